@@ -113,7 +113,7 @@ function CTAProgress({ variant, text }: CTAState) {
     });
   return (
     <ProgressButton
-      progress={getActiveTimerPercentage({ timer, timestamp: now ?? Date.now() })}
+      progress={Math.min(1, getActiveTimerPercentage({ timer, timestamp: now ?? Date.now() }))}
       deed={deed}
       onPress={press}
     >

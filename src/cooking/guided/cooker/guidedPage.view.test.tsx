@@ -308,6 +308,18 @@ test('a page stays with its step when the pot’s stage comes or goes before it'
   await expect.element(page.getByRole('heading', { name: 'STEP 9' })).toBeVisible();
 });
 
+test('the button of a timer that ran out while the page was closed is full', async () => {
+  const cooker = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SEAR_SAUTE };
+  const timer = { duration: 120_000, endTimestamp: Date.now() - 60_000 };
+  await openPage('stew', { done: 2, stepIndex: 2, cooker, timer });
+  await expect.element(button('NEXT')).toBeVisible();
+  const next = button('NEXT').element();
+  const getEmpty = () =>
+    (next.querySelector('[aria-hidden="true"]')?.getBoundingClientRect().left ?? Number.NaN) -
+    next.getBoundingClientRect().left;
+  await expect.poll(() => Math.round(getEmpty())).toBeGreaterThanOrEqual(0);
+});
+
 test('after a step with a timer the way back to the current one is open', async () => {
   const cooker = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SEAR_SAUTE };
   const timer = { duration: 120_000, endTimestamp: Date.now() + 120_000 };

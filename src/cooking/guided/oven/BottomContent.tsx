@@ -41,5 +41,5 @@ const useStyles = makeStyles(({ deviceInfo, spacing }, { isFaded }: { isFaded: b
     marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHTS.tablet : TOOLBAR_HEIGHTS.phone,
     opacity: isFaded ? 0.4 : 1,
   },
-  texts: { gap: spacing.s, paddingHorizontal: spacing.sm },
+  texts: { gap: spacing.s, paddingTop: spacing.sm, paddingHorizontal: spacing.sm },
 }));

@@ -9,7 +9,7 @@ import { applianceSessionSelector, processSessionIdSelector } from '@/state/proc
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { border, commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { mixColors } from '@/ui/design/theme/mixColors';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -92,6 +92,8 @@ const useStyles = makeStyles(({ colors, spacing }, { isActive, heat }: Look) => 
       borderRadius: CARD_SIZE / 2,
       backgroundColor: isActive ? hot : surfacePrimaryCard,
       boxShadow: `0 0 4px ${colors.surfacePrimaryBackground}`,
+      // Without the heat's colour it would be white on white.
+      ...(!isActive && border(0.5, 'solid', colors.borderPrimary)),
       ...(isActive &&
         heat !== undefined && {
           backgroundImage: `linear-gradient(to bottom, ${warm}, ${mixColors(warm, hot, heat / 100)})`,
