@@ -246,6 +246,22 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and go
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
 });
 
+test('a step is over whose time somebody has shortened at the oven, and for which that has called, while the app was closed', async () => {
+  const { oven, done, press, pass, restart } = await openKitchen(withTurn);
+  await press();
+  oven.handle({ press: 'start' });
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  await press();
+  expect(await press()).toBe(3);
+  await pass(10);
+
+  const closed = restart(120);
+  oven.cook?.addTime(-260);
+  await closed;
+  await pass(15);
+  expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
+});
+
 test('a step goes by the time that somebody adds at the oven while the phone’s clock is set', async () => {
   const { oven, guidedId, press, pass, setClock, getState } = await openKitchen(withTurn);
   await press();

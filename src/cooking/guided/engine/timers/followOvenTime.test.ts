@@ -46,6 +46,12 @@ test.each<[string, object, object, object | undefined]>([
     goOn(5),
   ],
   ['ends when the oven’s time was ended elsewhere', run(199), { countdown: waiting, lastAim }, goOn(0)],
+  [
+    'ends when the oven has called while the app was closed',
+    run(199),
+    { countdown: waiting, isCalled: true },
+    goOn(0),
+  ],
   ['isn’t ended by the time before it', run(300), { countdown: waiting, lastAim }, stand(300)],
   [
     'stands when the oven gives up',

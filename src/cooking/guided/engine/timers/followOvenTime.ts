@@ -38,6 +38,8 @@ interface Report {
   now: number;
   /** Whether that is the time of the timer's step, and not that of another one; nothing when the oven doesn't say. */
   isOwn: boolean | undefined;
+  /** The oven has called at the end of the timer's step. */
+  isCalled?: boolean;
   /** Nothing was heard of the oven for a while. */
   wasAway: boolean;
   lastAim?: Aim;
@@ -61,6 +63,7 @@ export function followOvenTime({
   state,
   now,
   isOwn,
+  isCalled = false,
   wasAway,
   lastAim,
 }: Report): Partial<GuidedTimer> | undefined {
@@ -72,6 +75,8 @@ export function followOvenTime({
   }
   // It has broken off the cook, as when nobody came to turn the tray.
   if (state === ApplianceSessionState.ERROR) return stand(timer, now);
+  // Somebody may have shortened this time while the app was closed.
+  if (isCalled && (pause || left > TOGETHER_MS)) return goOn(now, 0);
   // By its answer to a change the timer may have been told more than the report that was on its way.
   const aim = !pause && lastAim && isTogether(lastAim.end, endTimestamp) ? lastAim : undefined;
   const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
@@ -116,8 +121,8 @@ interface ForStep {
   index: number;
 }
 
-/** Whether the oven counts the time of this step, and not that of another one; nothing until it has told of its alerts. */
-export function* isStepCounted({ guidedId, index }: ForStep): SagaGenerator<boolean | undefined> {
+/** By how many alerts the oven is past the one at the end of this step; nothing until it has told of its alerts. */
+function* countPassedAlerts({ guidedId, index }: ForStep): SagaGenerator<number | undefined> {
   const processId = guidedId;
   const alerts = (yield* select(cookingMethodsSelector, { processId }))?.[0]?.cooking_state_notifications;
   if (!alerts) return undefined;
@@ -127,9 +132,18 @@ export function* isStepCounted({ guidedId, index }: ForStep): SagaGenerator<bool
     cookingFuncId: timer?.cooking_func_id,
     notificationCategories: yield* select(notificationCategoriesSelector),
   });
-  const own = count > 0 ? alerts.at(-count) : undefined;
-  const countdown = yield* select(cookingStateNotificationsSelector, { processId });
-  return !!own && own.notification_id === countdown?.notification_id;
+  const { notification_id, last_notification } =
+    (yield* select(cookingStateNotificationsSelector, { processId })) ?? {};
+  const find = (id: string | undefined) => alerts.findIndex((alert) => alert.notification_id === id);
+  const next = last_notification ? find(last_notification) + 1 : find(notification_id);
+  const isKnown = count > 0 && count <= alerts.length && next >= 0;
+  return isKnown ? next - (alerts.length - count) : Number.NaN;
+}
+
+/** Whether the oven counts the time of this step, and not that of another one; nothing until it has told of its alerts. */
+export function* isStepCounted(step: ForStep): SagaGenerator<boolean | undefined> {
+  const passed = yield* countPassedAlerts(step);
+  return passed === undefined ? undefined : passed === 0;
 }
 
 /** An oven's cook has the id of its recipe's session. */
@@ -140,12 +154,14 @@ export function* alignWithOven(
 ): SagaGenerator<void> {
   const process = yield* select(uniqueProcessSelector, { processId: guidedId });
   if (!timer?.smart || !process?.applianceSession) return;
+  const passed = yield* countPassedAlerts({ guidedId, index: (timer.stepNumber ?? 0) - 1 });
   const change = followOvenTime({
     timer,
     countdown: process.cookingSessions?.[0]?.state_notification,
     state: process.applianceSession.state,
     now: Date.now(),
-    isOwn: yield* isStepCounted({ guidedId, index: (timer.stepNumber ?? 0) - 1 }),
+    isOwn: passed === undefined ? undefined : passed === 0,
+    isCalled: (passed ?? 0) > 0,
     wasAway,
     lastAim,
   });
