@@ -2,13 +2,18 @@ import { useEffect } from 'react';
 import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
 import { type AppStore, getStore } from '@/state/access/store';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import { TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT } from '@/state/guidedCooking/model';
+import {
+  GUIDED_COOKING_THERMOMETER_COMMANDS,
+  TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT,
+} from '@/state/guidedCooking/model';
 import {
   guidedIdSelector,
   guidedSessionsSelector,
   lastMarkedCompleteSelector,
   progressIndexSelector,
+  recipeStepActionsSelector,
 } from '@/state/guidedCooking/selectors';
+import { findAction } from '@/state/guidedCooking/steps';
 import {
   isFoodCalledSelector,
   isLastCookingNotificationFinishedSelector,
@@ -47,6 +52,13 @@ const readLateSteps = (state: RootState): Step[] =>
     .map(({ recipeId }) => readStep(state, recipeId))
     .filter(({ reached }) => reached !== -1);
 
+/** The hub has counted a rest's time as well as the phone, and is done with it. */
+const isRest = (state: RootState, step: { recipeId: string; index: number }): boolean =>
+  !!findAction(
+    recipeStepActionsSelector(state, step) ?? [],
+    GUIDED_COOKING_THERMOMETER_COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME,
+  );
+
 /** Somebody may have gone to another step meanwhile. */
 const toKey = ({ guidedId, index, lastMarkedComplete }: Step) => [guidedId, index, lastMarkedComplete].join();
 
@@ -69,6 +81,7 @@ export function watchProbeSteps(store: AppStore): () => void {
           completeOlderSteps: false,
           completeCurrentStep: true,
           voidNewerSteps: false,
+          skipTimerProcessing: !isRest(store.getState(), { recipeId, index: passed }),
           snapToNextStepOnSuccess: passed === reached - 1,
           isMagicStackButtonPress: false,
         }),

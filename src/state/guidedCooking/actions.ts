@@ -97,8 +97,6 @@ interface NewTimer extends TimerOfStep {
   multiStep?: number;
   isDurationInfinite?: boolean;
   required?: boolean;
-  /** The appliance tells of its end. */
-  isSilent?: boolean;
 }
 
 /** What is asked of the guided cooks, each with its outcomes. */
@@ -156,9 +154,7 @@ export const guidedRequests = {
     'GUIDED_COOKING_EXECUTE_TIMER',
   ),
   runTimer: family<TimerOfStep & { startPaused?: boolean }>('GUIDED_COOKING_RUN_TIMER'),
-  executeOptionalTimer: family<GuidedTarget & Pick<NewTimer, 'isSilent'>>(
-    'GUIDED_COOKING_EXECUTE_OPTIONAL_TIMER',
-  ),
+  executeOptionalTimer: family<GuidedTarget>('GUIDED_COOKING_EXECUTE_OPTIONAL_TIMER'),
   toggleOptionalTimer: family<
     GuidedTarget & { index: number; inTextTimerIndex?: number; forceResume?: boolean }
   >('GUIDED_COOKING_TOGGLE_OPTIONAL_TIMER'),

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { notifications } from '@/platform/notifications';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
@@ -126,27 +125,16 @@ test('a person who jumps to the rest isn’t asked for the doneness, and the pho
   expect([hub.sessions, reader.look().variant, done()]).toEqual([[], 'progress', 11]);
 });
 
-test.each([
-  ['the hub, which reaches a closed app by the cloud', true, 0],
-  ['the phone, as nobody else would reach a closed app', false, 1],
-])(
-  'a chicken that has rested is called by %s, and its recipe has no time left to count',
-  async (_, isOnWifi, reminders) => {
-    const { home, hub, reader, done } = await roast('roast-chicken', 4, { isNear: true });
-    while (done() < 5) await home.pass(10);
-    hub.probes[0]?.put({ place: 'counter' });
-    hub.place({ isOnWifi });
-    await reader.act();
-    await home.pass(30);
-    const schedule = vi.spyOn(notifications, 'schedule');
-    await reader.act();
-    await home.pass(10);
-    const titles = schedule.mock.calls.map(([{ title }]) => title);
-    expect(titles.filter((title) => title === 'Timer Done!')).toHaveLength(reminders);
-    await home.pass(600);
-    expect([done(), reader.look().variant]).toEqual([7, 'lastStep']);
-  },
-);
+test('a chicken that has rested leaves its recipe no time to count', async () => {
+  const { home, hub, reader, done } = await roast('roast-chicken', 4, { isNear: true });
+  while (done() < 5) await home.pass(10);
+  hub.probes[0]?.put({ place: 'counter' });
+  await reader.act();
+  await home.pass(30);
+  await reader.act();
+  await home.pass(610);
+  expect([done(), reader.look().variant]).toEqual([7, 'lastStep']);
+});
 
 test.each<[string, (hub: Hub) => void]>([
   ['has lost its power', (hub) => hub.cutPower(5)],

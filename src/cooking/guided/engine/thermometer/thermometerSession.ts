@@ -9,7 +9,7 @@ import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
-import { isWifiConnectedSelector, recordedTargetTempSelector } from '@/state/device/selectors';
+import { recordedTargetTempSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import {
@@ -109,15 +109,15 @@ function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
   return !!outcome && !outcome.error;
 }
 
-/** When the food has rested the hub says so, and its cook is over. Gives whether the hub knows of the rest. */
-function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string): SagaGenerator<boolean> {
+/** When the food has rested the hub says so, and its cook is over. */
+function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string) {
   yield* awaitAlertCategories();
   const props = { guidedId, recordedDataId: guidedId };
   const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
   if (!notifications) throw missing(translationKey);
   if (!(yield* setAlerts(deviceId, { session_id: guidedId, notifications }))) {
     // It was switched off or lost its power, and the phone hasn't heard of that yet.
-    if (!(yield* askForCooks(deviceId))?.includes(guidedId)) return false;
+    if (!(yield* askForCooks(deviceId))?.includes(guidedId)) return;
     throw new GuidedCookingError({ message: 'Device responded with non-zero status', translationKey });
   }
   yield* put(
@@ -131,7 +131,6 @@ function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string):
   );
   const process = { terminateOnFailure: false, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-  return true;
 }
 
 function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
@@ -143,15 +142,10 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   const isWatched = yield* select(processInSessionSelector, cook);
   // Its alerts would take the place of the call that is still to come.
   const isCalled = yield* select(isFoodCalledSelector, cook);
-  const isHubCounting =
-    isWatched &&
-    isCalled &&
-    (yield* select(isRecipeHeardSelector, { guidedId })) &&
-    (yield* restAtHub({ deviceId, guidedId }, translationKey));
-  // By Bluetooth alone the hub's call wouldn't reach a closed app.
-  const isSilent = isHubCounting && !!(yield* select(isWifiConnectedSelector, { deviceId }));
-  const failure = { message: 'Failed to execute timer', translationKey };
-  yield* demand(executeOptionalTimer, { recipeId, isSilent }, failure);
+  if (isWatched && isCalled && (yield* select(isRecipeHeardSelector, { guidedId }))) {
+    yield* restAtHub({ deviceId, guidedId }, translationKey);
+  }
+  yield* demand(executeOptionalTimer, { recipeId }, { message: 'Failed to execute timer', translationKey });
 }
 
 export const setSessionNotificationRestingTime = served(

@@ -48,8 +48,7 @@ function findTimedAction(actions: readonly GuidedStepAction[], inTextTimerIndex:
 }
 
 const createTimer = served(requests.createTimer, function* (payload) {
-  const { guidedId, index, inTextTimerIndex, isDurationInfinite, smart, required, isSilent, multiStep } =
-    payload;
+  const { guidedId, index, inTextTimerIndex, isDurationInfinite, smart, required, multiStep } = payload;
   const actions = yield* select(recipeStepActionsSelector, { guidedId, index });
   if (!actions) throw fail('Step actions data does not exist', 'guidedCooking.stepActionsDataDoesNotExist');
   const properties = findTimedAction(actions, inTextTimerIndex)?.properties;
@@ -77,7 +76,6 @@ const createTimer = served(requests.createTimer, function* (payload) {
       guidedId,
       smart: !!smart,
       required: !!required,
-      isSilent,
       stepNumber: index + 1,
       multiStep,
       timerAdvance: false,
@@ -157,7 +155,7 @@ export const executeOptionalTimer = served(requests.executeOptionalTimer, functi
   const index = yield* select(progressIndexSelector, { guidedId });
   yield* demand(
     executeTimer,
-    { guidedId, index, inTextTimerIndex: 0, smart: false, required: false, isSilent: payload.isSilent },
+    { guidedId, index, inTextTimerIndex: 0, smart: false, required: false },
     {
       message: 'Unable to execute optional timer',
       errorCode: CODES.EXECUTE_TIMER_FAIL,
