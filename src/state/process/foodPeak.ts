@@ -110,12 +110,12 @@ function follow(before: CookProcess, now: CookProcess): number | undefined {
   const isDone = isAsHotAs(last, food);
   const reached = Math.max(known ?? 0, isDone || isLater ? Math.min(food, most) : food);
   // A hot probe that goes back into raw food may read the same right before and after that, but not once more.
-  const proven = isDone && !before.isReadInFood ? undefined : reached;
+  const proven = isDone && !before.isReadInFood ? known : reached;
   const peaks: Record<Place, { heard: number | undefined; slept: number | undefined }> = {
     unclear: { heard: known, slept: undefined },
-    'in food on the heat': { heard: reached, slept: proven },
+    'in food on the heat': { heard: proven, slept: proven },
     // Food that rests may have been hotter.
-    'in food off the heat': { heard: reached, slept: isDone ? proven : undefined },
+    'in food off the heat': { heard: proven, slept: isDone ? proven : undefined },
     'in colder food': { heard: known, slept: isDone ? undefined : Math.min(food, RAW) },
   };
   return peaks[findProbe(before, now)][known === undefined ? 'slept' : 'heard'];
