@@ -23,7 +23,7 @@ import { isAbout, learnStage } from './rules';
 /** A phone that changes the cook may be in the middle of it, and the hub tells one half after the other. */
 const PAUSE_MS = 5000;
 /** Two phones that give a hub the same alerts would have it call twice: the one that has started the cook goes first. */
-const OTHERS_PAUSE_MS = 30_000;
+const OTHERS_PAUSE_MS = 60_000;
 /** A hub that refuses isn't told again with each of its reports. */
 const RETRY_MS = 60_000;
 
