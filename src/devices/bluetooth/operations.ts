@@ -47,12 +47,6 @@ export function forgetServices(peripheralId: string): void {
   known.delete(peripheralId);
 }
 
-/** Whether a request has nothing to do for the radio. */
-export function* isSettled(request: BleRequest): SagaGenerator<boolean> {
-  if (request.request !== 'retrieveServices') return false;
-  return known.has((yield* getRequestPayload(request)).peripheralId);
-}
-
 /** Characteristics can be used only after this. */
 function* retrieveServicesRequest(request: BleRequest) {
   const { peripheralId } = yield* getRequestPayload(request);
@@ -150,6 +144,17 @@ function getOutcome(request: BleRequest, { data, error }: { data?: unknown; erro
   }
 }
 
+/** Ends a request that has nothing to do for the radio. Gives whether it was one. */
+export function* settle(request: BleRequest): SagaGenerator<boolean> {
+  if (request.request === 'retrieveServices') {
+    return known.has((yield* getRequestPayload(request)).peripheralId);
+  }
+  // A caller that has waited too long has given up, and may have told the person. A night in a pocket leaves hundreds of such requests.
+  const isExpired = request.expiresAt !== undefined && Date.now() > request.expiresAt;
+  if (isExpired) yield* put(getOutcome(request, { error: Errors.RequestTimedOut() }));
+  return isExpired;
+}
+
 /** Runs one request and says how it ended. It doesn't wait for what the appliance answers to a command. */
 export function* handleBleRequest(request: BleRequest): SagaGenerator<void> {
   if (request.request === 'retrieveServices') return yield* retrieveServicesRequest(request);
@@ -157,9 +162,6 @@ export function* handleBleRequest(request: BleRequest): SagaGenerator<void> {
   if (!operation) throw new Error(`There is no Bluetooth operation "${request.request}"`);
   let outcome: { data?: unknown; error?: unknown };
   try {
-    // A caller that has waited too long has given up, and may have told the person.
-    const isExpired = request.expiresAt !== undefined && Date.now() > request.expiresAt;
-    if (isExpired) throw Errors.RequestTimedOut();
     outcome = { data: yield* operation(request) };
   } catch (error) {
     workerLog.warn(`Bluetooth ${request.request} of ${request.update} failed:`, error);

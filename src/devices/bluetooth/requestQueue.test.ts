@@ -98,6 +98,14 @@ test('an appliance that is disconnected drops its own requests alone', async () 
   expect(answered().slice(3)).toEqual([8]);
 });
 
+test('what an appliance was asked all night, while the phone lay there, holds nobody up in the morning', async () => {
+  const { read, answered } = openQueue();
+  for (let requestId = 1; requestId <= 300; requestId += 1) read('a', requestId, { expiresAt: -1 });
+  read('a', 301);
+  await vi.advanceTimersByTimeAsync(300);
+  expect(answered()).toEqual([301]);
+});
+
 test('what can not be done, was given up or never ends doesn’t stop the queue', async () => {
   const { actions: seen, read, answered } = openQueue();
   read('a', 1, { request: 'dance' });

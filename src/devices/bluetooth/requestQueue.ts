@@ -6,7 +6,7 @@ import { takeInTurn } from '@/state/access/takeInTurn';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import type { BleRequest } from '@/state/bluetooth/types';
-import { handleBleRequest, isSettled } from './operations';
+import { handleBleRequest, settle } from './operations';
 
 /** Appliances need it to get ready for the next operation. */
 const PAUSE_MS = 200;
@@ -33,7 +33,7 @@ function takeNext(requests: Queue['requests']): BleRequest | undefined {
 function* processPeripheralQueue({ requests }: Queue) {
   while (requests.length > 0) {
     const request = takeNext(requests);
-    if (!request || (yield* isSettled(request))) continue;
+    if (!request || (yield* settle(request))) continue;
     try {
       yield* handleBleRequest(request);
     } catch (error) {

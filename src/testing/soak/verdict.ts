@@ -116,7 +116,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const shownSince = new Map<string, number>();
   let watchedAt = 0;
   /** By their cooks' ids. */
-  const lastAlerts = new Map<string, Alert>();
+  const lastCalls = new Map<string, Alert>();
   const knownTwice = new Set<string>();
   /** The phone went out while a slow service was still to note down these cooks. */
   const sentTwice = new Set<string>();
@@ -209,7 +209,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   /** Whether the phone can't know what its hub last called for: the food may have been done, and the probe taken out since. */
   function hasMissedCall({ id, rules }: Hub['sessions'][number]): boolean {
-    const call = rules.hasReachedRemoval && lastAlerts.get(id);
+    const call = rules.hasReachedRemoval && lastCalls.get(id);
     if (!call) return false;
     // A cook that somebody has ended in vain comes back as a new one. The phone's clock may be wrong.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
@@ -226,7 +226,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const id = String(session_id);
     // It is in no food yet, or a person who carves has taken it out.
     const cook = hub.sessions.find((session) => session.id === id);
-    const call = lastAlerts.get(id);
+    const call = lastCalls.get(id);
     // The phone judges by the last reading, and the air of a fast kitchen is much hotter by now.
     const { ambient_temp: knownAir = HOT_AIR } = getState().Process.uniqueProcesses[id] ?? {};
     const isHarmless =
@@ -272,7 +272,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     };
     console.log('A hub alerts:', alert);
     alerts.push(alert);
-    lastAlerts.set(sessionId, alert);
+    // Air that gets too hot meanwhile says nothing of the food.
+    if (alert.isStep) lastCalls.set(sessionId, alert);
   }
 
   function isRuleKnown(sessionId: string, ruleId: string): boolean {
