@@ -10,7 +10,7 @@ import { readLimit } from './places';
 const LEEWAY = 10;
 
 /** A phone that was away takes a hub's call for true until the second report. */
-const READING_MS = 15_000;
+export const READING_MS = 15_000;
 
 type Session = Home['hubs'][number]['sessions'][number];
 

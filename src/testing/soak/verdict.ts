@@ -27,7 +27,7 @@ import type { Home } from './home';
 import type { Order } from './person';
 import { readLimit } from './places';
 import type { Reminders } from './reminders';
-import { createCallVerdict } from './secondCalls';
+import { createCallVerdict, READING_MS } from './secondCalls';
 
 /** A rule of a cook that has fired at its hub, and whether cloud and phone could have told of it at that moment. */
 interface Alert {
@@ -214,7 +214,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     // A cook that somebody has ended in vain comes back as a new one. The phone's clock may be wrong.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
     const ageMs = Date.now() - createdAt;
-    if (call.isUnwanted || call.at < readClock() - ageMs || unfollowed.has(id)) return true;
+    if (call.isUnwanted || call.at < readClock() - ageMs + READING_MS || unfollowed.has(id)) return true;
     // The cloud calls people while their phone has only just opened the app.
     return !call.isHeardByPhone && (!call.isLeftToCloud || call.isOutOfReach);
   }
