@@ -208,13 +208,16 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const isHeardByPhone = (hub: Hub) => connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub);
 
   /** Whether the phone can't know what its hub last called for: the food may have been done, and the probe taken out since. */
-  function hasMissedCall({ id, rules }: Hub['sessions'][number]): boolean {
+  function hasMissedCall(cook: Hub['sessions'][number]): boolean {
+    const { id, rules } = cook;
     const call = rules.hasReachedRemoval && lastCalls.get(id);
     if (!call) return false;
     // A cook that somebody has ended in vain comes back as a new one. The phone's clock may be wrong.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
     const ageMs = Date.now() - createdAt;
-    if (call.isUnwanted || call.at < readClock() - ageMs + READING_MS || unfollowed.has(id)) return true;
+    const isMetLate = Number(cook.report().total_elapsed_time) * 1000 > ageMs + WATCH_MS;
+    const readSince = readClock() - ageMs + (isMetLate ? READING_MS : 0);
+    if (call.isUnwanted || call.at < readSince || unfollowed.has(id)) return true;
     // The cloud calls people while their phone has only just opened the app.
     return !call.isHeardByPhone && (!call.isLeftToCloud || call.isOutOfReach);
   }
