@@ -43,33 +43,36 @@ const sage = '#B7C4B1';
 const cloth = '#8FA09A';
 const sand = '#D5C2A8';
 
+/** All of a wide dish: a phone shows a step's picture in half its height, and cuts off the sides. */
+const whole = (color: string, dish: Shape) => onTable(color, [place(dish, 0, 0, { scale: 0.72 })]);
+
 export const stepPictures: Record<string, Picture> = {
-  'beef-stew-step-1': onTable(
+  'beef-stew-step-1': whole(
     sage,
     board(...inRows([place(rawMeat, 0, 0, { scale: 1.6 })], 5, 3, 112), ...scatter([salt], 40, 190)),
   ),
-  'beef-stew-step-2': onTable(sage, pot('#4A3324', ...scatter([stewMeat], 13, 165, 1.5))),
-  'beef-stew-step-3': onTable(sage, pot('#8F3B22', ...scatter([onion], 36, 184, 1.2))),
-  'beef-stew-step-4': onTable(sage, pot('#5E1A2A', ...scatter([bubble, onion, bubble], 34, 182))),
-  'beef-stew-step-5': onTable(
+  'beef-stew-step-2': whole(sage, pot('#4A3324', ...scatter([stewMeat], 13, 165, 1.5))),
+  'beef-stew-step-3': whole(sage, pot('#8F3B22', ...scatter([onion], 36, 184, 1.2))),
+  'beef-stew-step-4': whole(sage, pot('#5E1A2A', ...scatter([bubble, onion, bubble], 34, 182))),
+  'beef-stew-step-5': whole(
     sage,
     pot('#7A3A22', ...scatter([stewMeat, carrotSlice, stewMeat, leaf], 24, 172, 1.35)),
   ),
-  'beef-stew-step-6': onTable(sage, [place(cooker(), 0, 10, { scale: 2.3 })]),
-  'beef-stew-step-8': onTable(sage, pot('#A9BFC4', ...scatter([bean], 16, 130))),
-  'beef-stew-step-9': onTable(sage, [
+  'beef-stew-step-6': whole(sage, [place(cooker(), 0, 10, { scale: 2.3 })]),
+  'beef-stew-step-8': whole(sage, pot('#A9BFC4', ...scatter([bean], 16, 130))),
+  'beef-stew-step-9': whole(sage, [
     place(cooker(), 0, 40, { scale: 2 }),
     place(kit.steam(colors.white, 7), 0, -205, { scale: 1.6 }),
   ]),
   'beef-stew-step-10': onTable(sage, plate(...scatter([bean], 12, 120))),
 
-  'ribeye-steak-step-1': onTable(
+  'ribeye-steak-step-1': whole(
     cloth,
     board(rareSteak(-150, 0), rareSteak(140, 0), ...scatter([salt], 60, 230)),
   ),
-  'ribeye-steak-step-2': onTable(cloth, grill()),
-  'ribeye-steak-step-3': onTable(cloth, board(rareSteak(-70, 0, 3), insertedProbe(170, 10))),
-  'ribeye-steak-step-4': onTable(
+  'ribeye-steak-step-2': whole(cloth, grill()),
+  'ribeye-steak-step-3': whole(cloth, board(rareSteak(-70, 0, 3), insertedProbe(170, 10))),
+  'ribeye-steak-step-4': whole(
     cloth,
     board(
       ...(['rare', 'medium', 'well'] as const).map((done, index) =>
@@ -77,9 +80,9 @@ export const stepPictures: Record<string, Picture> = {
       ),
     ),
   ),
-  'ribeye-steak-step-5': onTable(cloth, grill(rareSteak(-170, -90), rareSteak(-170, 90))),
-  'ribeye-steak-step-6': onTable(cloth, [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
-  'ribeye-steak-turn': onTable(
+  'ribeye-steak-step-5': whole(cloth, grill(rareSteak(-170, -90), rareSteak(-170, 90))),
+  'ribeye-steak-step-6': whole(cloth, [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
+  'ribeye-steak-turn': whole(
     cloth,
     grill(
       browned(-170, -90),
@@ -87,9 +90,9 @@ export const stepPictures: Record<string, Picture> = {
       place(turnArrow(colors.white, true), 150, 0, { scale: 1.8 }),
     ),
   ),
-  'ribeye-steak-step-7': onTable(cloth, grill(browned(-170, -90), browned(-170, 90))),
-  'ribeye-steak-sear': onTable(cloth, grill(browned(165, -90), browned(165, 90))),
-  'ribeye-steak-step-8': onTable(
+  'ribeye-steak-step-7': whole(cloth, grill(browned(-170, -90), browned(-170, 90))),
+  'ribeye-steak-sear': whole(cloth, grill(browned(165, -90), browned(165, 90))),
+  'ribeye-steak-step-8': whole(
     cloth,
     grill(browned(165, -90), browned(165, 90), place(kit.steam('#FFFFFF99', 6), 160, 0, { scale: 2.4 })),
   ),
@@ -98,8 +101,15 @@ export const stepPictures: Record<string, Picture> = {
     cloth,
     plate(browned(0, -60), browned(0, 70), place(sprig, 0, 0, { turn: 60, scale: 1.6 })),
   ),
+  'ribeye-steak-step-10': whole(
+    cloth,
+    board(
+      browned(0, 0, 3.4),
+      line('#5A3522', 5, 'M-70 -70L-84 62', 'M-20 -74L-34 72', 'M30 -66L16 74', 'M80 -50L66 62'),
+    ),
+  ),
 
-  'chocolate-chip-cookies-step-1': onTable(sand, [place(oven(), 0, 0, { scale: 2.4 })]),
+  'chocolate-chip-cookies-step-1': whole(sand, [place(oven(), 0, 0, { scale: 2.4 })]),
   'chocolate-chip-cookies-step-2': onTable(
     sand,
     bowl(
@@ -108,12 +118,12 @@ export const stepPictures: Record<string, Picture> = {
     ),
   ),
   'chocolate-chip-cookies-step-3': onTable(sand, bowl('#E2BC80', ...scatter([chip], 34, 180))),
-  'chocolate-chip-cookies-step-4': onTable(sand, tray(...inRows(dough, 4, 3, 128))),
-  'chocolate-chip-cookies-step-5': onTable(sand, [
+  'chocolate-chip-cookies-step-4': whole(sand, tray(...inRows(dough, 4, 3, 128))),
+  'chocolate-chip-cookies-step-5': whole(sand, [
     place(oven({ food: [fill('#E9C78F', disc(-34, -5, 9), disc(0, -5, 9), disc(34, -5, 9))] }), 0, 0, {
       scale: 2.4,
     }),
   ]),
-  'chocolate-chip-cookies-step-6': onTable(sand, tray(...inRows(paleCookie, 4, 3, 128))),
+  'chocolate-chip-cookies-step-6': whole(sand, tray(...inRows(paleCookie, 4, 3, 128))),
   'chocolate-chip-cookies-step-9': onTable(sand, plate(...scatter([cookie], 6, 110, 1.3))),
 };
