@@ -129,3 +129,12 @@ test('the question goes when the cook ends elsewhere', async () => {
   await expect.element(page.getByRole('heading', { name: 'End Cook?' })).not.toBeInTheDocument();
   expect(ends()).toEqual([]);
 });
+
+test('a person who was told that another phone’s recipe has the probe isn’t asked to end it once it is over', async () => {
+  const { dispatch } = await openKitchen({ cook: { probe_address: 'p1', type: GUIDED_COOKING } });
+  const { promise } = modalPortal.show('EndCookModal', { ...onHub, onEnd: vi.fn() });
+  await expect.element(page.getByText(/Restarting the hub will cause/)).toBeVisible();
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'cook' }));
+  await promise;
+  await expect.element(page.getByRole('button', { name: 'End', exact: true })).not.toBeInTheDocument();
+});

@@ -27,8 +27,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): As
   const [sessionId] = useState(found);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const [wasFollowed] = useState(!!process);
-  // Somebody has ended it elsewhere. A person who wants to go on to something else still answers.
-  useHideWhen(wasFollowed && !process && !onEnd);
+  const isOver = wasFollowed && !process;
 
   // An oven can cook by a hub's probe.
   const cook = { deviceId: process?.deviceId || deviceId, sessionId };
@@ -38,14 +37,21 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): As
   // One without its name isn't known here yet.
   const isUnknown = loss === 'recipe' && !!process?.recipeId && !process.recipeName;
 
+  const isForeign = !mayEnd || loss === 'othersRecipe' || isUnknown;
+  // Nothing tells whose a cook was that is over.
+  const [wasForeign, setForeign] = useState(isForeign);
+  if (!isOver && wasForeign !== isForeign) setForeign(isForeign);
+  // Somebody has ended it elsewhere. A person who may end it to go on to something else still answers.
+  useHideWhen(isOver && (wasForeign || !onEnd));
+
   const foreign = useForeignCookTexts(deviceId);
-  if (!mayEnd || loss === 'othersRecipe' || isUnknown) return { ...foreign, cancel: t('gotIt') };
+  if (wasForeign) return { ...foreign, cancel: t('gotIt') };
   return {
     ...getEndWords(loss),
     name,
     end() {
-      const isOver = sessionId ? wasFollowed && !process : !!probeAddress;
-      if (!isOver) dispatch(endRecipeOrCook(getStore().getState(), cook));
+      const isGone = sessionId ? isOver : !!probeAddress;
+      if (!isGone) dispatch(endRecipeOrCook(getStore().getState(), cook));
       onEnd?.();
     },
   };
