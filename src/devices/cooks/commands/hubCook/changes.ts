@@ -9,6 +9,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { HubCookChange } from '@/state/device/hubCookChange';
 import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { findEmptyCall } from '@/state/process/hubCalls';
 import { getInternalTemp, isOver, parseSessionNotifications } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -44,22 +45,24 @@ const CARRY_OVER = 2;
 
 /** Where a cook's food comes off the heat with another target; nothing where that stays. */
 export function* planRemoval(
-  { sessionId }: HubCook,
+  cook: HubCook,
   { target, removal }: { target: number | undefined; removal: number | undefined },
   { targetTemp: newTarget, isRemovalAdjusted }: TargetChange,
 ): SagaGenerator<number | undefined> {
   if (!target || !removal) return undefined;
-  const isSet = yield* select(recordedIsRemoveTempSetSelector, { recordedDataId: sessionId });
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const isBack = !!findPastCall(process, target, newTarget);
+  const isSet = yield* select(recordedIsRemoveTempSetSelector, { recordedDataId: cook.sessionId });
+  const process = yield* readCook(cook);
+  const past = findPastCall(process, target, newTarget);
+  const isBack = !!past && !findEmptyCall(process);
   const isAdjusted =
     isRemovalAdjusted ||
     isBack ||
     // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
     (removal === target && !isSet);
   const adjusted = adjustRemoval({ target, newTarget, removal, isAdjusted });
-  const isPast = isBack && !!adjusted && adjusted <= (process?.internal_temp ?? 0) + CARRY_OVER;
-  return isPast ? newTarget : adjusted;
+  const isPast = isBack && !!adjusted && adjusted <= (process.internal_temp ?? 0) + CARRY_OVER;
+  // What was called for outside the food is called for anew, be it at the same temperature.
+  return isPast ? newTarget : (adjusted ?? (past && removal));
 }
 
 export interface Known {

@@ -100,25 +100,33 @@ test('a steak is called that goes on the grill with the phone in a pocket, by a 
 test.each([
   [
     'raised',
-    145,
+    { targetTemp: 145, isRemovalAdjusted: true },
     [
       [FLIP, expect.closeTo(92, -1)],
-      [REMOVE, 145],
+      [REMOVE, 140],
+    ],
+    4,
+  ],
+  [
+    'raised, but not its removal,',
+    { targetTemp: 145, isRemovalAdjusted: false },
+    [
+      [FLIP, expect.closeTo(92, -1)],
+      [REMOVE, 130],
     ],
     4,
   ],
   // The hub would wait for the alert to turn it, which comes later by now.
-  ['lowered', 85, [[REMOVE, 80]], 3],
+  ['lowered', { targetTemp: 85, isRemovalAdjusted: true }, [[REMOVE, 80]], 3],
 ])(
-  'a steak whose target is %s while its probe is still hot is called once more, at that target',
-  async (_, targetTemp, expected, ruleCount) => {
+  'a steak whose target is %s while its probe is still hot is called once more, where it is to be',
+  async (_, change, expected, ruleCount) => {
     const home = await openHome(() => 0.5);
     const { hub, calls, put, cook } = await startSteak(home);
     put({ place: 'grill' });
     await home.pass(20);
     put({ food: 'steak' });
     await home.pass(4);
-    const change = { targetTemp, isRemovalAdjusted: true };
     home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
     await home.pass(60);
     calls.length = 0;
