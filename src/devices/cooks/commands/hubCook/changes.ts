@@ -15,6 +15,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
+import { awaitMending } from './mending';
 import { callNext, findRemoval, moveRemoval, payRemoval, readCook, recall, record } from './removal';
 import { addRules, getRules, learnStage, makeRules, orderRule, removeRules } from './rules';
 
@@ -184,6 +185,9 @@ export function* carryOut(cook: HubCook, known: Known, change: HubCookChange): S
   // Only named so far when somebody changed it, the cook has said more by now.
   known.target ??= process.target_temp;
   if ('targetTemp' in change) return yield* changeTarget(cook, process, known, change);
+  // Of an alert that the hub is just given anew, the old one would be changed. A new target sees to that itself, and can't wait: the phone may
+  // go back into the pocket.
+  yield* awaitMending(cook);
   if ('removeTemp' in change) return yield* changeRemoval(cook, change.removeTemp);
   if ('restSec' in change) return yield* changeRest(cook, change.restSec);
   return yield* changeAir(cook, change.ambientRise, change.ambientDrop);
