@@ -62,6 +62,18 @@ test('a cook started over Bluetooth runs on the hub and is followed, and each co
   expect(outcome(333_333_333)).toMatchObject({ error: { code: 'request-timed-out' } });
 });
 
+test('a command that its hub leaves unanswered fails in a pocket, too, where the phone’s timers stand still', async () => {
+  const { dispatch, hub, pass } = await openBluetoothKitchen();
+  const own = { deviceId: HUB, requestId: 444_444_444 };
+  hub.nextCommand = 'ignored';
+  dispatch(actions.writeCommand({ ...own, service: 'thermometer', command: 'get-probe-attributes' }));
+  await pass(1);
+  vi.setSystemTime(Date.now() + 15_000);
+  // The hub's next word wakes the app.
+  dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device: {} }));
+  expect(deviceCommandResponseSelector(getStore().getState(), own)?.error?.code).toBe('request-timed-out');
+});
+
 test('a cook that somebody else starts and ends comes and goes, from the first connection on', async () => {
   const { getState, hub, pass } = await openBluetoothKitchen();
   const order = (command: string, data: object) => hub.take(command, { ...data }, () => {});

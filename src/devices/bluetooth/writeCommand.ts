@@ -1,4 +1,4 @@
-import { delay, fork, join, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { fork, join, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { commandServiceMap } from '@/base/catalogue/hubCommands';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -8,6 +8,7 @@ import { type CommandIdentity, commandRequestPromise, SILENCE_MS } from '@/devic
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields } from '@/devices/protocol/types';
 import { takeOutcome } from '@/state/access/outcome';
+import { passTime } from '@/state/access/passTime';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { handleCommandResponse } from './commandResponses';
@@ -61,7 +62,7 @@ function* exchange(
       { deviceId, requestId },
     );
     if (!written.succeeded) throw writeFailure(`: ${written.payload.message}`);
-    const { response } = yield* race({ response: join(listening), timeout: delay(RESPONSE_LIMIT_MS) });
+    const { response } = yield* race({ response: join(listening), timeout: passTime(RESPONSE_LIMIT_MS) });
     return response as BleCommandResponse | undefined;
   } finally {
     listening.cancel();
@@ -85,7 +86,7 @@ export function* writeCommand({ payload }: ReturnType<typeof actions.writeComman
     }
     const { response } = yield* race({
       response: exchange(payload, Number(requestId)),
-      timeout: delay(SILENCE_MS),
+      timeout: passTime(SILENCE_MS),
     });
     if (!response || response.responseCode < 0) {
       const error = getCommandError({ responseCode: response?.responseCode, timeout: !response });
