@@ -1,4 +1,6 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { PLACES_DIFFER } from '@/base/catalogue/heatRemoval';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { isAsHotAs } from './foodPeak';
 import { getInternalTemp, isOver } from './readAlertRules';
@@ -43,4 +45,27 @@ export function withoutEmptyCalls(process: CookProcess): CookProcess {
   if (!next) return process;
   const state_notification = { notification_id: next.notification_id, is_running: 1 };
   return { ...process, state_notification, triggered_notification: undefined };
+}
+
+export const isRemoval = ({ notification_category }: CookingStateNotification): boolean =>
+  notification_category === Category.REMOVE_FROM_HEAT;
+
+/** The calls after which food was to be called again, with what was to follow them. Only recipes mean to call twice. */
+export const listEarlierCalls = ({ cooking_state_notifications: rules = [], type }: CookProcess) =>
+  type === COOKING_CATEGORY.GUIDED_COOKING
+    ? []
+    : rules.slice(rules.findIndex(isRemoval), rules.findLastIndex(isRemoval));
+
+/** A hub that is to call anew forgets its earlier call a little later. People see that once. */
+export function withoutEarlierCalls(process: CookProcess): CookProcess {
+  const { cooking_state_notifications: rules = [], state_notification: state } = process;
+  const earlier = listEarlierCalls(process);
+  if (earlier.length === 0) return process;
+  const isAtEarlier = earlier.some(({ notification_id }) => notification_id === state?.notification_id);
+  const latest = rules.findLast(isRemoval)?.notification_id;
+  return {
+    ...process,
+    cooking_state_notifications: rules.filter((rule) => !earlier.includes(rule)),
+    ...(isAtEarlier && latest && { state_notification: { notification_id: latest, is_running: 1 } }),
+  };
 }

@@ -1,7 +1,5 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
-import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { FIRST_TEMPERATURE_START, USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
-import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { FIRST_TEMPERATURE_START, HOT_AIR, USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { findClosingRule } from '@/devices/protocol/closingRule';
@@ -10,7 +8,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { findEmptyCall } from '@/state/process/hubCalls';
+import { findEmptyCall, isRemoval, listEarlierCalls } from '@/state/process/hubCalls';
 import { getInternalTemp, isOver } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -29,9 +27,6 @@ export function* recall({ sessionId }: HubCook): SagaGenerator<RecordedDataEntry
 export function* readCook({ sessionId }: HubCook): SagaGenerator<CookProcess> {
   return (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
 }
-
-const isRemoval = ({ notification_category }: CookingStateNotification) =>
-  notification_category === Category.REMOVE_FROM_HEAT;
 
 /** The rule that calls the food off the heat. Behind it may stand one for food that has gone back: the last one counts. */
 export const findRemoval = ({ cooking_state_notifications: rules }: CookProcess) =>
@@ -91,12 +86,6 @@ function* keepOrder(
   return 'done';
 }
 
-/** The calls after which food was to be called again, with what was to follow them. Only recipes mean to call twice. */
-const listEarlierCalls = ({ cooking_state_notifications: rules = [], type }: CookProcess) =>
-  type === COOKING_CATEGORY.GUIDED_COOKING
-    ? []
-    : rules.slice(rules.findIndex(isRemoval), rules.findLastIndex(isRemoval));
-
 /**
  * What a hub still has of its call, where food has gone back to the heat and is to be called again: it would let the food rest before
  * that. Two phones, or two changes at once, may also have given it the same alerts twice.
@@ -127,6 +116,15 @@ export function* forgetCall(
   return fate;
 }
 
+/** Whether a hub is about to close a cook whose probe is still in the food before, and that off the heat. */
+export function awaitsNextFood(process: CookProcess): boolean {
+  const { peak, ambient_temp: air = Number.NaN, state_notification, cooking_state_notifications } = process;
+  const current = cooking_state_notifications?.find(
+    ({ notification_id }) => notification_id === state_notification?.notification_id,
+  );
+  return peak === 0 && air < HOT_AIR && !!current && current.notification_category == null;
+}
+
 interface Renewal {
   /** In °F, where the first alert comes at another one than before. */
   temperature?: number;
@@ -144,8 +142,9 @@ function* cookOn(
   if (!removal) return 'refused';
   // The first alert of a cook waits for the heat, where the food may be already.
   const { trigger_start: _, ...again } = removal;
+  const start = awaitsNextFood(yield* readCook(cook)) && { trigger_start: FIRST_TEMPERATURE_START };
   const moved = temperature && { condition: { internal_temp: { gte: temperature } } };
-  const fate = yield* addRules(cook, [{ ...again, ...moved }, ...following]);
+  const fate = yield* addRules(cook, [{ ...again, ...start, ...moved }, ...following]);
   return fate === 'done' ? yield* forgetCall(cook, past) : fate;
 }
 
