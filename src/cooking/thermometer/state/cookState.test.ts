@@ -257,6 +257,22 @@ test.each([
   expect(recipe.isTapToContinue).toBe(hasFirstCall);
 });
 
+test.each([
+  ['in the food before reads what the next one is to get', { peak: 0, internal_temp: 140 }, ['remove']],
+  ['was in the fire has its alert once, while its hub gets that anew', { peak: 60 }, ['again']],
+])('a probe that %s', (_, facts, expected) => {
+  const again = { ...rules.remove, notification_id: 'again' };
+  const process: CookProcess = {
+    ...cookAt('closing', true, { triggered: 'remove', remaining: 280 }),
+    cooking_state_notifications: [rules.remove, rules.closing, ...(facts.peak ? [again, rules.rest] : [])],
+    ...facts,
+  };
+  const cook = judge({ process });
+  const shown = cook.cookingStateNotifications?.filter(({ condition }) => condition);
+  expect(shown?.map(({ notification_id }) => notification_id)).toEqual(expected);
+  expect([cook.stateNotificationId, cook.isCalculating]).toEqual([expected[0], !!facts.peak]);
+});
+
 test('a step that waits has a name, also when nobody knows what came before', () => {
   const wrap = { notification_id: 'wrap', notification_category: Category.WRAP_FOOD_IN_FOIL };
   const process: CookProcess = {

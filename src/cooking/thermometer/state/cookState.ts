@@ -9,7 +9,7 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import { getLastStep, getWarning, hasReachedEnd, isDone } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
-import { withoutEmptyCalls } from '@/state/process/hubCalls';
+import { withoutEarlierCalls, withoutEmptyCalls } from '@/state/process/hubCalls';
 import {
   getCookingNotification,
   getInternalTemp,
@@ -128,7 +128,7 @@ const forgottenCall: CookingStateNotification = {
  * view's own order.
  */
 export function judgeCook({ process: reported, ...rest }: CookFacts) {
-  const process = reported && withoutEmptyCalls(reported);
+  const process = reported && withoutEarlierCalls(withoutEmptyCalls(reported));
   const facts = { ...rest, process };
   const { probe, showCookSummary } = facts;
   const triggered = getTrigger(process);
@@ -183,6 +183,7 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
   // A probe without a cook may be heard by the phone itself.
   const isOld = !!process && !isFinished && isCookLost(facts.link);
 
+  const isReached = (measuredTemp ?? 0) >= (getInternalTemp(stateRule) ?? Number.POSITIVE_INFINITY);
   const times = { remainingCookingTime, remainingTime: state?.remaining_time };
   return {
     /** Nothing while nobody hears the cook. */
@@ -231,7 +232,8 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
     isCookInterrupted: isInterrupted && isGone,
     /** Somebody may have ended it, or the hub was without power. */
     isCookUnclear: isUnclear && isGone,
-    isCalculating: !remainingCookingTime || !isWithinLimit(times),
+    // No time is left for a probe that is still in the food before.
+    isCalculating: !isReached && (!remainingCookingTime || !isWithinLimit(times)),
     estimatedRemainingTime:
       !isOld && remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC
         ? remainingCookingTime
