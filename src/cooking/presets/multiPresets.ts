@@ -24,6 +24,8 @@ export interface MultiPresetResult {
   donenessNode?: CalculatorAppTree;
   /** In °F. */
   additionalSettings?: { ambientAlerts?: { above?: number; below?: number } };
+  /** Of the cook that was tried last. */
+  sessionId?: string;
 }
 
 /** A step before the cook. */

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
+import { useLateStarts } from '@/cooking/setup/useLateStarts';
 import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
 import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
 import { logEvent } from '@/platform/analytics';
@@ -54,24 +56,29 @@ export function useStartThermometerPreset({
   // A person who has gone back to choose something else keeps what is chosen there.
   const isShown = useIsShown();
 
+  function describe(multiPresetResult: MultiPresetResult) {
+    const state = getStore().getState();
+    return getCookingPayload({
+      deviceId,
+      multiPresetResult,
+      initialTemp: probeInternalTempSelector(state, { probeAddress: multiPresetResult.probe?.address }),
+      notificationCategories: notificationCategoriesSelector(state),
+      selectedNodes,
+    });
+  }
+
+  function noteInstructions(food: MultiPresetResult) {
+    const { preset } = describe(food).historyData;
+    addProcessInstructions({ sessionId: food.sessionId ?? '', processInstructions: { preset } });
+  }
+
   /** Answers which foods haven't started. */
   async function send(foods: Foods): Promise<Foods> {
-    const state = getStore().getState();
-    const payloads = foods.map((multiPresetResult) =>
-      getCookingPayload({
-        deviceId,
-        multiPresetResult,
-        initialTemp: probeInternalTempSelector(state, { probeAddress: multiPresetResult.probe?.address }),
-        notificationCategories: notificationCategoriesSelector(state),
-        selectedNodes,
-      }),
-    );
-    const requests = await mutate(payloads);
-    return foods.filter((_, index) => {
+    const requests = await mutate(foods.map((food) => ({ ...describe(food), sessionId: food.sessionId })));
+    return foods.filter((food, index) => {
       const result = requests[index]?.result;
-      const preset = payloads[index]?.historyData.preset;
-      if (result?.status === 'fulfilled' && preset) {
-        addProcessInstructions({ sessionId: result.value.sessionId, processInstructions: { preset } });
+      if (result?.status === 'fulfilled') {
+        noteInstructions({ ...food, sessionId: result.value.sessionId });
         return false;
       }
       systemLog.error('Failed to start a preset:', result);
@@ -88,6 +95,14 @@ export function useStartThermometerPreset({
           : undefined,
     });
 
+  useLateStarts(failure ? multiPresetResults : [], (begun) => {
+    for (const food of begun) noteInstructions(food);
+    const left = multiPresetResults.filter((food) => !begun.includes(food));
+    if (left.length === 0) return navigateToCookControl();
+    setMultiPresetResults(left);
+    setHowMany(left.length);
+  });
+
   function showFailure(foods: Foods, failed: Foods) {
     logEvent('device.cooking_session.start_failed', {
       device_id: deviceId,
@@ -102,7 +117,9 @@ export function useStartThermometerPreset({
     setStarting(false);
   }
 
-  async function start(foods: Foods) {
+  async function start(chosen: Foods) {
+    // A hub that has begun one already begins no second one.
+    const foods = chosen.map((food) => ({ ...food, sessionId: food.sessionId ?? randomUuid() }));
     setFailure(undefined);
     setStarting(true);
     const failed = await send(foods).catch((error) => {

@@ -11,6 +11,7 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { favoriteActionCreators as favorite } from '@/state/favorite/actions';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
+import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
@@ -43,7 +44,7 @@ async function openManual({
   families = [],
   clientStatus = ClientStatus.CONNECTED,
 }: Kitchen = {}) {
-  const { started, answerStarts } = createStarts(silent);
+  const { started, sessionIds, answerStarts } = createStarts(silent);
   const probe = (address: string, number: number) => ({
     address,
     number,
@@ -77,7 +78,7 @@ async function openManual({
       },
     },
   });
-  return { ...app, started };
+  return { ...app, started, sessionIds };
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -110,6 +111,19 @@ test('two probes start, the silent one stays and is tried again alone', async ()
   await button('Retry').click();
   await expect.poll(getScreen).toBe('HubProximityNotification');
   expect(started.slice(2).map(({ probe_address }) => probe_address)).toEqual(['p2']);
+});
+
+test('a cook whose hub has begun it without an answer leads on as soon as that is heard', async () => {
+  setDoNotShowHubProximityNotification();
+  const { getScreen, dispatch, sessionIds } = await openManual({ silent: ['p1'] });
+  await expect.element(button('Save')).toBeVisible();
+  await userEvent.keyboard('135{Enter}');
+  await button(/^Start$/).click();
+  await expect.element(page.getByText('Cook Session Failed To Start')).toBeVisible();
+  const [sessionId = ''] = sessionIds;
+  const processObj = { sessionId, deviceId: 'hub', probe_address: 'p1' };
+  dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj }));
+  await expect.poll(getScreen).toBe('ThermometerActiveCook');
 });
 
 test('the advice about the hub leads nobody away from the page of a notification', async () => {

@@ -8,4 +8,6 @@ export interface ProbeEntry {
   isAutoSelected?: boolean;
   /** Its cook didn't start. */
   hasFailed?: boolean;
+  /** Of the cook that was tried last. */
+  sessionId?: string;
 }

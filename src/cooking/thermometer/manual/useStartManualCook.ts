@@ -4,6 +4,7 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
+import { randomUuid } from '@/base/randomIds';
 import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -46,9 +47,12 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
       model_number: modelNumberSelector(state, { deviceId }),
       extra_attributes: { number_of_sessions: probes.length },
     });
+    // A hub that has begun one already begins no second one.
+    const tried = probes.map((probe) => ({ ...probe, sessionId: probe.sessionId ?? randomUuid() }));
     const requests = await mutate(
-      probes.map(({ address, nickname }) => ({
+      tried.map(({ address, nickname, sessionId }) => ({
         deviceId,
+        sessionId,
         data: omitUnset({
           probe_nickname: nickname,
           probe_address: address,
@@ -59,7 +63,7 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
         }),
       })),
     );
-    return probes.map((probe, index) => {
+    return tried.map((probe, index) => {
       const { payload, result } = requests[index] ?? {};
       const hasFailed = result?.status !== 'fulfilled';
       if (hasFailed) systemLog.error('Failed to start cook for probe:', payload, result);
