@@ -12,6 +12,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { holdFrames } from '@/testing/holdFrames';
@@ -295,6 +296,18 @@ test("a cook that its owner records a moment later is not everybody's", async ()
   goOn();
   await see('Bob is cooking');
   await expect.element(button(/^progress/)).toBeDisabled();
+});
+
+test('nobody is sent to turn on a cooker of which the cloud has yet to say whether it is there', async () => {
+  const app = await openPot({
+    device: { is_wifi_connected: undefined, state: undefined },
+    isFollowed: false,
+  });
+  app.dispatch(wifiActionCreators.setWifiState({ isPresenceAwaited: true }));
+  await see('Just a second...');
+  await expect.element(page.getByText('Reconnect Torvel Cooker')).not.toBeInTheDocument();
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }));
+  await see('Reconnect Torvel Cooker');
 });
 
 test.each<[string, Scene, boolean]>([

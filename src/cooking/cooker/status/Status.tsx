@@ -17,6 +17,7 @@ import { usePromise } from '@/state/hooks/usePromise';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processTypeSelector, sessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useStable } from '@/ui/shared/useStable';
 import { ApplianceStatus } from './ApplianceStatus';
@@ -59,7 +60,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const props = { deviceId };
   const device = useAppSelector((state) => deviceSelector(state, props)) ?? NO_DEVICE;
   const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
-  const clientStatus = useAppSelector(clientStatusSelector);
+  const linkStatus = useAppSelector(clientStatusSelector);
   const isInternetReachable = useAppSelector(isInternetReachableSelector) === true;
   const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
   const { isConnected, otaStatus, appVersionNotCompatibleWithFW: appUpdateNeeded } = useDevice(props);
@@ -80,6 +81,10 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
 
   const scan = usePromise(useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState));
   const categoryId = device.category_id || SMART_COOKER_CATEGORY;
+  // The cloud has yet to say whether the cooker is there, and nobody is sent to turn it on before that.
+  const isAwaited =
+    categoryId === SMART_COOKER_CATEGORY && isConnected && device.is_wifi_connected === undefined;
+  const clientStatus = isAwaited ? ClientStatus.CONNECTING : linkStatus;
   const { isReconnecting, press } = useStatusPress({ deviceId, categoryId, handleOpenSetCook });
 
   const situation = { hasTimeDrift, appUpdateNeeded, clientStatus, otaStatus, showEndCook };
