@@ -12,7 +12,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import type { ApplianceUpdate, CookerWord, CookProcess } from '@/state/process/types';
 import { isLedHere } from './lifecycle';
 import { readCookerWord } from './plannedEnd';
 import { settleEnd } from './settleEnd';
@@ -73,18 +73,22 @@ function* followRecipes(deviceId: string): SagaGenerator<void> {
 /** A cook takes longer or shorter by more than its cooker's estimates waver. */
 const CHANGE_MS = 60_000;
 
-/** Keeps what becomes of no interest with every second out of the record. */
-function* noteWord(deviceId: string): SagaGenerator<void> {
-  const { state: cook = {}, status } = (yield* select(deviceSelector, { deviceId })) ?? {};
-  const sessionId = getReportedCook(cook);
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!process) return;
-  const { lastWord: known } = process;
+function readWord({ state = {}, status }: DeviceRecord, known?: CookerWord): CookerWord {
   const error = status?.operating_error || undefined;
   // One that was mended and comes again is a new one.
   const oldError = !known || known.oldError === error ? error : undefined;
-  const lastWord = { ...readCookerWord(cook, Date.now()), oldError };
-  const isSame = known?.operatingState === lastWord.operatingState && known?.oldError === oldError;
+  return { ...readCookerWord(state, Date.now()), oldError };
+}
+
+/** Keeps what becomes of no interest with every second out of the record. */
+function* noteWord(deviceId: string): SagaGenerator<void> {
+  const device = (yield* select(deviceSelector, { deviceId })) ?? {};
+  const sessionId = getReportedCook(device.state);
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!process) return;
+  const { lastWord: known } = process;
+  const lastWord = readWord(device, known);
+  const isSame = known?.operatingState === lastWord.operatingState && known?.oldError === lastWord.oldError;
   if (isSame && Math.abs(lastWord.until - (known?.until ?? 0)) < CHANGE_MS) return;
   yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord } }));
 }
@@ -127,5 +131,7 @@ function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerat
     if (owner === deviceId && type !== GUIDED_COOKING) yield* put(actions.removeProcess({ sessionId }));
   }
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
-  yield* put(actions.startProcess(getProcessData(state, modelNumber, deviceId)));
+  // The phone may be put away before the cooker speaks again.
+  const lastWord = readWord(device);
+  yield* put(actions.startProcess({ ...getProcessData(state, modelNumber, deviceId), lastWord }));
 }

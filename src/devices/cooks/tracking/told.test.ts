@@ -658,3 +658,23 @@ test.each([
   const texts = Object.values(home.getState().GlobalError.errors).map(({ content }) => content);
   expect(texts).toEqual(Array(count).fill('Your access has ended. The food may still be cooking.'));
 });
+
+test('whoever puts the phone away as soon as a pot cooks hears of no loss when it was unplugged after dinner', async () => {
+  const home = await openHome(() => 0.5);
+  const way = ways['a pot by hand'];
+  const pot = way.find(home) as Cooker;
+  await home.pass(5);
+  await way.cook(home, pot, 'heating', 1);
+  await home.pass(1);
+  let isDinnerOver = false;
+  const isWanted = () => {
+    if (pot.state !== 'standby' || isDinnerOver) return isDinnerOver;
+    pot.cutPower(5);
+    isDinnerOver = true;
+    return false;
+  };
+  await home.restart(3 * HOUR_SEC, { isWanted });
+  await home.pass(30);
+  expect(isDinnerOver).toBe(true);
+  expect(Object.values(home.getState().GlobalError.errors).map(({ content }) => content)).toEqual([]);
+});
