@@ -128,9 +128,13 @@ const handleStartProcess = guarded(
       // A guided recipe had it first, and knows better what kind of cook it is.
       const { type: _, sessionId: __, ...report } = process;
       yield* put(actions.updateUniqueProcess({ sessionId, process: { ...report, name } }));
-    } else {
-      yield* put(actions.startProcess({ ...process, name }));
+      return;
     }
+    // A phone may first hear of a roast when its oven has ended it.
+    const report = yield* judgeReport(sessionId, { applianceSession, cookingSessions }, {});
+    // The oven goes on reporting meanwhile.
+    if (yield* select(uniqueProcessSelector, { processId: sessionId })) return;
+    yield* put(actions.startProcess({ ...process, ...report, name }));
   },
   systemLog,
 );

@@ -90,6 +90,8 @@ interface Roast {
   isBeside?: boolean;
   /** So many seconds after its end somebody has eaten it, and unplugs the oven. */
   unpluggedAfter?: number;
+  /** The phone hears of it for the first time, as it is another one. */
+  isNew?: boolean;
 }
 
 test.each<[string, Roast, error: number]>([
@@ -105,6 +107,12 @@ test.each<[string, Roast, error: number]>([
   [
     'lay beside it',
     { lockedBefore: 300, openedAfter: 30, isBeside: true },
+    OPERATING_ERROR.PROBE_OUTSIDE_FOOD,
+  ],
+  ['lies on the table of somebody else', { lockedBefore: 25, openedAfter: 30, isNew: true }, 0],
+  [
+    'lay beside it in somebody else’s oven',
+    { lockedBefore: 300, openedAfter: 30, isBeside: true, isNew: true },
     OPERATING_ERROR.PROBE_OUTSIDE_FOOD,
   ],
 ])(
@@ -147,6 +155,8 @@ test.each<[string, Roast, error: number]>([
       if (passedSec >= (how.unpluggedAfter ?? Number.POSITIVE_INFINITY)) oven.place({ isPluggedIn: false });
       return passedSec >= how.openedAfter;
     });
+    if (how.isNew)
+      home.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast', userIntended: false }));
     await home.pass(20);
     const { Process, GlobalError } = home.getState();
     const [session] = Process.uniqueProcesses.roast?.cookingSessions ?? [];
