@@ -166,11 +166,11 @@ export class OvenCook {
   }
 
   pass(seconds: number, cavity: number) {
+    this.#totalSec += seconds;
     if (this.isClosed) {
       this.#stageSec += seconds;
       return;
     }
-    this.#totalSec += seconds;
     if (this.#isHeldByDoor) this.#doorSec += seconds;
     else this.#stageSec += seconds;
     const isConfirmed = this.#localSec === 0;
