@@ -77,6 +77,12 @@ function listAlerts(cook: Cook) {
   );
 }
 
+/** The phone hears how the food gets as hot as its call: what jumps there is the fire. */
+async function heat(home: Home, cooks: Cook[]) {
+  for (const { probe } of cooks) while (probe.internal < 120) probe.food?.pass(10, probe.surroundings);
+  while (cooks.some(({ probe }) => probe.internal < 131)) await home.pass(1);
+}
+
 /** Somebody takes the food off the heat when it is called. */
 async function callOff(home: Home, cooks: Cook[]) {
   for (const { probe } of cooks) while (probe.internal < 131) probe.food?.pass(10, probe.surroundings);
@@ -262,6 +268,7 @@ test.each(Object.entries(links))(
       })),
     );
     const cooks = await startCooks(home, places, { food: 'steak', restTime: 15 });
+    await heat(home, cooks);
     await rest(home, cooks);
     const calls = cooks.map(hearCalls);
     const minutes = Object.keys(calledAgain).map(Number);
@@ -298,6 +305,7 @@ test.each([
   async (_, isAdjusted) => {
     const { home, cook } = await startOne();
     const { hub, probe } = cook;
+    await heat(home, [cook]);
     await callOff(home, [cook]);
     (await openPage(cook)).current.changeTarget(150, isAdjusted);
     await home.pass(20);
