@@ -50,8 +50,9 @@ function* followDocuments(deviceId: string, state: CookState) {
   const model_number = yield* select(modelNumberSelector, { deviceId });
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     const inSession = sessionId === current;
-    const isConcerned = isDocumentRecord(process) && (inSession || process.deviceId === deviceId);
-    if (!isConcerned || inSession === !!process.inSession) continue;
+    // The app may have been closed while it took note of an end: then the record still has the cooker.
+    const isNews = inSession ? !process.inSession : process.deviceId === deviceId;
+    if (!isDocumentRecord(process) || !isNews) continue;
     const report = inSession ? { inSession, deviceId, model_number } : { inSession };
     yield* put(actions.updateUniqueProcess({ sessionId, process: report }));
     // What cooks on for a recipe that is over is then removed, as others are.

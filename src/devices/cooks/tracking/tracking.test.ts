@@ -331,6 +331,13 @@ test.each<[string, object, afterSec: number, isDone: boolean]>([
   },
 );
 
+test('a recipe hears that its cooker is free also when the app was closed while it took note of that', () => {
+  const braise = { deviceId: 'cooker', type: GUIDED, engine: 'v2', guidedId: 'braise', inSession: false };
+  const { notify, sent } = start({ braise });
+  notify('cooker', { device: { state: { operating_state: 0, session_id: 0 }, is_wifi_connected: 1 } });
+  expect(sent('PROCESS_COOK_OVER')).toMatchObject([{ payload: { sessionId: 'braise', deviceId: 'cooker' } }]);
+});
+
 test('a probe that a recipe loses is taken from the recipe, or ends it', async () => {
   const recipe = { deviceId: 'hub', type: GUIDED, inSession: true, recipeId: 'stew' };
   const { notify, cooks, sent } = start({
