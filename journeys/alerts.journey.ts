@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { findAppliance } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
@@ -10,14 +10,10 @@ test('what goes wrong with a cooker shows over any screen, one alert after the o
   const { id } = await findAppliance('cooker');
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
   const liquid = page.getByRole('heading', { name: 'Not Enough Liquid' });
-  let warning = 0;
   // It is news only to an app that has heard of the cooker before.
-  const warn = async () => {
-    if (await liquid.isVisible()) return true;
-    warning = 10 - warning;
-    await change({ warning });
-  };
-  await expect.poll(warn, { timeout: 40_000, interval: 3000 }).toBe(true);
+  await page.getByRole('button', { name: 'Big Pot, Stand By' }).waitFor();
+  await change({ warning: 10 });
+  await liquid.waitFor();
 
   await change({ error: 4 });
   // The cooker rests: there is no cook to go on with.

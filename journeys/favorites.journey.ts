@@ -23,7 +23,9 @@ test("a steak's settings are saved, renamed, and cooked again with two probes", 
 
   await page.getByRole('tab', { name: 'More' }).click();
   await press('Favorites');
-  await page.getByRole('tab', { name: 'Cook Control' }).last().click();
+  // The bottom bar has a tab of this name, too.
+  const lists = page.getByRole('tablist').filter({ hasNotText: 'Home' });
+  await lists.getByRole('tab', { name: 'Cook Control' }).click();
   await press(/^Friday Steak/);
   await press(/^Favorite Name/i);
   await write('Sunday Steak');
