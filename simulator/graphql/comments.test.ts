@@ -33,11 +33,12 @@ async function open() {
   return { ...simulator, ann, bob, mutate, draft, publish, list };
 }
 
-test('a draft is in no list until it is published, and an edit keeps what it does not name', async () => {
+test('a draft is seen by nobody until it is published, and an edit keeps what it does not name', async () => {
   const { control, ann, bob, mutate, draft, publish, list } = await open();
   const events = listen(control, 'commentChanged', 'beef-stew');
   const id = await draft();
   expect(await list()).toMatchObject({ total: 0 });
+  expect(await ann.ask(`{ comment(comment_id: "${id}") { message } }`)).toEqual({ comment: null });
   expect(await publish(id, 'media: []')).toBe('A comment needs a message');
   expect(await publish(id, 'message: "Hm", media: [{ type: "image", url: "file:///a.jpg" }]')).toBe(
     'A photo needs its public address',

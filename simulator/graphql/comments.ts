@@ -223,8 +223,8 @@ export const comments: Domain = {
 
   fields: {
     comment({ comment_id }, { cloud }) {
-      const comment = find(cloud, comment_id);
-      return comment.is_draft ? refuse('There is no such comment') : show(cloud, comment);
+      const comment = commentsOf(cloud).get(comment_id);
+      return comment && !comment.is_draft ? show(cloud, comment) : null;
     },
     commentTypes: () => commentTypes,
     reportTypes: () => reportTypes,

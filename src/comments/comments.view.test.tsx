@@ -481,16 +481,22 @@ test('the last photo of a comment tells how many follow, and all can be looked a
 });
 
 test.each([
-  ['has it no more', { data: { comment: null } }],
-  ['refuses it', { errors: [{ message: 'There is no such comment' }] }],
-])('a thread whose comment is gone says so where the service %s', async (_, answer) => {
+  ['has no more is gone for good', { data: { comment: null } }, 'This content is no longer available.', 1],
+  ['can’t read can be asked for again', { errors: [{ message: 'Later' }] }, 'Try Again', 2],
+])('a thread whose comment the service %s', async (_, answer, text, times) => {
   startService();
   const service = graphqlClient.link;
+  const ask = vi.fn(() => of(answer));
   graphqlClient.setLink(
     new ApolloLink((operation, forward) =>
-      operation.operationName === 'GetCommentWithReplies' ? of(answer) : service.request(operation, forward),
+      operation.operationName === 'GetCommentWithReplies' ? ask() : service.request(operation, forward),
     ),
   );
   await open({ name: 'Replies', params: { parentCommentId: '9', commentId: '10' } });
-  await expect.element(page.getByText('This content is no longer available.')).toBeVisible();
+  await expect.element(page.getByText(text)).toBeVisible();
+  // As after a gap in the connection.
+  refetchActive(graphqlClient, 'GetCommentWithReplies');
+  await new Promise(requestAnimationFrame);
+  expect(ask).toHaveBeenCalledTimes(times);
+  await expect.element(page.getByText(text)).toBeVisible();
 });
