@@ -5,6 +5,7 @@ import { impactLight } from '@/platform/haptics';
 import { useSliceActions } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { closeByHand } from '@/ui/design/controls/presses';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
@@ -74,7 +75,7 @@ function useEntrance(count: number, onLeft: () => void) {
       useNativeDriver: Platform.OS !== 'web',
     });
     movement.start(({ finished }) => {
-      if (finished && isLeaving) onLeft();
+      if (finished && isLeaving) closeByHand(onLeft);
     });
     return () => movement.stop();
   }, [isLeaving, isStill, count, motion, onLeft]);

@@ -19,6 +19,7 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { BackLayerContext } from '@/ui/design/controls/drawer/escape';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
+import { closeByHand } from '@/ui/design/controls/presses';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
 import { type Draw, dialogs, type OpenDialog } from './dialogs';
@@ -87,7 +88,7 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
                 isUnasked={kind === 'unasked' || kind === 'offered'}
                 isOpen={phase !== 'leaving'}
                 isCovered={isCovered}
-                onClose={hide}
+                onClose={() => closeByHand(hide)}
               >
                 <Opened modalID={modalID} />
                 {content}

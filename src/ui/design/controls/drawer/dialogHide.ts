@@ -1,4 +1,5 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { closeByHand } from '@/ui/design/controls/presses';
 
 /**
  * Closes the dialog that holds the view, and does nothing where none does. The modal host provides it around each
@@ -32,6 +33,6 @@ export function useDialogEnd(onClosed?: () => void): () => void {
   useEffect(() => () => tellAtLast(), []);
   return () => {
     tell();
-    hide();
+    closeByHand(hide);
   };
 }
