@@ -1,14 +1,17 @@
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { distinctNameSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { ApplianceViewDeviceListCard } from './ApplianceViewDeviceListCard';
 
 /** One of the user's own appliances, which leads to its details. */
 export function MyApplianceList({ device: { device_id, device } }: { device: DeviceRecord }) {
   const navigation = useAppNavigation();
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId: device_id }));
   return (
     <ApplianceViewDeviceListCard
-      title={device?.device_name}
+      title={name ?? device?.device_name}
       modelNumber={device?.model_number ?? ''}
       modelVariant={device?.model_variant}
       onPress={() =>

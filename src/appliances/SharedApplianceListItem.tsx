@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
-import { modelVariantSelector } from '@/state/device/selectors';
+import { distinctNameSelector, modelVariantSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ApplianceViewDeviceListCard } from './ApplianceViewDeviceListCard';
 
@@ -16,6 +16,7 @@ export function SharedApplianceListItem({ sharedDevice }: { sharedDevice: Share 
   const { shared_device_id: sharedDeviceId, device_id: deviceId = '', device, status } = sharedDevice;
   const userId = useAppSelector(userIdSelector);
   const modelVariant = useAppSelector((state) => modelVariantSelector(state, { deviceId }));
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   const isOwnRequest = sharedDevice.requester_id === userId;
   const isAccepted = status === SharedDeviceStatus.Accepted;
 
@@ -34,7 +35,7 @@ export function SharedApplianceListItem({ sharedDevice }: { sharedDevice: Share 
   }
   return (
     <ApplianceViewDeviceListCard
-      title={device?.name}
+      title={name ?? device?.name}
       modelNumber={device?.model_number ?? ''}
       modelVariant={modelVariant}
       description={t('sharedBy', {

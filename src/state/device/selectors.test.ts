@@ -202,6 +202,26 @@ test('an appliance without a name has its category’s', () => {
   ]);
 });
 
+test.each([
+  ['one oven', ['Olive'], ['Olive'], [undefined]],
+  ['two with names', ['Olive', 'Basil'], ['Olive', 'Basil'], ['Olive', 'Basil']],
+  ['two new ones', ['', ''], ['Torvel MiniOven #1', 'Torvel MiniOven #2']],
+  ['one new one', ['', 'Olive'], ['Torvel MiniOven', 'Olive']],
+  ['names that read alike', ['olive', 'Basil', 'Olive'], ['olive #1', 'Basil', 'Olive #2']],
+])('of several ovens each has a name of its own: %s', (_, given, names, distinct = names) => {
+  const ovens = given.map((device_name, index) => [
+    `oven${index}`,
+    { device: { model_number: 'TV11', device_name } },
+  ]);
+  const pot = { device: { model_number: 'TP21-6-WIFI', device_name: 'Olive' } };
+  const state = withDevices({ pot, ...Object.fromEntries(ovens) });
+  const read = (select: typeof selectors.distinctNameSelector) =>
+    given.map((_name, index) => select(state, { deviceId: `oven${index}` }));
+  expect(read(selectors.deviceNameSelector)).toEqual(names);
+  expect(read(selectors.distinctNameSelector)).toEqual(distinct);
+  expect(selectors.distinctNameSelector(state, { deviceId: 'pot' })).toBeUndefined();
+});
+
 test('a stopped pressure cook shows the videos of building and releasing pressure', () => {
   const video = (name: string) => [{ id: 0, name, video: `${name}.mp4` }];
   const device_content = { operating_state: { 3: video('build'), 4: video('cook'), 5: video('release') } };

@@ -1,6 +1,6 @@
 import { shallowEqual } from 'react-redux';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
-import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
+import { APPLIANCE_LIMIT, getDeviceName, getFamily } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning, getReportTime } from '@/base/catalogue/cookerStatus';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
@@ -167,14 +167,40 @@ export function isDeviceRunningSelector(state: DeviceRootState, props: ForDevice
   });
 }
 
-/** What the user calls it, or else what it is. */
+/** What the user calls it, or else what it is. Two appliances may have the same name: people read `deviceNameSelector`. */
 export const getApplianceName = ({ device }: DeviceRecord): string =>
   device?.device_name || getDeviceName(device?.model_number);
 
-/** The user's name for the appliance, or else its category's. */
-export function deviceNameSelector(state: DeviceRootState, props: ForDevice): string {
-  return deviceDeviceSelector(state, props)?.device_name || getDeviceName(modelNumberSelector(state, props));
-}
+/**
+ * The names of appliances of which the user has several of a kind. New ones have the same name until somebody gives them others: such a
+ * name is followed by its place among its equals, in the order of "My Appliances".
+ */
+const distinctNamesSelector = createSelector(
+  [uniqueDevicesSelector],
+  (devices) => {
+    const rows = Object.entries(devices).map(([id, record]) => ({
+      id,
+      family: getFamily(record.device?.model_number),
+      name: getApplianceName(record),
+    }));
+    const names = rows.flatMap(({ id, family, name }) => {
+      const kin = rows.filter((row) => family && row.family === family);
+      const equals = kin.filter((row) => row.name.toLowerCase() === name.toLowerCase());
+      const place = equals.findIndex((row) => row.id === id) + 1;
+      return kin.length > 1 ? [[id, equals.length > 1 ? `${name} #${place}` : name]] : [];
+    });
+    return Object.fromEntries(names) as Readonly<Record<string, string | undefined>>;
+  },
+  keepSameItems,
+);
+
+/** What tells an appliance apart from the others of its kind; nothing where it is the only one, and its kind says enough. */
+export const distinctNameSelector = (state: DeviceRootState, props: ForDevice): string | undefined =>
+  distinctNamesSelector(state)[deviceIdFromPropsSelector(state, props) ?? ''];
+
+/** How the user finds the appliance: by their name for it, or else by its category's. */
+export const deviceNameSelector = (state: DeviceRootState, props: ForDevice): string =>
+  distinctNameSelector(state, props) ?? getApplianceName(deviceSelector(state, props) ?? {});
 
 /** The videos of what the appliance does now; a stopped pressure cook still has its pressure to release. */
 export const videoArraySelector = createSelector(

@@ -3,7 +3,7 @@ import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeDockNumberSelector } from '@/state/device/probeSelectors';
-import { deviceBatterySelector, deviceDeviceSelector, recordedDataSelector } from '@/state/device/selectors';
+import { deviceBatterySelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { isCalled } from '@/state/process/cookEnd';
 import { findEmptyCall, withoutEmptyCalls } from '@/state/process/hubCalls';
@@ -41,8 +41,6 @@ export const hubBatteryStatusSelector = withDefault(
   fieldsOf(hubBatterySelector)('battery_status'),
   BatteryStatus.Discharging,
 );
-export const hubDeviceSelector = deviceDeviceSelector;
-export const hubDeviceNameSelector = fieldsOf(hubDeviceSelector)('device_name');
 
 /** The names of the readings that a step keeps. */
 export const probeDataSelector = (state: RootState, props: ForStep): string[] | undefined =>

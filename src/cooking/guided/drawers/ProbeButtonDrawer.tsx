@@ -4,6 +4,7 @@ import { getBatteryIcon } from '@/base/catalogue/probes';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeNameSelector } from '@/state/device/probeSelectors';
+import { deviceNameSelector } from '@/state/device/selectors';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
@@ -13,7 +14,6 @@ import {
 import {
   hubBatteryLevelSelector,
   hubBatteryStatusSelector,
-  hubDeviceNameSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { Icon } from '@/ui/design/controls/Icon';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
@@ -42,7 +42,7 @@ export function ProbeButtonDrawer() {
 function HubAndProbe() {
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
-  const name = useAppSelector((state) => hubDeviceNameSelector(state, { deviceId })) ?? '';
+  const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const batteryLevel = useAppSelector((state) => hubBatteryLevelSelector(state, { deviceId })) ?? 0;
   const charging = useAppSelector((state) => !!hubBatteryStatusSelector(state, { deviceId }));
   const probeAddress = useAppSelector((state) => subDeviceIdSelector(state, { recipeId }));

@@ -3,7 +3,7 @@ import { getDeviceImage } from '@/base/catalogue/appliancePictures';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
-import { deviceDeviceSelector } from '@/state/device/selectors';
+import { deviceDeviceSelector, deviceNameSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { isHeldIdle } from '@/state/process/whose';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
@@ -28,6 +28,7 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   const { deviceId, isSelected, allowSelectingDisconnected, onPress } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
   const device = useAppSelector((state) => deviceDeviceSelector(state, { deviceId }));
+  const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const status = useConnectivity(device?.model_number ?? '', ({ getDeviceStatus }) =>
     getDeviceStatus({ deviceId }),
   );
@@ -40,7 +41,7 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
     <SelectionCard
       variant={isSelected ? 'highlighted' : 'regular'}
       image={getDeviceImage(device)}
-      title={device?.device_name ?? ''}
+      title={name}
       subtitle={isIdle ? t('components:applianceCard.inUse') : subtitle && t(subtitle)}
       subtitleColor={subtitleColor}
       rightText={isSelected ? t('selected') : t('select')}

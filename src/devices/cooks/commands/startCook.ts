@@ -30,8 +30,8 @@ import { isUpdating } from '@/state/device/otaStatus';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { isCloudReachableSelector } from '@/state/device/reachability';
 import {
-  deviceNameSelector,
   deviceSelector,
+  getApplianceName,
   modelNumberSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
@@ -192,7 +192,7 @@ export function* beginCook(
     ...data,
     ...(isRecord(start.historyData) && start.historyData),
     device_id: deviceId,
-    device_name: yield* select(deviceNameSelector, { deviceId }),
+    device_name: getApplianceName((yield* select(deviceSelector, { deviceId })) ?? {}),
     session_id: sessionId,
   };
   // The worker that follows a cook to a cooker knows its entry.

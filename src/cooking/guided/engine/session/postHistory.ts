@@ -1,7 +1,7 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { guarded } from '@/state/access/guarded';
-import { deviceNameSelector } from '@/state/device/selectors';
+import { deviceSelector, getApplianceName } from '@/state/device/selectors';
 import { historyActionCreators } from '@/state/history/actions';
 import type { Recipe } from '@/state/recipe/types';
 
@@ -41,7 +41,7 @@ export const postHistory: (cook: GuidedCook) => SagaGenerator<void> = guarded(
     const data = {
       ...createGCHistoryPayload(recipe),
       device_id: deviceId,
-      device_name: yield* select(deviceNameSelector, { deviceId }),
+      device_name: getApplianceName((yield* select(deviceSelector, { deviceId })) ?? {}),
       session_id: sessionId,
       target_temp: targetTemp,
       probe_address: probeAddress,
