@@ -1,6 +1,6 @@
 import type { DeviceRootState } from './baseSelectors';
 import { probeSelector } from './probeSelectors';
-import { deviceSelector } from './selectors';
+import { deviceSelector, distinctNameSelector, uniqueDevicesSelector } from './selectors';
 import type { DeviceRecord, ProbeRecord } from './types';
 
 /**
@@ -27,3 +27,18 @@ const ask = (judge: typeof isDocked) => (state: DeviceRootState, props: InHub) =
 
 export const isDockedSelector = ask(isDocked);
 export const isProbeHereSelector = ask(isProbeHere);
+
+/** The name of a probe's hub, where the user has several hubs: each has a "Probe 1". A cook knows its hub. */
+export function probeHubNameSelector(
+  state: DeviceRootState,
+  props: Pick<InHub, 'probeAddress'> & Partial<InHub>,
+): string | undefined {
+  if (props.deviceId) return distinctNameSelector(state, { deviceId: props.deviceId });
+  const { address = '', heardBy } = probeSelector(state, props) ?? {};
+  const hubs = Object.entries(uniqueDevicesSelector(state)).flatMap(([deviceId, { registered_list }]) =>
+    registered_list?.includes(address) ? deviceId : [],
+  );
+  // Several may have registered it.
+  const deviceId = hubs.find((id) => id === heardBy) ?? hubs[0];
+  return distinctNameSelector(state, { deviceId });
+}
