@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Cloud } from '../../cloud.ts';
-import { COOKER, HUB, OVEN } from '../../services/appliances.ts';
+import { appliancesOf, COOKER, findAppliance, HUB, OVEN } from '../../services/appliances.ts';
 import { historyOf, participantsOf } from '../../services/userActivity.ts';
 import { clientsOf, settingsOf } from '../../services/users.ts';
 import type { Appliance } from '../appliance.ts';
@@ -118,6 +118,18 @@ test.each([
     expect(heard).toEqual(texts);
   },
 );
+
+test.each([
+  [undefined, 'Ribeye (Torvel Quill #1)'],
+  ['Smoker', 'Ribeye (Torvel Quill)'],
+])('people with a second hub hear which one calls: %s', async (name, title) => {
+  const { cloud, appliance, pass } = await openKitchen<Appliance>(HUB, []);
+  addPhone(cloud);
+  appliancesOf(cloud).put({ ...findAppliance(cloud, HUB), device_id: 'second', name });
+  startProbe(appliance);
+  for (let turn = 0; cloud.phones.told('push').length === 0 && turn < 500; turn += 1) pass(10);
+  expect(cloud.phones.told('push')[0]).toMatchObject({ data: { title } });
+});
 
 test.each([
   [

@@ -1,5 +1,6 @@
 import type { Cloud } from '../../cloud.ts';
 import { listNotificationCategories } from '../../content/deviceCatalogue.ts';
+import { appliancesOf, findAppliance, kindOf } from '../../services/appliances.ts';
 import { pushTo, type Text } from '../../services/pushMessages.ts';
 import type { Appliance, Fields } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
@@ -119,6 +120,18 @@ function readEvent(hub: Hub, { session_id, triggered_notification, operating_war
   return text && { cook: { name: session.probe.name, ...session.settings }, id: session.id, text };
 }
 
+/** People with several hubs have as many probes of each number: a call says whose it is, as " (Smoker)", or " (Torvel Quill #2)" of new ones. */
+function describeHub(cloud: Cloud, { id, name }: Appliance): string {
+  const { owner, name: known } = findAppliance(cloud, id);
+  const hubs = appliancesOf(cloud)
+    .all()
+    .filter((other) => owner && other.owner === owner && kindOf(other.model_number) === 'hub');
+  const equals = hubs.filter((other) => other.name === known);
+  const place = equals.findIndex(({ device_id }) => device_id === id) + 1;
+  if (hubs.length < 2) return '';
+  return equals.length > 1 ? ` (${name} #${place})` : ` (${name})`;
+}
+
 const links: Record<Appliance['kind'], (deviceId: string, cookId: unknown) => string> = {
   cooker: (deviceId) => `cooker/${deviceId}`,
   dehydrator: (deviceId) => `cooker/${deviceId}`,
@@ -136,7 +149,7 @@ export function callPeople(cloud: Cloud, appliance: Appliance) {
 
   const send = ({ cook, id, text }: Call) =>
     pushTo(cloud, cook, {
-      title: String(cook.name || appliance.name),
+      title: String(cook.name || appliance.name) + (kind === 'hub' ? describeHub(cloud, appliance) : ''),
       body: text,
       threadId: String(id ?? deviceId),
       data: { url: `torvel://devices/${links[kind](deviceId, id)}` },

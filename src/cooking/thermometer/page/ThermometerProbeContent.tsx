@@ -18,6 +18,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
+import { probeHubNameSelector } from '@/state/device/docks';
 import { probeAmbientTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -94,7 +95,8 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   });
   const { toggleGraph, toggleSensors } = useLoggedToggles(ui, sessionId);
 
-  const probeName = nickname || probe.name || '';
+  const hubName = useAppSelector((state) => probeHubNameSelector(state, { deviceId, probeAddress }));
+  const probeName = [nickname || probe.name, hubName].filter(Boolean).join(' • ');
   const subtitle = useShallowStable(cook.isLowBattery ? [probeName, t('lowBattery')] : [probeName]);
   const hasGraphOpen = ui.isGraphOpen || isFinished;
   const shown = { deviceId, probeAddress, sessionId: sessionId ?? '' };

@@ -147,6 +147,18 @@ test.each([
   expect(phone.scheduled.size).toBe(0);
 });
 
+test('two steaks on two hubs are called by the names of these', async () => {
+  const { dispatch } = openApp();
+  const hub = (device_name: string) => ({ device: { model_number: 'TV12-4D-HUB', device_name } });
+  const uniqueDevices = { hub: hub('Smoker'), other: hub('Grill') };
+  dispatch(deviceActionCreators.setDeviceState({ uniqueDevices }));
+  const triggeredNotification = { notification_id: 'off', is_reminder: false };
+  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.shown).toMatchObject([{ body: 'For Brisket (Probe 2, Smoker): Remove from heat' }]);
+});
+
 test('an alert is told also when its cook ends at the same moment', async () => {
   const { dispatch } = openApp();
   const triggeredNotification = { notification_id: 'off', is_reminder: false };

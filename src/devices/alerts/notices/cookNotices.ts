@@ -1,4 +1,5 @@
 import { call, select } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
@@ -9,22 +10,27 @@ import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { guarded } from '@/state/access/guarded';
 import type { HubSession, SessionId, TriggeredNotification } from '@/state/device/cookReports';
-import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSelectors';
-import { deviceSelector, notificationCategorySelector } from '@/state/device/selectors';
+import {
+  deviceNameSelector,
+  deviceSelector,
+  modelNumberSelector,
+  notificationCategorySelector,
+} from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { getCookingNotification, isPastEvent } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 import { leaveReminder } from './leaveReminder';
 import { localNotificationHub } from './localNotificationHub';
 import { foreseeSteps } from './nextSteps';
 import {
-  getProbeTitle,
   getSessionNotificationContent,
   getSystemAlertNotificationContent,
   getTriggeredNotificationString,
   getWarningNotificationContent,
   type NoticeText,
+  probeTitleSelector,
 } from './noticeTexts';
 import { planReminders } from './stepReminder';
 
@@ -62,17 +68,17 @@ function* describeWarning({ deviceId, globalError }: Warning) {
     // The first warning can come before the cook is known.
     const probeAddress = process?.probe_address || (globalError.probe_address as string | undefined);
     const content = getWarningNotificationContent(
-      yield* select(probeSelector, { probeAddress }),
+      yield* select(probeTitleSelector, { deviceId, probeAddress }),
       Number(operating_warning),
     );
     const notificationId = `ow_${operating_warning}-${deviceId}-${sessionId ?? probeAddress}`;
     return content && { ...content, notificationId, sessionId };
   }
-  const content = getSystemAlertNotificationContent(
-    yield* select(deviceSelector, { deviceId }),
-    yield* select(accessoriesProbesSelector),
-    globalError,
-  );
+  const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
+  const content = getSystemAlertNotificationContent(globalError, {
+    hubTitle: isHub ? yield* select(deviceNameSelector, { deviceId }) : undefined,
+    probeTitle: yield* select(probeTitleSelector, { deviceId, probeAddress: probe?.address }),
+  });
   const id = `sa_${system_component}_${system_alert}-${deviceId}`;
   return content && { ...content, notificationId: probe?.address ? `${id}-${probe.address}` : id };
 }
@@ -99,6 +105,9 @@ export const sendNotificationFromWarning = guarded(
   },
 );
 
+const titleOfCook = (state: RootState, { deviceId, probe_address: probeAddress }: CookProcess) =>
+  probeTitleSelector(state, { deviceId, probeAddress });
+
 interface Triggered {
   sessionId: SessionId;
   triggeredNotification: TriggeredNotification;
@@ -112,9 +121,7 @@ export const sendLocalNotification = guarded(
     const notificationId = String(triggeredNotification.notification_id);
     const find = (cookingStateNotifications: typeof process.session_notifications) =>
       getCookingNotification({ notificationId, cookingStateNotifications });
-    const probeTitle = getProbeTitle(
-      yield* select(probeSelector, { probeAddress: process.probe_address ?? '' }),
-    );
+    const probeTitle = yield* select(titleOfCook, process);
     const { cooking_state_notifications: cookingStateNotifications, state_notification: current } = process;
     const stepRule = find(cookingStateNotifications);
     const isPast = isPastEvent({
@@ -150,7 +157,7 @@ export const remindOfRemoval = guarded(
       notificationCategory: Category.REMOVE_FROM_HEAT,
       category: COOKING_CATEGORY.MANUAL,
       cookingStage: 'during',
-      probeTitle: getProbeTitle(yield* select(probeSelector, { probeAddress })),
+      probeTitle: yield* select(probeTitleSelector, { probeAddress }),
     });
     yield* call(displayNotification, { ...notice, notificationId: `heat-${sessionId}`, sessionId });
   },
@@ -241,9 +248,7 @@ export const scheduleNotificationFromSession = guarded(
     // When one has rung the next follows, but nobody is called again and again to a cook whose time isn't known.
     const isTold = hasRung || (isSettled && later.length === 0);
 
-    const probeTitle = getProbeTitle(
-      yield* select(probeSelector, { probeAddress: process.probe_address ?? '' }),
-    );
+    const probeTitle = yield* select(titleOfCook, process);
     const id = String(sessionId);
     const last = later.at(-1) ?? next;
     const known = diary.get(id);

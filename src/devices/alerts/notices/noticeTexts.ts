@@ -1,20 +1,25 @@
-import { thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { BatterySystemAlerts, ProbeSystemAlerts, SystemComponents } from '@/base/catalogue/statusCodes';
 import { i18n } from '@/i18n/i18n';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import type { DeviceRecord, ProbeMap, ProbeRecord } from '@/state/device/types';
+import { probeHubNameSelector } from '@/state/device/docks';
+import { probeSelector } from '@/state/device/probeSelectors';
+import type { ProbeRecord } from '@/state/device/types';
 import type { ApplianceAlert } from '@/state/globalError/types';
+import type { RootState } from '@/state/slices';
 
 export interface NoticeText {
   title: string;
   body: string;
 }
 
-/** "Brisket (Probe 2)", as two probes may have one name. One that has no other name is "Probe 2". */
-export function getProbeTitle(probe: ProbeRecord | undefined): string | undefined {
+/**
+ * "Brisket (Probe 2)", as two probes may have one name. One that has no other name is "Probe 2". Those of several hubs have the same numbers:
+ * with the hub's name they are "Brisket (Probe 2, Smoker)" and "Probe 2 (Smoker)".
+ */
+export function getProbeTitle(probe: ProbeRecord | undefined, hubName?: string): string | undefined {
   if (!probe) return undefined;
   const { number } = probe;
   const shortName = i18n.t('common:deviceShortName.ST');
@@ -22,15 +27,16 @@ export function getProbeTitle(probe: ProbeRecord | undefined): string | undefine
   const numbered = `${shortName} ${number}`;
   // Until somebody names it, it has an English name also on a French phone.
   const isUnnamed = name === numbered || name === `Probe ${number}`;
-  if (number === undefined) return name;
-  return isUnnamed ? numbered : `${name} (${numbered})`;
+  const details = [isUnnamed || number === undefined ? undefined : numbered, hubName].filter(Boolean);
+  const title = isUnnamed ? numbered : name;
+  return details.length > 0 ? `${title} (${details.join(', ')})` : title;
 }
 
-export function getHubTitle(appliance: DeviceRecord | undefined): string | undefined {
-  const { model_number = '', device_name } = appliance?.device ?? {};
-  if (!thermometerTypes.includes(model_number)) return undefined;
-  return device_name || i18n.t('common:deviceCategoryName.ST');
-}
+/** A probe as its hub's alerts name it. */
+export const probeTitleSelector = (
+  state: RootState,
+  props: Parameters<typeof probeHubNameSelector>[1],
+): string | undefined => getProbeTitle(probeSelector(state, props), probeHubNameSelector(state, props));
 
 const describedWarnings: readonly (number | undefined)[] = [
   OPERATING_WARNING.SENSOR_ERROR,
@@ -41,10 +47,9 @@ const describedWarnings: readonly (number | undefined)[] = [
 
 /** What a probe's warning says; nothing for one that isn't a probe's. */
 export function getWarningNotificationContent(
-  probe: ProbeRecord | undefined,
+  probeTitle: string | undefined,
   operatingWarning: number | undefined,
 ): NoticeText | undefined {
-  const probeTitle = getProbeTitle(probe);
   if (!probeTitle) return undefined;
   const t = i18n.bind('components', 'thermometer');
   const title = () => t('operatingWarningTitle', { operatingWarning });
@@ -62,14 +67,12 @@ const warningOfProbeAlert: Readonly<Record<number, number | undefined>> = {
 
 /** What a hub says of its battery, or of a probe that no cook uses. */
 export function getSystemAlertNotificationContent(
-  appliance: DeviceRecord | undefined,
-  probes: ProbeMap,
   { system_component, system_alert = 0, battery, probe }: ApplianceAlert,
+  { hubTitle, probeTitle }: { hubTitle: string | undefined; probeTitle: string | undefined },
 ): NoticeText | undefined {
   if (system_component === SystemComponents.PROBE && probe) {
-    return getWarningNotificationContent(probes[probe.address ?? ''], warningOfProbeAlert[system_alert]);
+    return getWarningNotificationContent(probeTitle, warningOfProbeAlert[system_alert]);
   }
-  const hubTitle = getHubTitle(appliance);
   const isBatteryLow =
     system_component === SystemComponents.BATTERY && system_alert === BatterySystemAlerts.BATTERY_LOW;
   if (!isBatteryLow || !battery || !hubTitle) return undefined;
