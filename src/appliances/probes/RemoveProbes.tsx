@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
-import { deviceNameSelector, deviceRoleSelector } from '@/state/device/selectors';
+import { deviceNameSelector, deviceRoleSelector, distinctNameSelector } from '@/state/device/selectors';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { StyledCheckBox } from '@/ui/design/legacy/CheckBox';
@@ -44,6 +44,7 @@ export function RemoveProbes({ route }: SettingsProps) {
     own(
       modalPortal.show('InfoModal', {
         title: tQuestion('title', { number }),
+        subTitle: distinctNameSelector(state, { deviceId }),
         description: tQuestion('description', { number }),
         buttons: [
           { text: tQuestion('cancel'), color: 'neutral', closeOnPress: true },

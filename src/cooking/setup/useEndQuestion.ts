@@ -3,6 +3,7 @@ import { getEndingName } from '@/devices/cooks/endingName';
 import { i18n } from '@/i18n/i18n';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { getLoss } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
@@ -82,8 +83,14 @@ export function useEndQuestion(cook: Cook): (end: () => void, words?: Partial<Wo
   };
 }
 
-/** Asks before a recipe ends, or leaves a step too soon. The texts may name the `kind` of its appliance. */
-export function useRecipeQuestion(about?: string, kind?: string) {
+interface OfRecipe {
+  /** The texts may name it. */
+  kind?: string;
+  deviceId?: string;
+}
+
+/** Asks before a recipe ends, or leaves a step too soon, which its appliance may cook. */
+export function useRecipeQuestion(about?: string, { kind, deviceId }: OfRecipe = {}) {
   const ask = useQuestion(about);
   return (
     question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'skipUnheard' | 'endRecipe',
@@ -92,6 +99,7 @@ export function useRecipeQuestion(about?: string, kind?: string) {
     const t = i18n.bind('portal', 'guidedCooking');
     const words = {
       title: t(`${question}.title`),
+      name: distinctNameSelector(getStore().getState(), { deviceId }),
       text: t(`${question}.body`, { context: kind }),
       button: t(`${question}.button1`),
       cancel: t(`${question}.button2`),

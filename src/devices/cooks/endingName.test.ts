@@ -7,12 +7,17 @@ test.each([
   ['two steaks that were set by hand', {}, ['Probe 1', 'Left (Probe 2)']],
   ['two ribeyes', { name: 'Ribeye' }, ['Ribeye • Probe 1', 'Ribeye • Left (Probe 2)']],
   ['a recipe', { name: 'Steak', recipeName: 'Steak Frites' }, ['Steak Frites', 'Steak Frites']],
+  ['steaks, beside a second hub', {}, ['Probe 1 • Grill hub', 'Left (Probe 2) • Grill hub'], ['Smoker']],
   ['cooks whose probes aren’t known yet', { probe_address: 'p3' }, ['Grill hub', 'Grill hub']],
-])('a question whether to end %s of one hub says which it means', (_, cook, names) => {
+])('a question whether to end %s of one hub says which it means', (_, cook, names, others: string[] = []) => {
+  const hub = (device_name: string) => ({ device: { model_number: 'TV12-4D-HUB', device_name } });
   const { getState } = startTestStore<typeof slices>({
     state: {
       Device: {
-        uniqueDevices: { hub: { device_id: 'hub', device: { device_name: 'Grill hub' } } },
+        uniqueDevices: {
+          hub: hub('Grill hub'),
+          ...Object.fromEntries(others.map((name) => [name, hub(name)])),
+        },
         accessories: {
           probes: {
             p1: { address: 'p1', number: 1, name: 'Probe 1' },

@@ -1,6 +1,6 @@
 import { getProbeTitle } from '@/devices/alerts/notices/noticeTexts';
 import { probeSelector } from '@/state/device/probeSelectors';
-import { deviceNameSelector } from '@/state/device/selectors';
+import { deviceNameSelector, distinctNameSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
@@ -9,11 +9,15 @@ interface Cook {
   sessionId: string;
 }
 
-/** How a question names what ends: its recipe, or its food and the hub's probe in there, or else the appliance. */
+/**
+ * How a question names what ends: its recipe, or its food and the hub's probe in there, or else the appliance. That is named in any case where
+ * the user has several of its kind.
+ */
 export function getEndingName(state: RootState, { deviceId, sessionId }: Cook): string {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  if (process?.recipeName) return process.recipeName;
   // Several steaks may cook on one hub.
   const probeTitle = getProbeTitle(probeSelector(state, { probeAddress: process?.probe_address ?? '' }));
-  return [process?.name, probeTitle].filter(Boolean).join(' • ') || deviceNameSelector(state, { deviceId });
+  const food = process?.recipeName ? [process.recipeName] : [process?.name, probeTitle];
+  const names = [...food, distinctNameSelector(state, { deviceId })].filter(Boolean);
+  return names.join(' • ') || deviceNameSelector(state, { deviceId });
 }

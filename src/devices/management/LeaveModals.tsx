@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { modelNumberSelector } from '@/state/device/selectors';
+import { distinctNameSelector, modelNumberSelector } from '@/state/device/selectors';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
@@ -29,6 +29,7 @@ function Confirmation({ deviceId, onSuccess, texts, request, onConfirm }: Confir
   const [isHub] = useState(() =>
     thermometerTypes.includes(modelNumberSelector(getStore().getState(), { deviceId })),
   );
+  const [name] = useState(() => distinctNameSelector(getStore().getState(), { deviceId }));
   const [earlier] = useState(request);
   const { loading, data, error } = (request !== earlier && request?.deviceId === deviceId && request) || {};
 
@@ -45,6 +46,7 @@ function Confirmation({ deviceId, onSuccess, texts, request, onConfirm }: Confir
     <ModalComponent
       size="large"
       title={t('title')}
+      subTitle={name}
       description={t(isHub ? 'hubDescription' : 'description')}
       error={error ? translateError(error) : undefined}
       buttons={[

@@ -1,13 +1,15 @@
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { deviceCategoryIdSelector } from '@/state/device/selectors';
+import { deviceCategoryIdSelector, distinctNameSelector } from '@/state/device/selectors';
 
 /** Says that an appliance has a cook that the user can't end. */
 export function useForeignCookTexts(deviceId: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const shortCode = getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId })));
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   return {
+    name,
     title: t('notAvailable', { shortCode }),
     text: t('notAvailableDescription', { shortCode }),
     warning: shortCode === 'ST' ? t('warning') : undefined,

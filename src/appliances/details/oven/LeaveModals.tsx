@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { InfoModal } from '@/ui/shared/dialogs/InfoModal';
 
 interface Props {
@@ -8,14 +9,15 @@ interface Props {
   deviceId: string | undefined;
 }
 
-interface ConfirmationProps extends Omit<Props, 'deviceId'> {
+interface ConfirmationProps extends Props {
   texts: 'removeModal' | 'resetModal';
   error?: string;
   onConfirm: () => void;
 }
 
-function Confirmation({ texts, onClose, onConfirm, ...rest }: ConfirmationProps) {
+function Confirmation({ texts, deviceId, onClose, onConfirm, ...rest }: ConfirmationProps) {
   const { t } = useTranslation('components', { keyPrefix: texts });
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   const confirm = () => {
     onClose();
     onConfirm();
@@ -25,7 +27,7 @@ function Confirmation({ texts, onClose, onConfirm, ...rest }: ConfirmationProps)
       {...rest}
       onClose={onClose}
       title={t('title')}
-      body={t('description')}
+      body={[name, t('description')].filter(Boolean).join('\n\n')}
       buttons={[
         { children: t('button'), variant: 'destructivePrimary', size: 'large', onPress: confirm },
         { children: t('secondaryButton'), variant: 'transparent', size: 'large', onPress: onClose },
@@ -37,11 +39,25 @@ function Confirmation({ texts, onClose, onConfirm, ...rest }: ConfirmationProps)
 /** Asks before an oven leaves the account. */
 export function RemoveModal({ deviceId = '', ...rest }: Props) {
   const { removeDevice } = useSliceActions('Device');
-  return <Confirmation {...rest} texts="removeModal" onConfirm={() => removeDevice({ deviceId })} />;
+  return (
+    <Confirmation
+      {...rest}
+      deviceId={deviceId}
+      texts="removeModal"
+      onConfirm={() => removeDevice({ deviceId })}
+    />
+  );
 }
 
 /** Asks before an oven forgets everything, and says why it couldn't the last time. */
 export function ResetModal({ deviceId = '', ...rest }: Props & { error: string | undefined }) {
   const { resetDevice } = useSliceActions('Device');
-  return <Confirmation {...rest} texts="resetModal" onConfirm={() => resetDevice({ deviceId })} />;
+  return (
+    <Confirmation
+      {...rest}
+      deviceId={deviceId}
+      texts="resetModal"
+      onConfirm={() => resetDevice({ deviceId })}
+    />
+  );
 }

@@ -35,7 +35,8 @@ export function useActionButton(onChooseProbe?: () => void) {
   const endsTooSoon = useAppSelector(selectEndsTooSoon);
 
   // The appliance may move the recipe on, or end its cook, while somebody reads the question.
-  const confirm = useRecipeQuestion(`${stepNumber} ${endsTooSoon}`, useAppSelector(recipeKindSelector));
+  const kind = useAppSelector(recipeKindSelector);
+  const confirm = useRecipeQuestion(`${stepNumber} ${endsTooSoon}`, { kind, deviceId });
   const skip = useStable((from: number) => {
     // The question closes a moment after its step: a press on it then must not skip the next one.
     if (from !== stepNumber) return;

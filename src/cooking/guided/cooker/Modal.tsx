@@ -2,8 +2,10 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { type ModalVariant, ModalVariantEnum, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
+  currentDeviceIdSelector,
   foregroundRecipeIdSelector,
   isLinkedToGuidedCookingSelector,
   markAsCompleteLoadingSelector,
@@ -26,6 +28,9 @@ export function Modal() {
   /** Of the appliance that would stop. */
   const kind = useAppSelector((state) =>
     hasTimeLeftSelector(state, { recipeId }) ? applianceKindSelector(state, { recipeId }) : undefined,
+  );
+  const name = useAppSelector((state) =>
+    distinctNameSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
   );
   const isLinked = useAppSelector((state) => isLinkedToGuidedCookingSelector(state, { recipeId }));
   const request = useAppSelector(openModalUpdateRequestSelector);
@@ -78,6 +83,7 @@ export function Modal() {
       onBackdropPress={close}
       size="small"
       {...getModalTextObj({ variant })}
+      subTitle={name}
       {...(hasOwnBody && { description: t('body', { context: kind }) })}
       buttons={buttons}
     />

@@ -1,11 +1,13 @@
 import { useRecipeQuestion } from '@/cooking/setup/useEndQuestion';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { RecipeBar } from '../shared/RecipeBar';
 import { useForegroundStep } from '../shared/useForegroundStep';
 
 export function GCNavBar() {
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const { recipeId } = useForegroundStep();
-  const ask = useRecipeQuestion(recipeId);
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const ask = useRecipeQuestion(recipeId, { deviceId });
   return <RecipeBar onEnd={() => ask('endRecipe', () => deleteGuidedSession({ recipeId }))} />;
 }

@@ -23,14 +23,15 @@ export function useStopQuestion(step: {
   const { recipeId, index } = step;
   const endsTooSoon = useAppSelector((state) => endsTooSoonSelector(state, step));
   const kind = useAppSelector((state) => applianceKindSelector(state, { recipeId }));
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   // An appliance that counts a time calls people by itself.
   const ownTimer = timer?.smart ? undefined : timer;
-  const confirm = useRecipeQuestion(
-    `${recipeId} ${index} ${endsTooSoon} ${isHeard} ${ownTimer?.timerId}`,
+  const confirm = useRecipeQuestion(`${recipeId} ${index} ${endsTooSoon} ${isHeard} ${ownTimer?.timerId}`, {
     kind,
-  );
+    deviceId,
+  });
   function getQuestion() {
     const isCounting = getOptionalTimerObj({ timer: ownTimer, timestamp: Date.now() }).remainingTime > 0;
     if (!endsTooSoon) return isCounting ? 'skipTimer' : undefined;

@@ -3,6 +3,8 @@ import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
+import { getStore } from '@/state/access/store';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import type { OvenCookIds } from './useToafActiveCook';
@@ -31,6 +33,7 @@ export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
     own(
       modalPortal.show('InfoDrawer', {
         title: t('title'),
+        subtitle: distinctNameSelector(getStore().getState(), { deviceId }),
         titleColor: 'surfaceDestructiveSecondary',
         bodyText: t('description'),
         hasCheck: true,

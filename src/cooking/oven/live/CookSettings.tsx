@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { processSessionIdSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
@@ -41,6 +42,8 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
   const askToEnd = useQuestion(useAppSelector((state) => processSessionIdSelector(state, { deviceId })));
 
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
+
   const [first, second] = settings.cooking_methods;
   const isSecondRunning = !!second && runningId === second.method_id;
   const nameOf = (method: OvenCookMethod) => t(`common:ovenMethod.${method.cooking_method}`);
@@ -49,7 +52,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
     if (!isSecondRunning) act();
   });
   const ask = (title: string, text: string, act: () => void) =>
-    askToEnd({ title, text, button: title, cancel: t('cancel') }, () => confirm(act));
+    askToEnd({ title, name, text, button: title, cancel: t('cancel') }, () => confirm(act));
   function askToSkip() {
     if (!first?.cooking_method || !first.method_id) return;
     const words = { cookingFunction: nameOf(first) };
