@@ -8,9 +8,14 @@ import {
 } from '@/base/catalogue/ovenStates';
 import { useCookingHistory } from '@/devices/cooks/useCookingHistory';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { byName } from '@/i18n/byName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
+import {
+  deviceApplianceStateSelector,
+  deviceDeviceStateSelector,
+  distinctNameSelector,
+} from '@/state/device/selectors';
 import {
   processSessionIdSelector,
   processTypeSelector,
@@ -38,6 +43,7 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   const reason = useAppSelector((state) => stateReasonSelector(state, { processId: sessionId }));
   const ovenState = useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId }));
   const state = useAppSelector((root) => deviceApplianceStateSelector(root, { deviceId }));
+  const name = useAppSelector((root) => distinctNameSelector(root, { deviceId }));
   const { handlePostHistory } = useCookingHistory({ deviceId, sessionId });
   const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
   const mayEnd = useMayEndCook({ deviceId, sessionId });
@@ -73,9 +79,13 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
       heroIcon={isDoorOpen ? 'caution' : 'touchpad'}
       heroIconColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
       iconSize="large"
-      title={t(isDoorOpen ? 'warningTitle' : 'title')}
+      title={t(isDoorOpen ? 'warningTitle' : 'title', byName(name))}
+      subtitle={isDoorOpen ? name : undefined}
       titleColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
-      bodyText={t(isDoorOpen ? 'warningDescription' : isSentHere ? 'description' : 'othersDescription')}
+      bodyText={t(
+        isDoorOpen ? 'warningDescription' : isSentHere ? 'description' : 'othersDescription',
+        byName(name),
+      )}
       // A person who only waves it away leaves somebody else's cook alone.
       onDismiss={isSentHere ? cancel : undefined}
       buttons={[

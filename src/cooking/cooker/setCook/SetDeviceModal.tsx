@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { byName } from '@/i18n/byName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { cookingMethodSelector } from '@/state/device/selectors';
+import { cookingMethodSelector, distinctNameSelector } from '@/state/device/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import type { ModalButtonRecord } from '@/ui/design/legacy/ModalButton';
@@ -19,6 +20,7 @@ import { type SentCook, SetDeviceModalVariantEnum, useSentCook } from './useSent
 export function SetDeviceModal(props: SentCook) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
   const { variant, canRetry, giveUp, handleOnClose, handleRetry } = useSentCook(props);
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId: props.deviceId }));
   // What is said stays while the dialog leaves.
   const [shown, setShown] = useState(variant);
   if (variant && variant !== shown) setShown(variant);
@@ -31,7 +33,13 @@ export function SetDeviceModal(props: SentCook) {
       : ({ title: t('title'), size: 'large' } as const);
 
   return (
-    <DeprecatedModal {...getModalData()} isOpen={!!variant} isUnasked={true} onBackdropPress={handleOnClose}>
+    <DeprecatedModal
+      {...getModalData()}
+      subTitle={name}
+      isOpen={!!variant}
+      isUnasked={true}
+      onBackdropPress={handleOnClose}
+    >
       {shown === SetDeviceModalVariantEnum.NoResponse ? (
         <Typography variant="body2" color="text" textAlign="center">
           {t('errorDescription')}
@@ -46,13 +54,14 @@ export function SetDeviceModal(props: SentCook) {
 function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => void }) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
   const styles = useStyles();
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? 0;
   return (
     <View style={styles.request}>
       <ScrollView alwaysBounceVertical={false} style={styles.scroll} contentContainerStyle={styles.texts}>
         <DeprecatedIllustration name="startStop" size="small" fixedSize={true} />
         <Typography variant="body2" color="text" textAlign="center">
-          {t('description', { cookingMethod })}
+          {t('description', { cookingMethod, ...byName(name) })}
         </Typography>
         {cookingMethod === COOKING_METHOD.PRESSURE && (
           <Typography variant="caption" color="error" textAlign="center">

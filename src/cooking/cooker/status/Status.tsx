@@ -8,7 +8,12 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { deviceOtaStateSelector, deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import {
+  deviceOtaStateSelector,
+  deviceSelector,
+  distinctNameSelector,
+  isDeviceRunningSelector,
+} from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
@@ -59,6 +64,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const styles = useStyles();
   const props = { deviceId };
   const device = useAppSelector((state) => deviceSelector(state, props)) ?? NO_DEVICE;
+  const name = useAppSelector((state) => distinctNameSelector(state, props));
   const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
   const linkStatus = useAppSelector(clientStatusSelector);
   const isInternetReachable = useAppSelector(isInternetReachableSelector) === true;
@@ -91,6 +97,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const { statusObject, color } = getStatusData({
     ...situation,
     device,
+    name,
     recipeName,
     gcConnectedDeviceId,
     isInternetReachable,

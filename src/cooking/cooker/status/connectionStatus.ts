@@ -1,16 +1,23 @@
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import type { StatusProps } from '@/devices/statusColors';
+import { byName } from '@/i18n/byName';
 import { i18n } from '@/i18n/i18n';
 import { ClientStatus } from '@/state/wifi/types';
-import type { StatusObject } from './statusObject';
+import type { StatusInput, StatusObject } from './statusObject';
 
 /**
  * What keeps the app from an appliance of any kind, the first that holds; nothing when it can talk to it. A firmware
  * update hides the lost connection that it brings about.
  */
 export function getConnectionStatus(
-  { clientStatus, isInternetReachable, otaStatus, appUpdateNeeded }: StatusProps,
+  {
+    clientStatus,
+    isInternetReachable,
+    otaStatus,
+    appUpdateNeeded,
+    name,
+  }: StatusProps & Pick<StatusInput, 'name'>,
   categoryId: string,
 ): StatusObject | undefined {
   const t = i18n.bind('components', 'applianceStatus');
@@ -28,7 +35,7 @@ export function getConnectionStatus(
     return {
       icon: 'check',
       title: t('firmwareUpdated'),
-      subtitle: t('firmwareUpdatedDescription', { shortCode }),
+      subtitle: t('firmwareUpdatedDescription', { shortCode, ...byName(name) }),
     };
   }
   if (hasOtaFailed(otaStatus)) {
@@ -46,7 +53,7 @@ export function getConnectionStatus(
     return {
       icon: 'wifi3',
       title: t('appUpdateRequired'),
-      subtitle: t('appUpdateRequiredDescription', { shortCode }),
+      subtitle: t('appUpdateRequiredDescription', { shortCode, ...byName(name) }),
     };
   }
   if (clientStatus === ClientStatus.DISCONNECTED) {

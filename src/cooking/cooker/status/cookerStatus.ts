@@ -7,6 +7,7 @@ import {
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
 import { deviceHasError, getCookerWarning } from '@/base/catalogue/cookerStatus';
+import { byName } from '@/i18n/byName';
 import { i18n } from '@/i18n/i18n';
 import type { CookState } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
@@ -22,7 +23,7 @@ export function getCookerStatus(input: StatusInput): StatusObject {
   if (trouble) return trouble;
   // A cooker in reach that hasn't reported yet may well be cooking.
   if (state?.operating_state === undefined) return getConnectingStatus(SMART_COOKER_CATEGORY);
-  const work = getWorkStatus(state, input.showEndCook);
+  const work = getWorkStatus(state, input);
   // The pot counts on, and would stand there with its lid open when its time has come.
   const warning = getCookerWarning(input.device);
   return warning && state.operating_state === State.DELAY_START
@@ -33,7 +34,7 @@ export function getCookerStatus(input: StatusInput): StatusObject {
 /** What stands in the way of a cook on the cooker, the first that holds. */
 function getTrouble(input: StatusInput): StatusObject | undefined {
   const t = i18n.bind('components', 'applianceStatus');
-  const shortCode = getShortCode(SMART_COOKER_CATEGORY);
+  const kind = { shortCode: getShortCode(SMART_COOKER_CATEGORY), ...byName(input.name) };
   const { state, status, is_wifi_connected } = input.device;
   if (input.hasTimeDrift) {
     return {
@@ -45,7 +46,7 @@ function getTrouble(input: StatusInput): StatusObject | undefined {
   const connectionStatus = getConnectionStatus(input, SMART_COOKER_CATEGORY);
   if (connectionStatus) return connectionStatus;
   if (!is_wifi_connected) {
-    return { icon: 'wifi3', title: t('reconnect', { shortCode }), subtitle: t('reconnectDescription') };
+    return { icon: 'wifi3', title: t('reconnect', kind), subtitle: t('reconnectDescription') };
   }
   if (state?.gc_link) {
     const { recipeName, gcConnectedDeviceId } = input;
@@ -67,12 +68,12 @@ function getTrouble(input: StatusInput): StatusObject | undefined {
     title: operatingError
       ? t('operatingError', { operatingError })
       : t('operatingWarning', { operatingWarning }),
-    subtitle: t('applianceStopped', { shortCode }),
+    subtitle: t('applianceStopped', kind),
   };
 }
 
 /** What the cooker does. */
-function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
+function getWorkStatus(cook: CookState, { showEndCook, name }: StatusInput): StatusObject {
   const t = i18n.bind('components', 'smartCookerStatus');
   const common = i18n.bind('common', 'cookerProgress');
   const { pres_release: pressureRelease = PRESSURE_RELEASE.QUICK, post_sear } = cook;
@@ -85,7 +86,7 @@ function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
   switch (cook.operating_state) {
     case State.STANDBY:
     case State.PENDING_COOKING:
-      return { icon: 'playPadded', title: t('standBy'), subtitle: t('standByDescription') };
+      return { icon: 'playPadded', title: t('standBy'), subtitle: t('standByDescription', byName(name)) };
     case State.DELAY_START:
       return { icon, title: t('delayCook'), subtitle: t('delayCookDescription', { cookingMethod }) };
     case State.PREHEATING:
@@ -108,7 +109,7 @@ function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
         subtitle: withLid(common('cookingMethodDescription_15')),
       };
     case State.STOP:
-      return { icon, title: t('stopped'), subtitle: t('stoppedDescription') };
+      return { icon, title: t('stopped'), subtitle: t('stoppedDescription', byName(name)) };
     case State.DONE: {
       const done = { icon: 'check', title: t('complete') } as const;
       if (cookingMethod !== COOKING_METHOD.SOUS_VIDE) return { ...done, subtitle: withLid(t('enjoy')) };

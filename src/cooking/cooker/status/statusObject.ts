@@ -3,6 +3,8 @@ import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
 /** What a status depends on. */
 export interface StatusInput extends StatusProps {
+  /** The appliance's, where the user has several of its kind. */
+  name?: string;
   /** Of the guided recipe that the appliance cooks for. */
   recipeName?: string;
   /** What this phone cooks that recipe with; empty when the recipe runs elsewhere. */

@@ -2,10 +2,11 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { CookStage } from '@/devices/cooks/tracking/cookStage';
+import { byName } from '@/i18n/byName';
 import { toTitle } from '@/i18n/toTitle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { cookingMethodSelector } from '@/state/device/selectors';
+import { cookingMethodSelector, distinctNameSelector } from '@/state/device/selectors';
 import { selectApplianceCategory, selectConnectedDevice } from '@/state/guidedCookingV2/selectors';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -26,6 +27,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   const stage = useAppSelector(linkedStageSelector);
   const isWaitingForUserAction = useAppSelector(isKeyAwaitedSelector) && isForCooker;
   const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
+  const name = useAppSelector((root) => distinctNameSelector(root, { deviceId }));
   const drawerId = useRef<string>(undefined);
 
   const cancelAttendedCook = useStable(() => {
@@ -40,7 +42,8 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
       {
         heroIcon: 'touchpad',
         title: toTitle(t('title')),
-        bodyText: t('description', { cookingMethod }),
+        subtitle: name,
+        bodyText: t('description', { cookingMethod, ...byName(name) }),
         subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
         buttons: [{ children: t('cancel'), variant: 'transparent', deed: 'cancel', closeOnPress: true }],
       },

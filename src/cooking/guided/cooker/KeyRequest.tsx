@@ -1,7 +1,12 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { byName } from '@/i18n/byName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { cookingMethodSelector, operatingWarningSelector } from '@/state/device/selectors';
+import {
+  cookingMethodSelector,
+  distinctNameSelector,
+  operatingWarningSelector,
+} from '@/state/device/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -30,7 +35,10 @@ export function isKeyAwaitedSelector(state: RootState, recipe: ForRecipe): boole
 export function KeyRequest({ recipeId }: ForRecipe) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
   const isAsked = useAppSelector((state) => isKeyAwaitedSelector(state, { recipeId }));
-  const text = isAsked ? t('title') : undefined;
+  const name = useAppSelector((state) =>
+    distinctNameSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
+  );
+  const text = isAsked ? t('title', byName(name)) : undefined;
   return (
     <SpokenStatus text={text}>
       {text && (

@@ -8,7 +8,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { CookingSession } from '@/state/device/cookReports';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
-import { deviceRoleSelector } from '@/state/device/selectors';
+import { deviceRoleSelector, distinctNameSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { lead } from '@/ui/shared/lead';
@@ -156,7 +156,7 @@ interface Question {
   processProps: StoppedCook;
 }
 
-/** The drawer for what is wrong with an oven's cook. */
+/** The drawer for what is wrong with an oven's cook. It says which oven that is where the user has several. */
 export function useErrorDrawerConfig({ errorType, processProps }: Question): ErrorDrawerConfig | undefined {
   const { sessionId = '', deviceId = '', probeAddress } = processProps;
   const stopped = useCookingStoppedError(processProps);
@@ -164,6 +164,8 @@ export function useErrorDrawerConfig({ errorType, processProps }: Question): Err
   const tempSensorFailure = useTempSensorFailureError();
   const probeSensorFailure = useProbeSensorFailureError({ probeAddress });
   const probeInsertion = useProbeInsertionError({ probeAddress });
+  const subtitle = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
+  const inform = (contents: InfoContents) => toInfoDrawer({ ...contents, subtitle });
   switch (errorType) {
     case ErrorTypeEnum.IdleWarning:
       return { drawerName: 'IdleWarningDrawer', props: { sessionId, deviceId } };
@@ -176,20 +178,20 @@ export function useErrorDrawerConfig({ errorType, processProps }: Question): Err
     case ErrorTypeEnum.LocalAckRequired:
       return { drawerName: 'LocalAckRequiredDrawer', props: { sessionId, deviceId } };
     case ErrorTypeEnum.TempSensorFailure:
-      return toInfoDrawer(tempSensorFailure);
+      return inform(tempSensorFailure);
     case ErrorTypeEnum.LostConnection:
-      return toInfoDrawer(lostConnection);
+      return inform(lostConnection);
     case ErrorTypeEnum.ProbeSensorFailure:
-      return toInfoDrawer(probeSensorFailure);
+      return inform(probeSensorFailure);
     case ErrorTypeEnum.ProbeInsertionError:
-      return toInfoDrawer(probeInsertion);
+      return inform(probeInsertion);
     case ErrorTypeEnum.CookingStopped:
     case ErrorTypeEnum.CookingStoppedProbeDisconnected:
     case ErrorTypeEnum.CookingStoppedProbeSensorFailure:
     case ErrorTypeEnum.CookingStoppedProbeOverheat:
     case ErrorTypeEnum.CookingStoppedHeaterFail:
     case ErrorTypeEnum.CookingStoppedOverheat:
-      return toInfoDrawer(stopped);
+      return inform(stopped);
     default:
       errorType satisfies HubErrorType | undefined;
       return undefined;

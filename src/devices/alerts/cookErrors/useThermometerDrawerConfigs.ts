@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
+import { probeHubNameSelector } from '@/state/device/docks';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -11,7 +12,9 @@ export function useThermometerDrawerConfigs(probeAddress = '') {
   const { t } = useTranslation('portal', { keyPrefix: 'thermometerWarningDrawer' });
   const { handleContactSupport } = useContactUs();
   const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
+  const subtitle = useAppSelector((state) => probeHubNameSelector(state, { probeAddress }));
   const look = {
+    subtitle,
     heroIcon: 'caution',
     iconSize: 'medium',
     titleColor: 'textDestructiveSecondary',
@@ -45,6 +48,7 @@ export function useThermometerDrawerConfigs(probeAddress = '') {
     buttons: fixable('insertion'),
   };
   const overheatConfig: InfoContents = {
+    subtitle,
     heroIcon: 'probeError',
     heroType: 'illustration',
     iconSize: 'medium',

@@ -11,10 +11,11 @@ export const CloseDoorWarningDrawer = memo(function CloseDoorWarningDrawer({
   sessionId,
 }: DialogProps['CloseDoorWarningDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.closeDoor' });
-  const { session, timestamp } = useOvenCook(sessionId);
+  const { session, timestamp, subtitle } = useOvenCook(sessionId);
   return (
     <WarningDrawer
       title={t('title')}
+      subtitle={subtitle}
       buttons={[{ children: t('button'), variant: 'transparent', closeOnPress: true }]}
     >
       <Typography variant="headline" color="surfaceSecondary" textAlign="center">

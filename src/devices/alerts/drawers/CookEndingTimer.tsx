@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { getTimeInSecond } from '@/base/time/timestamps';
+import { byName } from '@/i18n/byName';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
@@ -34,6 +35,8 @@ export interface CookEndingTimerProps {
   /** Which words stand around the time. */
   origin?: keyof typeof prefixes;
   timerColor?: ColorName;
+  /** The oven's, where the user has several. */
+  ovenName?: string;
 }
 
 /** Says when the oven ends the cook unless somebody does something. At 0 the oven decides. */
@@ -42,6 +45,7 @@ export const CookEndingTimer = memo(function CookEndingTimer({
   processTimestamp,
   origin = 'components',
   timerColor = 'textDestructiveSecondary',
+  ovenName,
 }: CookEndingTimerProps) {
   const [namespace, keyPrefix] = prefixes[origin];
   const { t } = useTranslation(namespace, { keyPrefix: keyPrefix as string });
@@ -58,7 +62,7 @@ export const CookEndingTimer = memo(function CookEndingTimer({
       <Trans
         t={t}
         i18nKey="cookEnding"
-        values={{ time, ...clockFormat }}
+        values={{ time, ...clockFormat, ...byName(ovenName) }}
         components={[<Typography key="time" variant="headline" color={timerColor} />]}
       />
     </Typography>

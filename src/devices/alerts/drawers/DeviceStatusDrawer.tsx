@@ -2,10 +2,12 @@ import { memo, useEffect, useState } from 'react';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { byName } from '@/i18n/byName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
 import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
@@ -45,12 +47,14 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     dispatch(endRecipeOrCook(getStore().getState(), { deviceId, sessionId }));
     onEndCook?.();
   }
-  const values = { categoryShortCode: getShortCode(category_id) };
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
+  const values = { categoryShortCode: getShortCode(category_id), ...byName(name) };
   const gotIt = { children: t('gotIt'), variant: 'secondary', closeOnPress: true } as const;
   function getContents(): InfoDrawerProps {
     if (status === StatusEnum.Updating) {
       return {
         title: t('components:applianceCard.firmwareUpdating'),
+        subtitle: name,
         bodyText: t('errors:device.updating'),
         buttons: [gotIt],
       };
@@ -75,7 +79,7 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     }
     if (!mayEnd) {
       const { title, text: bodyText, warning: subBodyText } = foreign;
-      return { title, bodyText, subBodyText, buttons: [gotIt] };
+      return { title, subtitle: name, bodyText, subBodyText, buttons: [gotIt] };
     }
     return {
       title: t('inUseModalTitle'),

@@ -4,12 +4,14 @@ import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes
 import { deviceIsStop, getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { isAboutCook, isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { byName } from '@/i18n/byName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import {
   deviceSelector,
+  distinctNameSelector,
   isDeviceRunningSelector,
   operatingErrorSelector,
   operatingStateSelector,
@@ -51,6 +53,8 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const probeAddress = message?.probeAddress;
   const isLostProbe = code === LOST_PROBE;
   const deviceId = message?.deviceId;
+  const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
+  const isNamed = !!name && [title, content, subContent].some((text) => text?.includes(name));
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   // Somebody may have ended the cook meanwhile, and nothing is left to go on with.
@@ -65,7 +69,9 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     const owner = whoseCook(state, { deviceId, guidedId: params?.guidedId });
     return code === TAKEN_OUT && !!owner && owner !== 'recipe';
   });
-  const warningContent = isInOtherUse ? texts('gc_unlink_warning.message_in_use') : message?.warningContent;
+  const warningContent = isInOtherUse
+    ? texts('gc_unlink_warning.message_in_use', byName(name))
+    : message?.warningContent;
 
   /**
    * What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the
@@ -84,7 +90,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   });
   // With its lid alone a cooker that stands doesn't go on.
   const needsKey = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
-  const key = needsKey && cookerTexts('stoppedDescription');
+  const key = needsKey && cookerTexts('stoppedDescription', byName(name));
   const helpId = useRef('');
   useEffect(() => {
     if (!isSettled) return;
@@ -122,6 +128,11 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   return (
     <PortalDrawer headerVariant="header3" title={title} buttons={getButtons()} overflowSize="large">
       <View style={styles.body}>
+        {name && !isNamed ? (
+          <Typography variant="subhead1" color="text" textAlign="center">
+            {name}
+          </Typography>
+        ) : null}
         {image ? <DeprecatedIllustration size="small" image={image} /> : null}
         {[content, subContent, key].map((text) =>
           text ? (

@@ -20,7 +20,7 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.idleWarning' });
   const hide = useDialogHide();
   const { delayCook } = useSliceActions('Device');
-  const { session, timestamp } = useOvenCook(sessionId);
+  const { session, timestamp, subtitle } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: hide });
   const mayAnswer = useMayEndCook({ deviceId, sessionId });
@@ -34,6 +34,7 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
   return (
     <WarningDrawer
       title={t('title')}
+      subtitle={subtitle}
       buttons={[
         mayAnswer
           ? {

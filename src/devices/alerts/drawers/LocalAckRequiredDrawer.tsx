@@ -19,7 +19,7 @@ export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.localAckRequired' });
   const hide = useDialogHide();
   const { endCook } = useSliceActions('Process');
-  const { session, timestamp } = useOvenCook(sessionId);
+  const { session, timestamp, subtitle } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   const isWaiting = !!session.local_ack_timer;
@@ -37,6 +37,7 @@ export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
   return (
     <WarningDrawer
       title={t('title')}
+      subtitle={subtitle}
       buttons={[
         ...(mayEnd ? [endButton] : []),
         { children: t('gotIt'), variant: 'transparent', closeOnPress: true },
@@ -46,6 +47,7 @@ export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
         remainingTime={session.local_ack_timer ?? 0}
         processTimestamp={timestamp}
         origin="localAckRequired"
+        ovenName={subtitle}
       />
       <Typography variant="headline" color="textDestructiveSecondary" textAlign="center">
         {t('subBody')}

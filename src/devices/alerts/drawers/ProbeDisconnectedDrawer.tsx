@@ -24,14 +24,15 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
 }: DialogProps['ProbeDisconnectedDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeDisconnected' });
   const { endCook } = useSliceActions('Process');
-  const { session, timestamp } = useOvenCook(sessionId);
+  const { session, timestamp, subtitle } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
 
-  if (session.probe_status === SessionProbeStatus.OK) return <Reconnected probeNumber={probeNumber} />;
+  if (session.probe_status === SessionProbeStatus.OK) return <Reconnected {...{ probeNumber, subtitle }} />;
   const title = {
     title: t('title', { probeNumber }),
+    subtitle,
     titleColor: 'textDestructiveSecondary',
   } as const;
   const gotIt = { children: t('button'), variant: 'transparent', closeOnPress: true } as const;
@@ -74,8 +75,13 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
   );
 });
 
+interface GoodNews {
+  probeNumber: number | undefined;
+  subtitle: string | undefined;
+}
+
 /** Closes by itself, which the filling button announces. */
-function Reconnected({ probeNumber }: { probeNumber: number | undefined }) {
+function Reconnected({ probeNumber, subtitle }: GoodNews) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeDisconnected' });
   const hide = useDialogHide();
   const loadingPercentage = useFillingButton({ durationMs: FAREWELL_MS, onFull: hide });
@@ -84,6 +90,7 @@ function Reconnected({ probeNumber }: { probeNumber: number | undefined }) {
       heroIcon="checkOnCircle"
       heroIconColor="primary"
       title={t('connectedTitle', { probeNumber })}
+      subtitle={subtitle}
       buttons={[{ children: t('close'), variant: 'secondary', closeOnPress: true, loadingPercentage }]}
     >
       <Typography variant="headline" color="surfaceSecondary" textAlign="center">

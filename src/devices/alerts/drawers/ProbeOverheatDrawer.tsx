@@ -11,12 +11,13 @@ export const ProbeOverheatDrawer = memo(function ProbeOverheatDrawer({
   sessionId,
 }: DialogProps['ProbeOverheatDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeOverheat' });
-  const { session, timestamp } = useOvenCook(sessionId);
+  const { session, timestamp, subtitle } = useOvenCook(sessionId);
   return (
     <WarningDrawer
       heroIcon="probeError"
       heroType="illustration"
       title={t('title')}
+      subtitle={subtitle}
       titleColor="textDestructionPrimary"
       buttons={[{ children: t('button'), variant: 'transparent', closeOnPress: true }]}
     >

@@ -1,6 +1,9 @@
 import { memo } from 'react';
+import { probeTitleSelector } from '@/devices/alerts/notices/noticeTexts';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeHubNameSelector } from '@/state/device/docks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
@@ -15,6 +18,12 @@ export const ProbesSignalDrawer = memo(function ProbesSignalDrawer({
   const { handleContactSupport } = useContactUs();
   const hide = useDialogHide();
   const count = probeAddresses.length;
+  const names = useAppSelector((state) =>
+    probeAddresses
+      .map((probeAddress) => ({ probeAddress }))
+      .flatMap((probe) => (probeHubNameSelector(state, probe) && probeTitleSelector(state, probe)) || [])
+      .join(' • '),
+  );
   const contact = () => {
     hide();
     handleContactSupport();
@@ -22,6 +31,7 @@ export const ProbesSignalDrawer = memo(function ProbesSignalDrawer({
   return (
     <WarningDrawer
       title={t('title', { count })}
+      subtitle={names}
       titleColor="textDestructiveSecondary"
       buttons={[{ children: t('button'), variant: 'transparent', closeOnPress: true }]}
     >

@@ -1,5 +1,6 @@
 import { imageAssets } from '@/assets/imageAssets';
 import { getDeviceName } from '@/base/catalogue/appliances';
+import { byName } from '@/i18n/byName';
 import { i18n } from '@/i18n/i18n';
 import type { GlobalErrorMessage, GlobalErrorRequest } from '@/state/globalError/types';
 import { type AlertRow, getButtonActions } from './alertTable';
@@ -18,10 +19,11 @@ function findImage({ device_used = '', icon = '' }: AlertRow): GlobalErrorMessag
 export function createMessage(
   request: GlobalErrorRequest,
   row: AlertRow,
-  names: { deviceName: string; probeName: string | undefined },
+  names: { deviceName: string; distinctName: string | undefined; probeName: string | undefined },
 ): GlobalErrorMessage {
   const { code, deviceId = '', probeAddress } = request;
   const params = {
+    ...byName(names.distinctName),
     ...request.params,
     recipeId: request.recipeId || request.params?.recipeId,
     deviceName: names.deviceName || getDeviceName(row.device_used),

@@ -13,7 +13,7 @@ import { SystemComponents } from '@/base/catalogue/statusCodes';
 import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
 import { guarded } from '@/state/access/guarded';
 import { probeNameSelector } from '@/state/device/probeSelectors';
-import { deviceNameSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceNameSelector, distinctNameSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
 import { errorIsShow, errorNotificationsSelector, errorShowKey } from '@/state/globalError/selectors';
 import type { ErrorNotificationEntry, GlobalErrorRequest } from '@/state/globalError/types';
@@ -35,8 +35,9 @@ const processNewErrorMessage = guarded(
     if (!row) return;
     const { deviceId, probeAddress } = request;
     const deviceName = yield* select(deviceNameSelector, { deviceId });
+    const distinctName = yield* select(distinctNameSelector, { deviceId });
     const probeName = yield* select(probeNameSelector, { probeAddress });
-    const error = createMessage(request, row, { deviceName, probeName });
+    const error = createMessage(request, row, { deviceName, distinctName, probeName });
     yield* put(actions.setError({ id: getMessageId(request), error }));
   },
 );
