@@ -38,7 +38,10 @@ const anything = (run: (cooker: Cooker, data: Fields) => void): Command<Cooker> 
 const operate: Record<number, (cooker: Cooker) => void> = {
   [operations.start]: (cooker) => cooker.resume(),
   [operations.stop]: (cooker) => cooker.stop(),
-  [operations.cancel]: (cooker) => cooker.cancel(),
+  [operations.cancel]: (cooker) => {
+    if (cooker.state === 'standby') throw new CommandFailure('There is nothing to end');
+    cooker.cancel();
+  },
 };
 
 /** The cooker's commands; the id of each has been taken off before. */

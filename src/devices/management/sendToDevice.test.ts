@@ -67,6 +67,30 @@ test('a recipe drives the cooker, one request after another', async () => {
   await until(() => state() === OPERATING_STATE.STANDBY);
 });
 
+type Happen = (cooker: Cooker) => void;
+const refuse: Happen = (cooker) => {
+  cooker.nextCommand = 'refused';
+};
+const press: Happen = (cooker) => cooker.pressStart();
+
+test.each<[string, SendToDeviceRequest['command'], Happen | undefined, meanwhile: Happen, outcome: string]>([
+  ['that waits for its key refuses', 'cancel', undefined, refuse, 'Send to device failed'],
+  ['that cooks refuses', 'cancel', press, refuse, 'Send to device failed'],
+  ['that cooks refuses', 'pause', press, refuse, 'Send to device failed'],
+  ['is told a second time', 'cancel', press, (cooker) => cooker.cancel(), 'done'],
+  ['is told a second time', 'pause', press, (cooker) => cooker.stop(), 'done'],
+])('a pot %s to %s', async (_, command, begin, meanwhile, outcome) => {
+  const { cooker, order, run, record, until } = await openApp();
+  const properties = { cooking_method: COOKING_METHOD.PRESSURE, cooking_time: 600 };
+  await run(order('start', { properties, recipe }));
+  begin?.(cooker);
+  const isKnown = () => record(COOKER)?.state?.operating_state === cooker.reportState().operating_state;
+  await until(isKnown);
+  const outcomes = run(order(command));
+  meanwhile(cooker);
+  expect(await outcomes).toEqual([outcome]);
+});
+
 test.each([
   ['is refused', 'under pressure', COOKING_METHOD.PRESSURE, undefined, undefined],
   ['is refused', 'under pressure, for null', COOKING_METHOD.PRESSURE, null, undefined],

@@ -51,6 +51,10 @@ function isRunning({ state, status }: DeviceRecord): boolean {
   return deviceIsRunning({ operatingState, operatingError, operatingWarning });
 }
 
+/** Also what waits for somebody to press the cooker's key. */
+const hasCook = (device: DeviceRecord): boolean =>
+  isRunning(device) || device.state?.operating_state === OPERATING_STATE.PENDING_COOKING;
+
 interface Step {
   cooking_time: unknown;
   cooking_method: unknown;
@@ -121,9 +125,7 @@ function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefin
     case 'unlink':
       return link(0);
     case 'cancel':
-      return isRunning(device) || device.state?.operating_state === OPERATING_STATE.PENDING_COOKING
-        ? operate(OPERATING_COMMAND.CANCEL)
-        : undefined;
+      return hasCook(device) ? operate(OPERATING_COMMAND.CANCEL) : undefined;
     case 'pause':
       if (!isRunning(device)) throw fail('Device not running', 'deviceNotRunning');
       return operate(OPERATING_COMMAND.STOP);
@@ -165,6 +167,12 @@ function* refresh(device: DeviceRecord): SagaGenerator<DeviceRecord> {
   return { ...device, state, status };
 }
 
+/** One that was told twice has stopped by the first order, and refuses the second. */
+function hasStopped(command: SendToDeviceRequest['command'], device: DeviceRecord): boolean {
+  if (command === 'pause') return device.state?.operating_state === OPERATING_STATE.STOP;
+  return command === 'cancel' && !hasCook(device);
+}
+
 function* sendToDevice({ payload: request, meta }: Request) {
   const deviceId = request.device.device_id;
   const own = { ...meta, deviceId };
@@ -176,10 +184,9 @@ function* sendToDevice({ payload: request, meta }: Request) {
     const order = yield* readOrder({ ...request, device: yield* refresh(request.device) });
     if (order) {
       if (!deviceId) throw fail('Missing some critical parameters', 'missingCriticalParameters');
-      const isDone = yield* send(deviceId, order);
-      // One that was told twice has stopped by the first order, and refuses the second.
-      const hasStopped = request.command === 'cancel' && !isRunning(yield* refresh(request.device));
-      if (!isDone && !hasStopped) throw fail('Send to device failed', 'sendToDeviceFailed');
+      const isDone =
+        (yield* send(deviceId, order)) || hasStopped(request.command, yield* refresh(request.device));
+      if (!isDone) throw fail('Send to device failed', 'sendToDeviceFailed');
     }
     yield* put(withMeta(actions.sendToDeviceSuccess(true), own));
   } catch (error) {

@@ -111,8 +111,8 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
   expect(getState().Process.deletedProcesses).not.toContain(soupId);
 });
 
-/** A cooker that cooks for a recipe. */
-async function openStew(cookingSec = 3600) {
+/** A cooker that cooks for a recipe, or waits for its key. */
+async function openStew(cookingSec = 3600, isPressed = true) {
   const kitchen = await openKitchen();
   const { dispatch, pass, begin, sessionOf, cookers } = kitchen;
   const [cooker] = cookers;
@@ -123,7 +123,7 @@ async function openStew(cookingSec = 3600) {
   await pass(3);
   const session_id = Number(sessionOf('stew')?.sessionId);
   cooker.takeCook({ category: 3, session_id, cooking_method: 1, cooking_time: cookingSec });
-  cooker.pressStart();
+  if (isPressed) cooker.pressStart();
   await pass(2);
   const end = () => {
     dispatch(actions.deleteGuidedSession({ recipeId: 'stew' }));
@@ -149,14 +149,25 @@ test('an oven that has taken a recipe’s cook as the phone lost its network isn
   expect([sessionOf(recipeId)?.failedDeleteAttempts, !!oven.cook]).toEqual([1, true]);
 });
 
-test('a cooker that has refused to stop is asked again with the next try', async () => {
-  const { cooker, end, guided } = await openStew();
-  cooker.nextCommand = 'refused';
-  await end();
-  expect([Object.keys(guided().activeRecipes), cooker.isLinked]).toEqual([['stew'], true]);
-  await end();
-  expect([guided().activeRecipes, cooker.state, cooker.isLinked]).toEqual([{}, 'standby', false]);
-});
+test.each([
+  ['cooks', 'refused', true],
+  ['waits for its key', 'refused', false],
+  ['waits for its key', 'ignored', false],
+] as const)(
+  'a recipe stays whose cooker %s and has %s its end, and is asked again with the next try',
+  async (_, mishap, isPressed) => {
+    const { cooker, end, guided, pass, getState } = await openStew(3600, isPressed);
+    cooker.nextCommand = mishap;
+    await end();
+    await pass(20);
+    expect([Object.keys(guided().activeRecipes), cooker.isLinked]).toEqual([['stew'], true]);
+    expect(Object.values(getState().GlobalError.errors).at(-1)).toMatchObject({
+      buttons: [{ text: 'Try Again' }],
+    });
+    await end();
+    expect([guided().activeRecipes, cooker.state, cooker.isLinked]).toEqual([{}, 'standby', false]);
+  },
+);
 
 test('a cooker out of reach hears later that its recipe is over, and takes the next one', async () => {
   const { cooker, end, guided, pass } = await openStew();
