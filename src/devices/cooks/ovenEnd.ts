@@ -48,16 +48,14 @@ function hasCalledToDoneFood(cook: CookingSession): boolean {
 export const hasNoTimeLeft = ({ state, remaining_cooking_time }: CookingSession = {}): boolean =>
   state !== PENDING && remaining_cooking_time === 0;
 
+/** How long the functions of an oven's cook take, without its heating up. */
+export const getWholeSec = ({ settings }: CookingSession = {}): number =>
+  (settings?.cooking_methods ?? []).reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
+
 /** Whether an oven hasn't begun to count down the time of its cook. */
-export function hasWholeTimeLeft({
-  remaining_cooking_time: left = 0,
-  settings,
-}: CookingSession = {}): boolean {
-  const whole = (settings?.cooking_methods ?? []).reduce(
-    (sum, { cooking_time = 0 }) => sum + cooking_time,
-    0,
-  );
-  return whole > 0 && left >= whole;
+export function hasWholeTimeLeft(cook: CookingSession = {}): boolean {
+  const whole = getWholeSec(cook);
+  return whole > 0 && (cook.remaining_cooking_time ?? 0) >= whole;
 }
 
 /** Whether a function of the cook is still to come that doesn't begin by itself. */

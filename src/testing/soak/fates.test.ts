@@ -9,6 +9,7 @@ import { createFateVerdict } from './fates';
 import { type Home, openHome } from './home';
 import { borrow } from './loan';
 import { pie } from './person';
+import { listCooks } from './places';
 import { inviteReader } from './reader';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
@@ -119,6 +120,25 @@ test('the soak does not take an older report for news of a lost pie', async () =
   await home.pass(30);
   expect(fates.judge()).toEqual([]);
 });
+
+test.each([
+  ['a while', 900, 1],
+  ['shortly', 60, 0],
+])(
+  'the soak expects so much news of a lost pie from a phone that hears of it %s before its end',
+  async (_, leftSec, count) => {
+    const home = await openHome(() => 0.5);
+    const fates = judgeInSilence(home);
+    const oven = await bake(home);
+    const [{ left = 0 } = {}] = listCooks(oven);
+    const comeBack = home.loseNetwork();
+    oven.cutPower(5);
+    await home.pass(left - leftSec);
+    comeBack();
+    await home.pass(20);
+    expect(fates.judge()).toHaveLength(count);
+  },
+);
 
 test('the soak expects no news of a pie that was sent again, and of which nobody has heard that it was set going', async () => {
   const home = await openHome(() => 0.5);

@@ -5,6 +5,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { type Home, openHome } from '@/testing/soak/home';
+import { listCooks } from '@/testing/soak/places';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
@@ -104,11 +105,14 @@ const events: [string, Event, ofOven?: string, ofPot?: string][] = [
   ],
 ];
 
+type Cook = (home: Home) => Record<string, unknown>;
+
 /** Somebody has sent a cook, and pressed Start so many seconds ago. */
-async function begin(kind: keyof typeof cooks, data: Record<string, unknown>, agoSec: number) {
+async function begin(kind: keyof typeof cooks, cook: Record<string, unknown> | Cook, agoSec: number) {
   const home = await openHome(() => 0.5);
   const [appliance] = home[kind];
   if (!appliance) throw new Error(`There are no ${kind}`);
+  const data = typeof cook === 'function' ? cook(home) : cook;
   await home.pass(5);
   home.dispatch(deviceActionCreators.startCookPromise({ deviceId: appliance.id, data }));
   await home.pass(5);
@@ -146,6 +150,53 @@ test.each<[string, keyof typeof cooks, Event, news?: string]>([
       {},
       news ? [`${news}_${appliance.id}`] : [],
     ]);
+  },
+);
+
+const bakeFor = (minutes: number) => () => ({
+  ...cooks.ovens,
+  cooking_methods: [{ ...toast, target_cavity_temp: 350, cooking_time: minutes * 60 }],
+});
+const stewIt = () => cooks.cookers;
+/** The oven counts down by the food, too. */
+function bakeByProbe({ hubs: [hub] }: Home) {
+  const [probe] = hub?.probes ?? [];
+  probe?.put({ food: 'steak', place: 'mini oven' });
+  return { ...bakeFor(60)(), probe: { probe_address: probe?.address, target_temp: 165 } };
+}
+
+const prolong: Event = (_, oven) => oven.take('cooking-session/add-time', { duration: 1800 }, () => {});
+/** Somebody takes up the phone a minute later. */
+const asleep = (happen: Event) => away((home) => home.sleep(60), happen);
+
+test.each<[string, Cook, leftSec: number, Event, news?: string, prepare?: Event]>([
+  ['fish that looked done', bakeFor(25), 180, asleep(stop)],
+  ['fish that can’t have looked done', bakeFor(25), 260, asleep(stop), UNCLEAR],
+  ['a small pizza', bakeFor(10), 110, asleep(stop)],
+  ['a pale small pizza', bakeFor(10), 180, asleep(stop), UNCLEAR],
+  ['a small pizza that was to take longer', bakeFor(10), 180, asleep(stop), undefined, prolong],
+  ['a lasagne', bakeFor(90), 330, asleep(stop)],
+  ['a lasagne that is cold inside', bakeFor(90), 420, asleep(stop), UNCLEAR],
+  ['a steak that its probe finds raw', bakeByProbe, 180, asleep(stop), UNCLEAR],
+  ['a stew', stewIt, 180, asleep(stop)],
+  ['fish, and the phone is awake', bakeFor(25), 180, stop],
+  // An oven remembers no more of that.
+  ['fish without power', bakeFor(25), 180, asleep(cut)],
+  ['fish without power, and the phone is awake', bakeFor(25), 180, cut, LOST],
+  ['a stew without power', stewIt, 180, asleep(cut), LOST],
+])(
+  'people who end dinner a little early hear no more of it: %s',
+  async (_, cook, leftSec, happen, news, prepare) => {
+    const { home, appliance } = await begin(cook === stewIt ? 'cookers' : 'ovens', cook, 10);
+    await prepare?.(home, appliance);
+    const { kitchen } = home.cloud;
+    const getSpare = () => (listCooks(appliance)[0]?.left ?? 0) - leftSec;
+    for (; getSpare() > 0; await home.pass(1)) kitchen.speed = Math.min(getSpare(), 100);
+    kitchen.speed = 1;
+    await home.pass(10);
+    await happen(home, appliance);
+    await home.pass(30);
+    expect(Object.keys(home.getState().GlobalError.errors)).toEqual(news ? [`${news}_${appliance.id}`] : []);
   },
 );
 
