@@ -1,6 +1,7 @@
 import { createSelector } from '@/state/access/createSelector';
+import { fieldsOf } from '@/state/access/fieldSelectors';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { notificationCategoriesSelector } from '@/state/device/selectors';
+import { deviceDeviceSelector, notificationCategoriesSelector } from '@/state/device/selectors';
 import {
   REMINDER_SEC,
   sessionNotificationStepActionsSelector,
@@ -32,6 +33,10 @@ export const scaleDrawerUpdateRequestSelector = page('scaleDrawerUpdateRequest')
 export const temperatureStatusDrawerUpdateSelector = page('temperatureStatusDrawerUpdateRequest');
 
 export const probeButtonDrawerUpdateSelector = page('probeButtonDrawerUpdateRequest');
+
+export const hubDeviceSelector = deviceDeviceSelector;
+
+export const hubDeviceNameSelector = fieldsOf(hubDeviceSelector)('device_name');
 
 export const recipeSectionActionsSelector = section('sections_recipes_actions');
 
