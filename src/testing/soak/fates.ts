@@ -375,7 +375,7 @@ export function createFateVerdict(home: Home) {
     const { machine, fate, way, at, heardAt, left = Infinity, plannedAt = at + left * 1000, place } = end;
     if (!way || !news[fate].due.includes(way) || !heardAt) return false;
     if (isUnwanted(end) || !isFollowed(end)) return false;
-    // A phone that was away for so long can't know that the food isn't done. What looks so, people take out of an oven a little earlier.
+    // A phone that was away for so long can't know that the food isn't done. What looks done, people take out of an oven a little earlier.
     const knownAt = findOutAt(heardAt);
     const earlySec = machine.kind === 'oven' && way === 'byHand' ? NEARLY_DONE_SEC : 0;
     if (left <= NEARLY_DONE_SEC || knownAt >= at + (left - earlySec) * 1000) return false;

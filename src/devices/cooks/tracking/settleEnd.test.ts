@@ -185,7 +185,7 @@ test.each<[string, Cook, leftSec: number, Event, news?: string, prepare?: Event]
   ['fish without power, and the phone is awake', bakeFor(25), 180, cut, LOST],
   ['a stew without power', stewIt, 180, asleep(cut), LOST],
 ])(
-  'people who end dinner a little early hear no more of it: %s',
+  'people hear only what they need of a dinner that ends a little early: %s',
   async (_, cook, leftSec, happen, news, prepare) => {
     const { home, appliance } = await begin(cook === stewIt ? 'cookers' : 'ovens', cook, 10);
     await prepare?.(home, appliance);
