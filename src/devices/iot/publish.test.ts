@@ -156,6 +156,21 @@ test('a cooker’s command that has failed is not carried out after that', async
   expect(count('WIFI_PUBLISH_FAILED')).toBe(2);
 });
 
+test.each([
+  ['an end', 'cooking-session/cancel', 2],
+  ['added time', 'cooking-session/add-time', 1],
+  ['an added alert', 'set-notification/session', 1],
+])('what got lost with its connection goes out again where that does no harm: %s', async (...row) => {
+  const [, name, times] = row;
+  const { dispatch, count } = start();
+  send.mockRejectedValueOnce(Errors.RequestFailed());
+  dispatch(actions.publish({ deviceId: 'oven', version: 'v3', payload: { command: name, requestId: 'a' } }));
+  await pass(500);
+  dispatch(actions.connectClientSuccess());
+  await pass(1);
+  expect([send.mock.calls.length, count('WIFI_PUBLISH_FAILED')]).toEqual([times, 0]);
+});
+
 test('an oven’s late answer is no failure: its protocol alone says how a cook’s command ended', async () => {
   const { outcomes, answer } = start([
     publisher,
