@@ -1,6 +1,7 @@
 import type { Saga } from 'redux-saga';
 import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { Errors } from '@/base/errors';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { hubProtocol } from '@/devices/protocol/hubProtocol';
@@ -9,6 +10,7 @@ import { monotonicClock } from '@/platform/monotonicClock';
 import { getStore } from '@/state/access/store';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -138,14 +140,17 @@ test('a cooker’s command that has failed is not carried out after that', async
     if (isFirst) throw new Error('No connection');
     if (monotonicClock.now() >= sendBy) throw Errors.RequestTimedOut();
   });
-  const payload = { updates: ['set_operation'], values: [{ command: 5, action: 1 }] };
-  for (const [after, isSent, setBackMs] of [
-    [2499, true, 0],
-    [2500, false, 0],
-    // What somebody has ended an hour ago by this clock would end what the pot cooks for others by now.
-    [2500, false, 3_600_000],
+  const { START, CANCEL } = OPERATING_COMMAND;
+  for (const [action, after, isSent, setBackMs] of [
+    [START, 2499, true, 0],
+    [START, 2500, false, 0],
+    // The phone's clock was set back meanwhile.
+    [START, 2500, false, 3_600_000],
+    // Somebody waits for the end, and the pot heats on.
+    [CANCEL, 4900, true, 0],
   ] as const) {
     ends.length = 0;
+    const payload = { updates: ['set_operation'], values: [{ command: 5, action }] };
     dispatch(actions.publish({ deviceId: 'cooker', version: 'v1', payload }));
     vi.setSystemTime(Date.now() - setBackMs);
     await pass(500 + after);
@@ -156,16 +161,33 @@ test('a cooker’s command that has failed is not carried out after that', async
   expect(count('WIFI_PUBLISH_FAILED')).toBe(2);
 });
 
+const enveloped = (command: string) =>
+  ({ deviceId: 'oven', version: 'v3', payload: { command, requestId: 'a' } }) as const;
+const endPot = {
+  deviceId: 'cooker',
+  version: 'v1',
+  payload: { updates: ['set_operation'], values: [{ command: 5, action: OPERATING_COMMAND.CANCEL }] },
+} as const;
+
 test.each([
-  ['an end', 'cooking-session/cancel', 2],
-  ['added time', 'cooking-session/add-time', 1],
-  ['an added alert', 'set-notification/session', 1],
+  ['an end', enveloped('cooking-session/cancel'), [], 2],
+  ['added time', enveloped('cooking-session/add-time'), [], 1],
+  ['an added alert', enveloped('set-notification/session'), [], 1],
+  ['the end of a pot’s cook', endPot, ['stew', 'stew'], 2],
+  ['the end of a pot’s cook that the phone had not heard of', endPot, ['', 'stew'], 2],
+  ['the end of a pot’s cook that has made way for another', endPot, ['stew', 'soup'], 1],
 ])('what got lost with its connection goes out again where that does no harm: %s', async (...row) => {
-  const [, name, times] = row;
+  const [, order, [before = '', after = ''], times] = row;
   const { dispatch, count } = start();
+  const report = (session_id: string) => {
+    const state = { operating_state: OPERATING_STATE.COOKING, session_id };
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state } }));
+  };
+  report(before);
   send.mockRejectedValueOnce(Errors.RequestFailed());
-  dispatch(actions.publish({ deviceId: 'oven', version: 'v3', payload: { command: name, requestId: 'a' } }));
+  dispatch(actions.publish(order as never));
   await pass(500);
+  report(after);
   dispatch(actions.connectClientSuccess());
   await pass(1);
   expect([send.mock.calls.length, count('WIFI_PUBLISH_FAILED')]).toEqual([times, 0]);

@@ -1,4 +1,5 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
@@ -21,14 +22,22 @@ import type { Connectivity, Fields, ProtocolVersion, RequestId } from './types';
  * that isn't sent any more has long not failed yet. Callers have no limits of their own.
  */
 
-/** An order that hasn't left the phone by then never will: a cooker would carry it out when nobody expects that any more. */
-export const COOKER_LIMIT_MS = 3000;
-
 /** An order has failed when its appliance has said nothing of it for so long since the press. */
 export const LINK_LIMIT_MS = 25_000;
 
 /** The link records that a little earlier, for those who wait for it. */
 export const SILENCE_MS = LINK_LIMIT_MS - 1000;
+
+const COOKER_LIMIT_MS = 3000;
+
+/**
+ * An order that hasn't left the phone by then never will: a cooker would carry it out when nobody expects that any more. For the end of a
+ * cook people wait, as the pot heats on.
+ */
+export const getSendLimitMs = (values: unknown[] = []): number =>
+  values.some((value) => (value as Fields | undefined)?.action === OPERATING_COMMAND.CANCEL)
+    ? SILENCE_MS
+    : COOKER_LIMIT_MS;
 
 /** For what waits for the way to the appliance as well, or for more than one order: it ends by itself before that. */
 export const WORK_LIMIT_MS = 2 * LINK_LIMIT_MS;

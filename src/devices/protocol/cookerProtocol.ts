@@ -13,7 +13,7 @@ import { hearCooker } from './hearCooker';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol, Fields, RequestId } from './types';
 
-function* readCook(deviceId: string): SagaGenerator<string> {
+export function* readCook(deviceId: string): SagaGenerator<string> {
   return getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
 }
 
