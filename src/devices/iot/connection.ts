@@ -1,4 +1,15 @@
-import { call, delay, fork, join, put, race, select, spawn, take } from 'typed-redux-saga';
+import {
+  call,
+  delay,
+  fork,
+  join,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  spawn,
+  take,
+} from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { noteGap } from '@/devices/cooks/tracking/returns';
@@ -19,6 +30,7 @@ import { ClientStatus, MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types'
 import { createIoTOnDisconnectChannel, createPubSubConnectionChannel } from './channels';
 import { type ConnectionState, getConnectionState } from './connectionEvents';
 import { forgetDrops, handleIoTDisconnectionError } from './exclusionSearch';
+import type { IdentityLogin } from './identityPool';
 import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
 import { askAppliance } from './publish';
@@ -27,6 +39,7 @@ import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions'
 import { loadConnection } from './TorvelAWSIoTProvider';
 
 const RETRY_PAUSE_MS = 1000;
+const LOGIN_PATIENCE_MS = 5000;
 /** After so long the app looks again by itself: the phone may lie open on the counter, and an alert may be due. */
 const REST_MS = 5 * 60_000;
 /** Changing from one network to another takes a moment, and is nothing to speak of. */
@@ -171,11 +184,23 @@ function* watchIoTOnDisconnect() {
 
 type ConnectRequest = NonNullable<ReturnType<typeof wifiActionCreators.connectClient>['payload']>;
 
+/** A request may hang, as the phone has changed its network meanwhile: another one goes out beside it, and the first answer counts. */
+function* getLogin(force: boolean): SagaGenerator<IdentityLogin> {
+  const { login, next } = yield* race({
+    login: call(asyncRefreshHandler, force),
+    next: call(function* () {
+      yield* delay(LOGIN_PATIENCE_MS);
+      return yield* getLogin(force);
+    }),
+  });
+  return (login ?? next) as IdentityLogin;
+}
+
 function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
   yield* unsubscribeToAllDevices();
   // Comes while the login is fetched. The code that needs it asks again.
   loadConnection().catch(() => {});
-  const login = yield* asyncRefreshHandler(Boolean(options.forceRefreshToken || isRetry));
+  const login = yield* getLogin(Boolean(options.forceRefreshToken || isRetry));
   const { user_id: userId } = yield* select(userSelector);
   yield* call(iotSession.signOut);
   yield* call(iotSession.federatedSignIn, {

@@ -48,6 +48,18 @@ test.each([
     5,
   ],
   [
+    'a login that hangs as the app starts is asked for again',
+    (home: Home) => {
+      const { fetch } = globalThis;
+      const until = home.now() + 4000;
+      vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) =>
+        home.now() < until ? new Promise(() => {}) : fetch(...request),
+      );
+      return home.restart();
+    },
+    8,
+  ],
+  [
     'what the broker doesn’t get goes out over a new connection',
     ({ lines }: Home) => {
       for (const line of lines) line.state = 'dead';
