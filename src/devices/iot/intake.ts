@@ -3,6 +3,7 @@ import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { isArriving } from '@/devices/cooks/tracking/returns';
+import { bringUpToDate } from '@/devices/cooks/tracking/twoRoads';
 import { asFields, asList } from '@/devices/protocol/cloud/fields';
 import { processWifiReceiveData } from '@/devices/protocol/cloud/messages';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
@@ -126,7 +127,9 @@ export function* handlePubSubUpdate({
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
     if (session) yield* leaveToCloud(deviceId, session);
     const answerTo = status?.requestId;
-    yield* put(processActionCreators.notify({ deviceId, device, knewAt, session, sessions, answerTo }));
+    const saidAt = device.time_stamp;
+    const cooks = yield* select(bringUpToDate, { deviceId, session, sessions, saidAt });
+    yield* put(processActionCreators.notify({ deviceId, device, knewAt, ...cooks, answerTo }));
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));
     if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewcomer(deviceId);
   } catch (error) {

@@ -199,6 +199,8 @@ export interface DeviceRecord {
   ota_session?: OtaSession;
   /** As the appliance itself tells how its update goes. */
   ota_status?: number | null;
+  /** When a hub or an oven made its last report, by its own clock, in seconds. */
+  time_stamp?: number;
   /** As the devices service lists it; `device` has the one that counts. */
   manifest_version?: string;
   /** When the app last set fields of it by their names, in ms. */

@@ -202,6 +202,7 @@ export interface SessionDetail {
 /** An update from an appliance, decoded, on its way to the cooks it concerns. */
 export interface ApplianceUpdate {
   deviceId: string;
+  /** Always there when the cloud has brought it, and never over Bluetooth. */
   device?: DeviceRecord;
   /** When the phone had last heard a cooker before, in ms. */
   knewAt?: number | undefined;

@@ -99,9 +99,9 @@ const updateRecordedData = guarded(
   },
 );
 
-/** Over Bluetooth a list only names the cooks and their probes: what is known of them still counts from the report before. */
-const tellsMore = (session: HubSession) =>
-  Object.keys(session).some((name) => name !== 'session_id' && name !== 'probe_address');
+/** Names, rules and alerts also come alone: the time that is left then still counts from the report before. */
+const tellsTime = ({ total_elapsed_time, remaining_time }: HubSession) =>
+  total_elapsed_time !== undefined || remaining_time !== undefined;
 
 const updateSession = guarded(
   'saga updateSession error:',
@@ -109,7 +109,7 @@ const updateSession = guarded(
     const { session_id: sessionId } = session;
     if (!sessionId) return;
     if ((yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
-    const process = { ...toProcess(session), ...(tellsMore(session) && { timestamp }) };
+    const process = { ...toProcess(session), ...(tellsTime(session) && { timestamp }) };
     const model_number = yield* select(modelNumberSelector, { deviceId });
     const known = yield* select(uniqueProcessSelector, { processId: sessionId });
     // One that charges has nothing to say, and its hub may repeat how hot the grill was.

@@ -178,6 +178,19 @@ test('a hub cook is merged message by message, and a complete list without it en
   expect([recorded().roast?.remove_temp, process().deletedProcesses]).toEqual([130, []]);
 });
 
+test('rules that come alone leave the rest to count from the report before', () => {
+  const { notify, cooks } = start();
+  const told = Date.now();
+  notify('hub', {
+    session: { session_id: 'roast', cooking_state_notification_id: 'rest', remaining_time: 60 },
+  });
+  vi.setSystemTime(told + 5000);
+  notify('hub', {
+    session: { session_id: 'roast', cooking_state_notifications: [{ notification_id: 'rest' }] },
+  });
+  expect(cooks().roast).toMatchObject({ timestamp: told, cooking_state_notifications: [{}] });
+});
+
 test('a steak began as cold as it was, though its probe was still hot from the last one', () => {
   const { notify, recorded } = start();
   const tell = (internal_temp: number, total_elapsed_time: number) =>
