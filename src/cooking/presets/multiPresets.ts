@@ -24,8 +24,6 @@ export interface MultiPresetResult {
   donenessNode?: CalculatorAppTree;
   /** In °F. */
   additionalSettings?: { ambientAlerts?: { above?: number; below?: number } };
-  /** Of the cook that was tried last. */
-  sessionId?: string;
 }
 
 /** A step before the cook. */

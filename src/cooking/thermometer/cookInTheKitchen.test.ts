@@ -3,7 +3,7 @@ import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { deviceActionCreators as device } from '@/state/device/actions';
+import { deviceActionCreators as device, type StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { openAppAtHome } from '@/testing/appAtHome';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -16,6 +16,7 @@ import { type CookingParams, makeRules } from './manual/cookingParams';
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 beforeEach(() => vi.stubEnv('TZ', 'UTC'));
 
+type Tries = Pick<StartCook, 'sessionId' | 'insteadOf'>;
 const steak: CookingParams = { targetTemp: 135, removeTemp: 130, hasFlipNotification: false };
 
 async function openKitchen() {
@@ -24,10 +25,11 @@ async function openKitchen() {
   const hub = app.cloud.kitchen.find(HUB) as Hub;
   const [left = '', right = ''] = hub.probes.map(({ address }) => address);
   for (const probe of [left, right]) hub.handle({ probe, food: 'steak', place: 'grill' });
-  const start = (probe_address: string, params = steak) =>
+  const start = (probe_address: string, params = steak, tries: Tries = {}) =>
     app.dispatch(
       device.startCookPromise({
         deviceId: HUB,
+        ...tries,
         data: {
           probe_address,
           cooking_category: 2,
@@ -56,6 +58,34 @@ test('of several probes, one that is cooking already fails alone', async () => {
   const ids = hub.sessions.flatMap(({ rules }) => rules.rules.map(({ notification_id }) => notification_id));
   expect(ids).toHaveLength(4);
   expect(new Set(ids).size).toBe(4);
+});
+
+const insteadOf = ['first', 'second'];
+
+test.each<[string, [place: 'left' | 'right', target: number, tries: Tries][], Record<string, number>]>([
+  ['begins once more', [['left', 135, { sessionId: 'first' }]], { left: 135, right: 150 }],
+  ['gets another target', [['left', 165, { insteadOf: ['first'] }]], { left: 165, right: 150 }],
+  ['gets another probe', [['right', 135, { insteadOf }]], { right: 135 }],
+  [
+    'changes probes with other food',
+    [
+      ['right', 135, { insteadOf }],
+      ['left', 150, { insteadOf }],
+    ],
+    { left: 150, right: 135 },
+  ],
+])('food whose hub took it without an answer, and that %s, has one cook', async (_, starts, expected) => {
+  const { hub, start, ...probes } = await openKitchen();
+  await start(probes.left, steak, { sessionId: 'first' });
+  await start(probes.right, { ...steak, targetTemp: 150 }, { sessionId: 'second' });
+  await Promise.all(
+    starts.map(([place, targetTemp, tries]) => start(probes[place], { ...steak, targetTemp }, tries)),
+  );
+  const cooks = hub.reportSessions().map(({ probe_address, target_temp }) => [probe_address, target_temp]);
+  expect(cooks).toHaveLength(Object.keys(expected).length);
+  expect(Object.fromEntries(cooks)).toEqual(
+    Object.fromEntries(Object.entries(expected).map(([place, target]) => [probes[place as 'left'], target])),
+  );
 });
 
 test('the target that a hub refuses is replaced by the one that it has', async () => {

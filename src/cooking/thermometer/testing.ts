@@ -108,18 +108,18 @@ export function makeHub(refused: readonly string[] = []) {
 /** A hub that starts cooks, but none on the `silent` probes, as long as they are in there. */
 export function createStarts(silent: readonly string[] = []) {
   const started: StartCook['data'][] = [];
-  const sessionIds: string[] = [];
+  const orders: StartCook[] = [];
   function* answerStarts() {
     yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
       implementPromiseAction(action, function* () {
-        const { data, sessionId } = action.payload;
+        const { data } = action.payload;
         started.push(data);
-        sessionIds.push(String(sessionId));
+        orders.push(action.payload);
         yield* delay(10);
         if (silent.includes(String(data.probe_address))) throw new Error('Nobody answers');
         return { sessionId: String(data.probe_address) };
       }),
     );
   }
-  return { started, sessionIds, answerStarts };
+  return { started, orders, answerStarts };
 }

@@ -41,6 +41,8 @@ export interface StartCook extends CookCommand {
   historyData?: unknown;
   /** Its alerts go to all phones of the person whom its data names, and not to this one alone. */
   callsAllPhones?: boolean;
+  /** This phone's earlier tries at the same food, whose answers got lost: its hub ends what it has begun of them. */
+  insteadOf?: readonly string[];
 }
 
 export interface DeviceUpdate<Device extends DeviceRecord = DeviceRecord> extends ForDevice {

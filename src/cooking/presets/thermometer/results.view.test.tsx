@@ -67,7 +67,7 @@ Object.assign(setupCookRoutes.find(({ name }) => name === 'Presets') ?? {}, { co
 
 async function openResults(foods: MultiPresetResult[], silent: string[] = []) {
   Object.assign(picked, { foods, howMany: foods.length });
-  const { started, answerStarts } = createStarts(silent);
+  const { started, orders, answerStarts } = createStarts(silent);
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen: 'Presets' } }],
     families: [answerStarts],
@@ -78,7 +78,7 @@ async function openResults(foods: MultiPresetResult[], silent: string[] = []) {
       const { target_temp, remove_temp, rest_time } = getThermometerResults(resultNode).cook_settings;
       return [target_temp, remove_temp, rest_time];
     });
-  return { ...app, started, getSettings };
+  return { ...app, started, orders, getSettings };
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -110,6 +110,24 @@ test('of three foods the one that fails stays, and starts again alone', async ()
   await button('Retry Failed Probe').click();
   await expect.poll(getScreen).toBe('HubProximityNotification');
   expect(getProbes(started)).toEqual(['p1', 'p2', 'p3', 'p2']);
+});
+
+test.each([
+  ['on the same probe once more', false],
+  ['on another probe in place of that', true],
+])('a food that may cook already, as its start got no answer, starts %s', async (_, isOther) => {
+  const { orders } = await openResults([steak('p1', 'Rare')], ['p1']);
+  await button(/^Start/).click();
+  await expect.element(button('Retry')).toBeEnabled();
+  await button(/^Probe 1/).click();
+  if (isOther) await page.getByRole('dialog').getByText('Probe 2').click();
+  await dialogButton('Select Probe').click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await button('Retry').click();
+  await expect.poll(() => orders).toHaveLength(2);
+  const [first, second] = orders;
+  expect(second?.sessionId === first?.sessionId).toBe(!isOther);
+  expect(second?.insteadOf).toEqual(isOther ? [first?.sessionId] : []);
 });
 
 test('what the hub has been told can’t be changed while it starts', async () => {

@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
-import { randomUuid } from '@/base/randomIds';
-import { useLateStarts } from '@/cooking/setup/useLateStarts';
+import { type Start, useLateStarts } from '@/cooking/setup/useLateStarts';
 import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
 import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
 import { logEvent } from '@/platform/analytics';
@@ -67,23 +66,27 @@ export function useStartThermometerPreset({
     });
   }
 
-  function noteInstructions(food: MultiPresetResult) {
+  function noteInstructions(food: MultiPresetResult, sessionId: string) {
     const { preset } = describe(food).historyData;
-    addProcessInstructions({ sessionId: food.sessionId ?? '', processInstructions: { preset } });
+    addProcessInstructions({ sessionId, processInstructions: { preset } });
   }
 
   /** Answers which foods haven't started. */
-  async function send(foods: Foods): Promise<Foods> {
-    const requests = await mutate(foods.map((food) => ({ ...describe(food), sessionId: food.sessionId })));
-    return foods.filter((food, index) => {
+  async function send(starts: readonly Start<MultiPresetResult>[]): Promise<Foods> {
+    const requests = await mutate(
+      starts.map(({ food, sessionId, insteadOf }) => ({ ...describe(food), sessionId, insteadOf })),
+    );
+    const failed = starts.filter(({ food }, index) => {
       const result = requests[index]?.result;
       if (result?.status === 'fulfilled') {
-        noteInstructions({ ...food, sessionId: result.value.sessionId });
+        noteInstructions(food, result.value.sessionId);
         return false;
       }
       systemLog.error('Failed to start a preset:', result);
       return true;
     });
+    attempts.fail(failed);
+    return failed.map(({ food }) => food);
   }
 
   const navigateToCookControl = (continueWithout = false) =>
@@ -95,12 +98,23 @@ export function useStartThermometerPreset({
           : undefined,
     });
 
-  useLateStarts(failure ? multiPresetResults : [], (begun) => {
-    for (const food of begun) noteInstructions(food);
-    const left = multiPresetResults.filter((food) => !begun.includes(food));
-    if (left.length === 0) return navigateToCookControl();
-    setMultiPresetResults(left);
-    setHowMany(left.length);
+  const attempts = useLateStarts({
+    foods: multiPresetResults,
+    describe: ({ probe, probeNickname, resultNode, donenessNode, additionalSettings }) => [
+      probe?.address,
+      probeNickname || undefined,
+      resultNode,
+      donenessNode,
+      additionalSettings,
+    ],
+    isStarting: isStartingCook,
+    onBegun(begun) {
+      for (const { food, sessionId } of begun) noteInstructions(food, sessionId);
+      const left = multiPresetResults.filter((food) => !begun.some((start) => start.food === food));
+      if (left.length === 0) return navigateToCookControl();
+      setMultiPresetResults(left);
+      setHowMany(left.length);
+    },
   });
 
   function showFailure(foods: Foods, failed: Foods) {
@@ -117,12 +131,10 @@ export function useStartThermometerPreset({
     setStarting(false);
   }
 
-  async function start(chosen: Foods) {
-    // A hub that has begun one already begins no second one.
-    const foods = chosen.map((food) => ({ ...food, sessionId: food.sessionId ?? randomUuid() }));
+  async function start(foods: Foods) {
     setFailure(undefined);
     setStarting(true);
-    const failed = await send(foods).catch((error) => {
+    const failed = await send(attempts.begin(foods)).catch((error) => {
       systemLog.error('Failed to start presets:', error);
       return foods;
     });

@@ -44,7 +44,7 @@ async function openManual({
   families = [],
   clientStatus = ClientStatus.CONNECTED,
 }: Kitchen = {}) {
-  const { started, sessionIds, answerStarts } = createStarts(silent);
+  const { started, orders, answerStarts } = createStarts(silent);
   const probe = (address: string, number: number) => ({
     address,
     number,
@@ -78,7 +78,7 @@ async function openManual({
       },
     },
   });
-  return { ...app, started, sessionIds };
+  return { ...app, started, orders };
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -113,17 +113,33 @@ test('two probes start, the silent one stays and is tried again alone', async ()
   expect(started.slice(2).map(({ probe_address }) => probe_address)).toEqual(['p2']);
 });
 
-test('a cook whose hub has begun it without an answer leads on as soon as that is heard', async () => {
+test.each([
+  ['leads on', 135],
+  ['ends where the target is another one by then', 165],
+])('a cook whose hub has begun it without an answer %s as soon as that is heard', async (_, target) => {
   setDoNotShowHubProximityNotification();
-  const { getScreen, dispatch, sessionIds } = await openManual({ silent: ['p1'] });
+  const silent = ['p1'];
+  const { actions, getScreen, dispatch, orders } = await openManual({ silent });
   await expect.element(button('Save')).toBeVisible();
   await userEvent.keyboard('135{Enter}');
   await button(/^Start$/).click();
   await expect.element(page.getByText('Cook Session Failed To Start')).toBeVisible();
-  const [sessionId = ''] = sessionIds;
+  await button('Target: 135°').click();
+  await userEvent.keyboard(`${target}{Enter}`);
+  await expect.element(button(`Target: ${target}°`)).toBeVisible();
+  const { sessionId = '' } = orders[0] ?? {};
   const processObj = { sessionId, deviceId: 'hub', probe_address: 'p1' };
   dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj }));
+  const ends = () => actions.filter(processActionCreators.endCook.match).map(({ payload }) => payload);
+  if (target !== 135) {
+    await expect.poll(ends).toEqual([{ deviceId: 'hub', sessionId }]);
+    dispatch(processActionCreators.removeProcessSuccess({ sessionId, userIntended: true }));
+    silent.length = 0;
+    await button('Retry').click();
+  }
   await expect.poll(getScreen).toBe('ThermometerActiveCook');
+  expect(orders.map(({ data }) => data.target_temp)).toEqual(target === 135 ? [135] : [135, 165]);
+  expect(new Set(orders.map((order) => order.sessionId)).size).toBe(orders.length);
 });
 
 test('the advice about the hub leads nobody away from the page of a notification', async () => {

@@ -8,6 +8,4 @@ export interface ProbeEntry {
   isAutoSelected?: boolean;
   /** Its cook didn't start. */
   hasFailed?: boolean;
-  /** Of the cook that was tried last. */
-  sessionId?: string;
 }

@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
 import { wait } from '@/base/wait';
-import { useLateStarts } from '@/cooking/setup/useLateStarts';
 import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
 import { useMultiCookDisconnected } from '@/cooking/setup/useMultiCookDisconnected';
 import { SCREENS } from '@/navigation/screens';
@@ -63,14 +62,13 @@ export function useProbeStarts({ deviceId, cookingParams }: Setup) {
     selectedProbes,
     cookingParams,
     onComplete: useStable(finishStart),
-  });
-
-  useLateStarts(isStartingCook ? [] : failedProbes, (begun) => {
-    const started = [...startedProbes, ...begun];
-    setStartedProbes(started);
-    const left = selectedProbes.filter((probe) => !begun.includes(probe));
-    if (left.length > 0) setSelectedProbes(left);
-    else leave(started);
+    onBegun(begun) {
+      const started = [...startedProbes, ...begun];
+      setStartedProbes(started);
+      const left = selectedProbes.filter((probe) => !begun.includes(probe));
+      if (left.length > 0) setSelectedProbes(left);
+      else leave(started);
+    },
   });
 
   const probeAddresses = useMemo(() => addressesOf(selectedProbes), [selectedProbes]);

@@ -4,7 +4,7 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
-import { randomUuid } from '@/base/randomIds';
+import { useLateStarts } from '@/cooking/setup/useLateStarts';
 import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -30,12 +30,20 @@ interface Setup {
   selectedProbes: readonly ProbeEntry[];
   cookingParams: CookingParams;
   onComplete: (result: StartResult) => void;
+  /** Of those that had failed, these cook after all. */
+  onBegun: (probes: readonly ProbeEntry[]) => void;
 }
 
 /** Starts a cook for each probe. What became of them is told when all have answered. */
-export function useStartManualCook({ deviceId, selectedProbes, cookingParams, onComplete }: Setup) {
+export function useStartManualCook({ deviceId, selectedProbes, cookingParams, onComplete, onBegun }: Setup) {
   const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
   const [isStartingCook, setStarting] = useState(false);
+  const attempts = useLateStarts({
+    foods: selectedProbes,
+    describe: ({ address, nickname }) => ({ ...cookingParams, address, nickname: nickname || undefined }),
+    isStarting: isStartingCook,
+    onBegun: (begun) => onBegun(begun.map(({ food }) => food)),
+  });
 
   async function send(probes: readonly ProbeEntry[]): Promise<ProbeEntry[]> {
     const state = getStore().getState();
@@ -47,12 +55,12 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
       model_number: modelNumberSelector(state, { deviceId }),
       extra_attributes: { number_of_sessions: probes.length },
     });
-    // A hub that has begun one already begins no second one.
-    const tried = probes.map((probe) => ({ ...probe, sessionId: probe.sessionId ?? randomUuid() }));
+    const starts = attempts.begin(probes);
     const requests = await mutate(
-      tried.map(({ address, nickname, sessionId }) => ({
+      starts.map(({ food: { address, nickname }, sessionId, insteadOf }) => ({
         deviceId,
         sessionId,
+        insteadOf,
         data: omitUnset({
           probe_nickname: nickname,
           probe_address: address,
@@ -63,12 +71,14 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
         }),
       })),
     );
-    return tried.map((probe, index) => {
+    const hasFailed = probes.map((_, index) => {
       const { payload, result } = requests[index] ?? {};
-      const hasFailed = result?.status !== 'fulfilled';
-      if (hasFailed) systemLog.error('Failed to start cook for probe:', payload, result);
-      return { ...probe, hasFailed };
+      if (result?.status === 'fulfilled') return false;
+      systemLog.error('Failed to start cook for probe:', payload, result);
+      return true;
     });
+    attempts.fail(starts.filter((_, index) => hasFailed[index]));
+    return probes.map((probe, index) => ({ ...probe, hasFailed: hasFailed[index] }));
   }
 
   async function start(probes: readonly ProbeEntry[]) {

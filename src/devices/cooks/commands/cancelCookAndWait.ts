@@ -27,8 +27,8 @@ export function* cancelCookAndWait(
 }
 
 /**
- * Ends the cook of a recipe's step, whose next one can only begin then. Gives what went wrong; nothing when the appliance hasn't the cook
- * any more: only its answer may have got lost, or somebody was faster.
+ * Ends a cook in whose place another one begins, as that of a recipe's next step. Gives what went wrong; nothing when the appliance hasn't
+ * the cook any more: only its answer may have got lost, or somebody was faster.
  */
 export function* endStepCook(cook: { deviceId: string; sessionId: string }): SagaGenerator<unknown> {
   const error = yield* cancelCookAndWait(cook);

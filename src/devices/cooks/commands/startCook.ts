@@ -104,10 +104,11 @@ function* send(identity: Identity, order: Order, payload: Fields): SagaGenerator
 /** Measures how long a hub takes. */
 function* startOnHub(
   identity: Identity,
-  probeAddress: string | undefined,
+  place: Pick<Parameters<typeof checkRunningSessions>[0], 'probeAddress' | 'insteadOf'>,
   payload: Fields,
 ): SagaGenerator<void> {
-  yield* checkRunningSessions({ ...identity, probeAddress });
+  if (yield* checkRunningSessions({ ...identity, ...place }))
+    return yield* commandRequestPromise({ ...identity, data: payload });
   const span = startSpan({ ...ThermometerWork.START_SESSION, attributes: { ...identity } });
   let failure: unknown;
   try {
@@ -198,7 +199,7 @@ export function* beginCook(
   // The worker that follows a cook to a cooker knows its entry.
   const entry = hasSession ? { historyData } : {};
   yield* call(noteStart, sessionId, { ...entry, ...omitUnset({ connectivityType: connectivity }) });
-  if (isHub) yield* startOnHub(identity, probeAddress, payload);
+  if (isHub) yield* startOnHub(identity, { probeAddress, insteadOf: start.insteadOf }, payload);
   else yield* send(identity, order, payload);
   // The cook's page opens now, maybe before the hub has told of the cook.
   if (isHub && probeAddress) yield* putAwaySummaries(sessionId, probeAddress);
