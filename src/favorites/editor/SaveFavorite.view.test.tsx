@@ -1,12 +1,18 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { screenTable } from '@/app/navigation/screenTable';
+import { hubState } from '@/cooking/presets/testing';
 import { goBack, navigate } from '@/navigation/navigationService';
+import { calculatorActionCreators as calculator } from '@/state/calculator/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
+import { processActionCreators as process } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
 import { lead } from '@/ui/shared/lead';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { getSummary } from './editorTexts';
+
+Object.assign(screenTable, { ThermometerActiveCook: () => null });
 
 const stew = { name: 'Stew', cooking_method: 3, cooking_time: 14_400, temp_level: 0, keep_warm: 0 };
 const params = {
@@ -89,6 +95,30 @@ test('a refused deletion is said where it can be read, until something else is t
   await button('Save Changes').click();
   expect(page.getByText('Not today').elements()).toEqual([]);
   expect(app.getScreen()).toBe('SaveFavorite');
+});
+
+test('a favourite whose hub cooks it without having answered leads to that cook', async () => {
+  const app = await renderApp({
+    routes: [
+      { name: 'Main' },
+      { name: 'SaveFavorite', params: { ...params, modelNumber: 'TV12-1-HUB', data: { target_temp: 135 } } },
+    ],
+    state: hubState,
+  });
+  await page.getByRole('button', { name: /^Select/ }).click();
+  await page.getByRole('checkbox', { name: /Probe 1/ }).click();
+  await button('Next').click();
+  const sent = () => app.actions.find(calculator.calculatorSetThermometers.match)?.payload.selectedDevices[0];
+  await expect.poll(sent).toMatchObject({ deviceId: 'hub', subDeviceId: 'p1' });
+  app.dispatch(calculator.calculatorSet());
+  await expect.element(page.getByRole('button', { name: /^Starting/ })).toBeVisible();
+  app.dispatch(calculator.calculatorSetFailed({ code: 'request-failed', message: 'Nobody answers' }));
+  await expect.element(page.getByText('Nobody answers')).toBeVisible();
+  const sessionId = sent()?.sessionId ?? '';
+  app.dispatch(
+    process.startProcessSuccess({ sessionId, processObj: { deviceId: 'hub', probe_address: 'p1' } }),
+  );
+  await expect.poll(app.getScreen).toBe('ThermometerActiveCook');
 });
 
 test('a favourite of the oven is baked in the oven that is chosen', async () => {

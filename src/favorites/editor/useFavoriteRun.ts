@@ -5,6 +5,7 @@ import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
 import { useOvenAgain } from '@/cooking/oven/again/useOvenAgain';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
 import { useCookStart } from '@/cooking/setup/useCookStart';
+import { useLateProbes } from '@/cooking/setup/useLateProbes';
 import {
   resetToCookControlMain,
   resetToCookerControl,
@@ -52,15 +53,17 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
     // A person who has gone on to something else meanwhile stays there.
     later(() => isFocused() && open(), SHOW_MS);
   };
-  useFinished(isAnyStarting, () => {
-    if (!probes) return;
-    const [{ deviceId = '', subDeviceId: probeAddress = '' } = {}, ...others] = probes;
-    if (!isStarted || error) return;
+  function showProbes() {
+    const [{ deviceId = '', subDeviceId: probeAddress = '' } = {}, ...others] = probes ?? [];
     setProbes(undefined);
     show(() =>
       others.length > 0 ? resetToCookControlMain(deviceId) : resetToLiveCook({ deviceId, probeAddress }),
     );
+  }
+  useFinished(isAnyStarting, () => {
+    if (probes && isStarted && !error) showProbes();
   });
+  const beginOn = useLateProbes({ settings: data, onBegun: showProbes });
 
   const oven = useOvenAgain({
     cook: { type: data.category, data },
@@ -111,7 +114,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
       if (!thermometerTypes.includes(modelNumber)) return cookOn(first.deviceId);
       setProbes(devices);
       calculatorSetThermometers({
-        selectedDevices: devices.map(({ deviceId, subDeviceId = '' }) => ({ deviceId, subDeviceId })),
+        selectedDevices: beginOn(devices),
         resultData: { sendResults: data, notifications: data.notifications ?? [] },
         isFavorite: true,
       });

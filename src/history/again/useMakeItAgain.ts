@@ -112,7 +112,8 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
         presetNode: deviceCategoryNodesSelector(state, { modelNumber })?.[data.preset?.path ?? ''],
       });
     };
-    void start(prepare, () => show(() => resetToLiveCook({ deviceId, probeAddress })));
+    const open = () => resetToLiveCook({ deviceId, probeAddress });
+    void start(prepare, () => show(open), [probeAddress, target]);
   }
 
   function startOnCooker(deviceId: string) {

@@ -1,5 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
+import type { StartCook } from '@/state/device/actions';
 import type { ProcessInstructions } from '@/state/process/types';
 import type {
   AlertRuleTemplate,
@@ -27,8 +28,8 @@ interface DeviceStart {
 }
 
 interface ThermometerStart {
-  /** `subDeviceId` is the probe's address. */
-  selectedDevices: { deviceId: string; subDeviceId: string }[];
+  /** `subDeviceId` is the probe's address. The rest is that of `startCook`. */
+  selectedDevices: ({ deviceId: string; subDeviceId: string } & Pick<StartCook, 'sessionId' | 'insteadOf'>)[];
   resultData: { sendResults: SendResults; notifications?: AlertRuleTemplate[] };
   processInstructions?: ProcessInstructions;
   historyData?: Record<string, unknown>;

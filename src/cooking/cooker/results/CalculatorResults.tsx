@@ -120,6 +120,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
     notifications,
     checkedSteps,
     onSent: onCookSent,
+    onBegun: succeed,
   });
 
   const saving = useResultSaving({ deviceId, selectedNodes, values, notifications });

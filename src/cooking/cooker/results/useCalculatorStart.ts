@@ -9,6 +9,7 @@ import {
   type ResultValues,
 } from '@/cooking/presets/calculatorResults';
 import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
+import { useLateProbes } from '@/cooking/setup/useLateProbes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -30,6 +31,8 @@ interface Preset {
   checkedSteps: Record<string, boolean>;
   /** The cooker's cook is on its way and wants to be followed. */
   onSent: (cook: SentCook) => void;
+  /** A probe's cook that had failed to start runs after all. */
+  onBegun: () => void;
 }
 
 /** The text that warns of a cook which a battery may not survive. */
@@ -57,6 +60,7 @@ export function useCalculatorStart(preset: Preset) {
   const { t } = useTranslation('portal', { keyPrefix: 'statusModal' });
   const { calculatorSetDevice, calculatorSetThermometers } = useSliceActions('Calculator');
   const { isFeatureSupported } = useFeatureCompatibility();
+  const beginOn = useLateProbes({ settings: preset.values, onBegun: preset.onBegun });
 
   function send() {
     const { deviceId, probeAddress = '', selectedNodes, resultOptions, values, checkedSteps } = preset;
@@ -80,7 +84,7 @@ export function useCalculatorStart(preset: Preset) {
     if (isHub) {
       const doneness = selectedNodes.find(({ section_name }) => section_name === 'Doneness');
       calculatorSetThermometers({
-        selectedDevices: [{ deviceId, subDeviceId: probeAddress }],
+        selectedDevices: beginOn([{ deviceId, subDeviceId: probeAddress }]),
         resultData: {
           sendResults: doneness ? { ...sendResults, description: doneness.name } : sendResults,
           notifications: [...preset.notifications],

@@ -20,7 +20,11 @@ interface Options {
   isTargetUnsure?: boolean;
   /** What the new cook's entry holds beside the settings. */
   historyData?: object;
-  start: (prepare: () => Promise<StartCook>, onStarted: (sessionId: string) => unknown) => Promise<void>;
+  start: (
+    prepare: () => Promise<StartCook>,
+    onStarted: (sessionId: string) => unknown,
+    cook: unknown,
+  ) => Promise<void>;
   /** Tells of the success, and opens the new cook for those who still look. */
   show: (open: () => void) => Promise<void>;
 }
@@ -108,6 +112,7 @@ export function useOvenAgain({
         if (isShown()) setSentCook(sent);
         else followLeftOvenCook(sent);
       },
+      [ovenId, chosen.probe?.address, wanted],
     );
   }
 

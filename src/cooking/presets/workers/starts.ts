@@ -69,7 +69,7 @@ function* refreshReadings(deviceId: string, addresses: readonly string[]): SagaG
 }
 
 function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGenerator<void> {
-  const { deviceId, subDeviceId: address } = probe;
+  const { deviceId, subDeviceId: address, sessionId = randomUuid(), insteadOf } = probe;
   const { resultData, processInstructions, historyData, isFavorite } = start;
   const { sendResults, notifications = [] } = resultData;
   const { target_temp: targetTemp, remove_temp } = sendResults as Record<string, number>;
@@ -80,12 +80,12 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
     targetTemp,
     removeTemp,
   });
-  const sessionId = randomUuid();
   yield* putResolve(
     deviceActionCreators.startCookPromise({
       deviceId,
       requestId: randomNumber(),
       sessionId,
+      insteadOf,
       data: {
         ...sendResults,
         cooking_category: isFavorite ? COOKING_CATEGORY.FAVORITE : COOKING_CATEGORY.CALCULATOR,
