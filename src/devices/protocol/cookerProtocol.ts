@@ -1,5 +1,6 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
-import { getReportedCook } from '@/base/catalogue/cookerStatus';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceIsStop, getReportedCook } from '@/base/catalogue/cookerStatus';
 import { APP_ERROR, Errors } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
@@ -43,6 +44,14 @@ const unnamed: readonly ProtocolAction[] = [
   CookingSessionCommand.pauseCook,
   CookingSessionCommand.resumeCook,
 ];
+
+/** A cooker that was told twice, or that somebody has stopped by its key, refuses: it has nothing left to end or to pause. */
+function* hasStopped(deviceId: string, action: ProtocolAction): SagaGenerator<boolean> {
+  const { operating_state: state } = (yield* select(deviceSelector, { deviceId }))?.state ?? {};
+  if (action === CookingSessionCommand.pauseCook) return state === OPERATING_STATE.STOP;
+  const isIdle = deviceIsStop(state) && state !== OPERATING_STATE.PENDING_COOKING;
+  return action === CookingSessionCommand.cancelCook && isIdle;
+}
 
 /**
  * Waits without end until a cooker reports the command as executed, or answers with its failure. Name the
@@ -91,7 +100,8 @@ function* request({
       waitForV1CommandResponse(requestId, deviceId),
       duration,
     );
-    if (timeout || answer?.success === false) throw getErrorMessage({ timeout, error: answer?.error });
+    const isRefused = answer?.success === false && !(yield* hasStopped(deviceId, action));
+    if (timeout || isRefused) throw getErrorMessage({ timeout, error: answer?.error });
     return true;
   });
 }

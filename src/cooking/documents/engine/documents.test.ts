@@ -1,3 +1,4 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import {
@@ -822,17 +823,29 @@ test.each([60, 1200])(
   },
 );
 
-test('a person who ends a pot’s cook by two presses still has access to the pot', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass, session, getState } = kitchen;
-  const pot = await cookBeef(kitchen);
-  for (let press = 0; press < 2; press += 1) {
-    dispatch(processActionCreators.endCook({ deviceId: pot.id, sessionId: session()?.id ?? '' }));
-    await pass(1);
-  }
-  await pass(10);
-  expect([pot.state, getState().GlobalError.errors]).toEqual(['standby', {}]);
-});
+test.each<[string, state: string, press: (kitchen: Kitchen, deviceId: string) => UnknownAction]>([
+  [
+    'ends',
+    'standby',
+    ({ session }, deviceId) => processActionCreators.endCook({ deviceId, sessionId: session()?.id ?? '' }),
+  ],
+  ['pauses', 'stop', () => v2.pauseCooker()],
+])(
+  'a person who %s a pot’s cook by two presses still has access to the pot, and hears of no failure',
+  async (_, state, press) => {
+    toasts.hide();
+    const kitchen = await openKitchen();
+    const { dispatch, pass, getState, error } = kitchen;
+    const pot = await cookBeef(kitchen);
+    for (let presses = 0; presses < 2; presses += 1) {
+      dispatch(press(kitchen, pot.id));
+      await pass(1);
+    }
+    expect([toasts.getShown(), error()]).toEqual([undefined, null]);
+    await pass(10);
+    expect([pot.state, getState().GlobalError.errors]).toEqual([state, {}]);
+  },
+);
 
 /** Somebody else's phone has the pot now, and sears in it. */
 async function handOver(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
