@@ -555,6 +555,14 @@ test('appliances are left out by turns while the cloud keeps closing the connect
   expect(count('WIFI_CHECK_ALL_DEVICES_STATUS')).toBe(checks);
 });
 
+test('a search sees each drop, as the connection comes back more than a second after the last one', async () => {
+  await connect(['A', 'B', 'C']);
+  for (let drops = 1; drops <= 6; drops += 1) await closeSocket();
+  broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
+  await pass(1000);
+  expect(broker.connections).toEqual([]);
+});
+
 test('a search goes on also when somebody has set the phone’s clock back', async () => {
   await connect(['A', 'B', 'C']);
   const steps: string[] = [];
