@@ -618,6 +618,18 @@ test('drops that are far apart neither blame an appliance nor end the link', asy
   expect(events()).toEqual([]);
 });
 
+test('connections that die unsaid now and then, and are replaced, don’t end the link', async () => {
+  const { getState } = await connect(['A']);
+  for (let deaths = 1; deaths <= 20; deaths += 1) {
+    await pass(60_000);
+    broker.isStuck = true;
+    iotSession.publish('A/cmd/one', {}).catch(() => {});
+    await pass(7000);
+    broker.isStuck = false;
+  }
+  expect([heard(), getState().Wifi.clientStatus]).toEqual(['A', 'connected']);
+});
+
 test('a quiet half minute without a network blames nobody', async () => {
   const { events } = await connect(['A', 'B']);
   for (let drops = 1; drops <= 6; drops += 1) await closeSocket();

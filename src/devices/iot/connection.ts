@@ -128,8 +128,9 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   const isBack = previous === 'Connecting' && state === 'Connected';
   const isDrop = previous === 'Connected' && state !== 'Connected' && state !== 'Connecting';
   // Twenty drops in a row are a fault, twenty in a week are none.
-  const isSound = isDrop && lastedMs >= SUBSCRIPTION_SUCCESS_WINDOW;
-  const count = isSound ? 0 : yield* select(pubSubAutoReconnectCountSelector);
+  const wasSound = previous === 'Connected' && lastedMs >= SUBSCRIPTION_SUCCESS_WINDOW;
+  if (wasSound) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  const count = yield* select(pubSubAutoReconnectCountSelector);
 
   const isLost = state === 'Disconnected' && Date.now() - droppedAt >= LOST_AFTER_MS;
   if (isLost && hasAppliances && attempt.phase === 'linked') {
