@@ -210,6 +210,14 @@ test.each(Object.keys(openers))('people with two of a kind read which one is mea
   expect(texts[0]).not.toBe(texts[1]);
 });
 
+test('an alert names a pot whose short name stands in its text anyway', async () => {
+  const kitchen = openKitchen();
+  const device = { ...kinds.pot.device, device_name: '1' };
+  kitchen.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot1', device: { device } }));
+  openers['a dry pot']?.(1, kitchen);
+  await expect.element(page.getByRole('dialog').getByText('1', { exact: true })).toBeVisible();
+});
+
 test('of two probes with one number people see which is in the food', async () => {
   stage(openKitchen());
   modalPortal.show('ScanProbesDrawer', {

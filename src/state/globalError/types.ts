@@ -37,6 +37,8 @@ export interface GlobalErrorMessage {
   content?: string;
   subContent?: string;
   warningContent?: string;
+  /** Whether the texts say the appliance's name. To look for it there isn't enough: some call their pots "A" and "B". */
+  isNamed?: boolean;
   image?: ImageRequireSource | ImageURISource;
   buttons: { text: string; color: 'neutral' }[];
   params?: GlobalErrorParams;

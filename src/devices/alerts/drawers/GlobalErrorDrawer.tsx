@@ -54,7 +54,6 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const isLostProbe = code === LOST_PROBE;
   const deviceId = message?.deviceId;
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
-  const isNamed = !!name && [title, content, subContent].some((text) => text?.includes(name));
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   // Somebody may have ended the cook meanwhile, and nothing is left to go on with.
@@ -128,7 +127,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   return (
     <PortalDrawer headerVariant="header3" title={title} buttons={getButtons()} overflowSize="large">
       <View style={styles.body}>
-        {name && !isNamed ? (
+        {name && !message?.isNamed ? (
           <Typography variant="subhead1" color="text" textAlign="center">
             {name}
           </Typography>

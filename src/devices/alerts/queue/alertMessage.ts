@@ -29,10 +29,11 @@ export function createMessage(
     deviceName: names.deviceName || getDeviceName(row.device_used),
     probeName: names.probeName || i18n.t('common:deviceShortName.ST'),
   };
-  const read = (part: string): string | undefined => {
+  const read = (part: string, values = params): string | undefined => {
     const key = `common:legacyGlobalError.${code}.${part}`;
-    return i18n.exists(key) ? i18n.t(key, params) : undefined;
+    return i18n.exists(key) ? i18n.t(key, values) : undefined;
   };
+  const nameless = { ...params, deviceName: '' };
   const labels: readonly (string | undefined)[] =
     request.buttons?.map(({ button_text }) => button_text) ??
     getButtonActions(code)?.map(() => undefined) ??
@@ -46,6 +47,7 @@ export function createMessage(
     content: read('message'),
     subContent: read('message_secondary'),
     warningContent: read('message_warning'),
+    isNamed: ['title', 'message', 'message_secondary'].some((part) => read(part) !== read(part, nameless)),
     buttons: labels
       .map((label, index) => read(index === 0 ? 'button' : `button${index + 1}`) ?? label ?? '')
       // An overheated cooker has nothing to offer.
