@@ -89,7 +89,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   });
   // With its lid alone a cooker that stands doesn't go on.
   const needsKey = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
-  const key = needsKey && cookerTexts('stoppedDescription', byName(name));
+  const key = needsKey && cookerTexts('stoppedDescription');
   const helpId = useRef('');
   useEffect(() => {
     if (!isSettled) return;
