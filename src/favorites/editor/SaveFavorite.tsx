@@ -11,7 +11,7 @@ import { i18n } from '@/i18n/i18n';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
-import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceNameSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
@@ -97,9 +97,12 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const singleAvailableDevice = useConnectivity(modelNumber, ({ getSingleAvailableDeviceId }) =>
     isInApp ? getSingleAvailableDeviceId() : undefined,
   );
-  const deviceName = useAppSelector((state) =>
-    getFavoriteDeviceName({ deviceId, singleAvailableDevice, uniqueDevices: uniqueDevicesSelector(state) }),
-  );
+  const deviceName = useAppSelector((state) => {
+    const uniqueDevices = uniqueDevicesSelector(state);
+    const name = getFavoriteDeviceName({ deviceId, singleAvailableDevice, uniqueDevices });
+    // Another pot may have the same one.
+    return name && deviceNameSelector(state, { deviceId: deviceId || singleAvailableDevice });
+  });
   const primary = getPrimaryButtonData({
     variant,
     isLoading: run.isStarting,

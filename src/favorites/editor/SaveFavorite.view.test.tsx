@@ -121,6 +121,16 @@ test('a favourite whose hub cooks it without having answered leads to that cook'
   await expect.poll(app.getScreen).toBe('ThermometerActiveCook');
 });
 
+test('of two new pots the button names the one that would cook', async () => {
+  const pot = { category_id: '2', device: { model_number: 'TP21-6-WIFI', device_name: 'Torvel Cooker' } };
+  const uniqueDevices = { busy: pot, free: { ...pot, device_id: 'free', is_wifi_connected: 1 as const } };
+  await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SaveFavorite', params }],
+    state: { Device: { uniqueDevices }, Wifi: { clientStatus: 'connected' } },
+  });
+  await expect.element(page.getByRole('button', { name: /Run on Torvel Cooker #2/i })).toBeVisible();
+});
+
 test('a favourite of the oven is baked in the oven that is chosen', async () => {
   const device = { device_id: 'oven', is_wifi_connected: 1 as const, device: { model_number: 'TV11' } };
   vi.spyOn(modalPortal, 'show').mockImplementation((_, ...[props]) => {
