@@ -205,9 +205,9 @@ test('an appliance without a name has its category’s', () => {
 test.each([
   ['one oven', ['Olive'], ['Olive'], [undefined]],
   ['two with names', ['Olive', 'Basil'], ['Olive', 'Basil'], ['Olive', 'Basil']],
-  ['two new ones', ['', ''], ['Torvel MiniOven #1', 'Torvel MiniOven #2']],
+  ['two new ones', ['', ''], ['Torvel MiniOven\u00a0#1', 'Torvel MiniOven\u00a0#2']],
   ['one new one', ['', 'Olive'], ['Torvel MiniOven', 'Olive']],
-  ['names that read alike', ['olive', 'Basil', 'Olive'], ['olive #1', 'Basil', 'Olive #2']],
+  ['names that read alike', ['olive', 'Basil', 'Olive'], ['olive\u00a0#1', 'Basil', 'Olive\u00a0#2']],
 ])('of several ovens each has a name of its own: %s', (_, given, names, distinct = names) => {
   const ovens = given.map((device_name, index) => [
     `oven${index}`,
