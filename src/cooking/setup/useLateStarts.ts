@@ -77,7 +77,10 @@ export function useLateStarts<Food>({ foods, describe, isStarting, onBegun }: Se
       );
       return starts;
     },
-    fail: (starts: readonly Start<Food>[]) =>
-      setFailed((others) => [...others, ...starts.map(({ sessionId, cook }) => ({ sessionId, cook }))]),
+    fail(starts: readonly Start<Food>[]) {
+      const tried = starts.map(({ sessionId, cook }) => ({ sessionId, cook }));
+      const isTried = (attempt: Attempt) => tried.some(({ sessionId }) => sessionId === attempt.sessionId);
+      setFailed((known) => [...known.filter((attempt) => !isTried(attempt)), ...tried]);
+    },
   };
 }
