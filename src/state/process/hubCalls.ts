@@ -2,7 +2,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { PLACES_DIFFER } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { isAsHotAs } from './foodPeak';
+import { isAsHotAs, isSleptThrough } from './foodPeak';
 import { getInternalTemp, isOver } from './readAlertRules';
 import type { CookProcess } from './types';
 
@@ -23,9 +23,9 @@ export const wasCalledInFood = (process: CookProcess): boolean =>
 
 /** Whether a hub is believed that has called while nobody listened, though the probe reads cold. The next report may show raw food. */
 export function isCallInDoubt(process: CookProcess): boolean {
-  const { peak, internal_temp: food = Number.POSITIVE_INFINITY } = process;
+  const { internal_temp: food = Number.POSITIVE_INFINITY } = process;
   const calledAt = getInternalTemp(listCalls(process).at(-1)) ?? 0;
-  return peak === undefined && food < calledAt - PLACES_DIFFER;
+  return isSleptThrough(process) && food < calledAt - PLACES_DIFFER;
 }
 
 /**
@@ -33,10 +33,9 @@ export function isCallInDoubt(process: CookProcess): boolean {
  * Once a later one was for the food, it is past.
  */
 export function findEmptyCall(process: CookProcess): CookingStateNotification | undefined {
-  const { peak } = process;
-  if (peak === undefined) return undefined;
+  if (isSleptThrough(process)) return undefined;
   const calls = listCalls(process);
-  return calls[calls.findLastIndex((rule) => isAsHotAs(getInternalTemp(rule), peak)) + 1];
+  return calls[calls.findLastIndex((rule) => isAsHotAs(getInternalTemp(rule), process.peak)) + 1];
 }
 
 /** A hub's cook as its food has it: what was called for outside the food is still to come. */

@@ -53,7 +53,7 @@ const readings = [
   'total_elapsed_time',
   'remaining_cooking_time',
   'operating_warning',
-  'isPeakUnheard',
+  'needsGraph',
   'isReadInFood',
 ] as const satisfies (keyof CookProcess)[];
 

@@ -89,10 +89,10 @@ export function* isKnown(question: SagaGenerator<boolean | undefined>): SagaGene
  */
 export function* findMissedCall(sessionId: string): SagaGenerator<boolean> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!process?.isPeakUnheard) return false;
+  if (!process?.needsGraph) return false;
   const wasHot = yield* isKnown(wasEverHot(sessionId, process));
   if (wasHot === undefined) return false;
   const settled = wasHot ? { peak: getLastTemperature(process) } : {};
-  yield* put(actions.updateUniqueProcess({ sessionId, process: { ...settled, isPeakUnheard: false } }));
+  yield* put(actions.updateUniqueProcess({ sessionId, process: { ...settled, needsGraph: false } }));
   return wasHot;
 }

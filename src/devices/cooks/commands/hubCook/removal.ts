@@ -8,6 +8,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
+import { isInLastFood } from '@/state/process/foodPeak';
 import { findEmptyCall, isRemoval, listEarlierCalls } from '@/state/process/hubCalls';
 import { getInternalTemp, isOver } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -118,11 +119,11 @@ export function* forgetCall(
 
 /** Whether a hub is about to close a cook whose probe is still in the food before, and that off the heat. */
 export function awaitsNextFood(process: CookProcess): boolean {
-  const { peak, ambient_temp: air = Number.NaN, state_notification, cooking_state_notifications } = process;
+  const { ambient_temp: air = Number.NaN, state_notification, cooking_state_notifications } = process;
   const current = cooking_state_notifications?.find(
     ({ notification_id }) => notification_id === state_notification?.notification_id,
   );
-  return peak === 0 && air < HOT_AIR && !!current && current.notification_category == null;
+  return isInLastFood(process) && air < HOT_AIR && !!current && current.notification_category == null;
 }
 
 interface Renewal {
