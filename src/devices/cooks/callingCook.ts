@@ -6,6 +6,7 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { omitUnset } from '@/base/omitUnset';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
+import { isRemoval } from '@/state/process/hubCalls';
 import { getInternalTemp } from '@/state/process/readAlertRules';
 import { generateCookingStateNotifications } from './alertRules';
 
@@ -26,8 +27,6 @@ interface HubCook {
   /** Only the cooks of guided recipes have one. */
   guided_id?: unknown;
 }
-
-const isRemoval = ({ notification_category }: Rule) => notification_category === Category.REMOVE_FROM_HEAT;
 
 /** What comes once the food is off the heat: its rest, and the timer that closes the cook. */
 const isAfterwards = ({ notification_category: category }: Rule) =>

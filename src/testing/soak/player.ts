@@ -4,7 +4,7 @@ import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
 import { selectMissingEnd } from '@/cooking/documents/session/missingEnd';
-import { isHeatAwaitedSelector, isRemoval } from '@/cooking/documents/status/recipeCook';
+import { isHeatAwaitedSelector, isRemovalStep } from '@/cooking/documents/status/recipeCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -119,7 +119,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     // Its food may have been called before anybody looked at the recipe again.
     const cook = findHubCook();
     const isCalled = cook?.rules.hasReachedRemoval && !isRaw(cook);
-    const isWhereItComesOff = isCalled && isRemoval(selectCurrentStep(getState()));
+    const isWhereItComesOff = isCalled && isRemovalStep(selectCurrentStep(getState()));
     if (!isRepeated && !isWhereItComesOff && (!isNext || order.taken === 0)) {
       complaints.push(`${recipeOf()} has come from ${order.stepNumber} with ${order.taken} cooks`);
     }

@@ -39,7 +39,7 @@ import {
   isFoodAwaitedSelector,
   isHeatAwaitedSelector,
   isKeyAwaitedSelector,
-  isRemoval,
+  isRemovalStep,
   isRestUnwatchedSelector,
   linkedStageSelector,
   restRuleSelector,
@@ -130,14 +130,14 @@ function selectIsTimerEarly(state: RootState): boolean {
   // Somebody may have given the food some more minutes.
   const isCookBefore = (running?.final_step ?? stepNumber) < stepNumber;
   // Nor is it in the heat yet where somebody has gone on meanwhile.
-  const isOfOther = isCookBefore || isHeatAwaitedSelector(state) || isRemoval(selectCurrentStep(state));
+  const isOfOther = isCookBefore || isHeatAwaitedSelector(state) || isRemovalStep(selectCurrentStep(state));
   const cook = isOfOther ? currentCookSelector(state) : stepCookSelector(state);
   return cook === StepCook.Waiting || cook === StepCook.Cooking;
 }
 
 const selectIsRestDue = (state: RootState): boolean =>
   !!restRuleSelector(state) &&
-  (selectShouldEndCookingSessionOnAdvance(state) || isRemoval(selectCurrentStep(state)));
+  (selectShouldEndCookingSessionOnAdvance(state) || isRemovalStep(selectCurrentStep(state)));
 
 /** What the player's one button is for. */
 export function selectButtonType(state: RootState): ButtonType {

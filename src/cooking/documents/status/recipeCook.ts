@@ -108,7 +108,7 @@ export function restRuleSelector(state: RootState): string | undefined {
 }
 
 /** The food comes off the heat at this step. */
-export const isRemoval = (step: FlattenedStep | undefined): boolean =>
+export const isRemovalStep = (step: FlattenedStep | undefined): boolean =>
   step?.probe_instruction?.instruction_type === 'DISPLAY_REMOVE_FOOD';
 
 /** The step at which food comes off the heat that its hub has called; nothing where the recipe is that far, or has no such step. */
@@ -118,7 +118,7 @@ export function calledStepSelector(state: RootState): number | undefined {
   const steps = selectFlattenedSteps(state);
   const current = selectCurrentStepNumber(state);
   const cook = findRunningCook(current, steps);
-  const removal = steps.slice(current).find(isRemoval)?.step_number;
+  const removal = steps.slice(current).find(isRemovalStep)?.step_number;
   return removal && findRunningCook(removal, steps) === cook ? removal : undefined;
 }
 
