@@ -42,18 +42,16 @@ interface GuidedSessionEnd extends ForRecipe {
   newsUntil?: number;
 }
 
-/** Who moves a recipe on. */
-export type Mover =
-  /** Somebody who is done with the step, or a hub that says how far its food is. */
-  | 'press'
-  /** The step's time is over. */
-  | 'itself'
-  /** The appliance has just begun with the step, and goes on. */
-  | 'appliance';
+/** What a recipe that moves on keeps of the step's cook. */
+export type Kept =
+  /** The cook, as the appliance has just begun with it. */
+  | 'cook'
+  /** The news that it was lost, as nobody has pressed anything: the step's time is over. */
+  | 'news';
 
 interface Moving {
-  /** "press" without one. */
-  by?: Mover;
+  /** Nothing where somebody is done with the step, or a hub says how far its food is. */
+  keeps?: Kept;
   /** The appliance isn't heard, may cook on, and somebody goes on without it. */
   isApplianceLeft?: boolean;
 }

@@ -21,7 +21,7 @@ import { NO_END } from '@/state/globalTimer/types';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
-  type Mover,
+  type Kept,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
 import { SectionPropertiesConditionEnum, StepPropertiesConditionEnum } from '@/state/guidedCooking/model';
@@ -82,12 +82,12 @@ function* leaveOven(recipe: ForRecipe): SagaGenerator<void> {
 }
 
 interface Completion extends ForStep {
-  by: Mover | undefined;
+  keeps: Kept | undefined;
   isApplianceLeft?: boolean;
 }
 
 /** Completes a step while it is still the current one. */
-export function* markComplete({ recipeId, index, by, isApplianceLeft }: Completion): SagaGenerator<void> {
+export function* markComplete({ recipeId, index, keeps, isApplianceLeft }: Completion): SagaGenerator<void> {
   const step = { recipeId, index };
   const isCurrent = function* () {
     const session = yield* select(guidedSessionSelector, { recipeId });
@@ -103,7 +103,7 @@ export function* markComplete({ recipeId, index, by, isApplianceLeft }: Completi
   // Not before: what the oven couldn't be told to end goes on, or has still to be cooked.
   yield* endStepTime({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
-  yield* moveOn({ guidedId: session.guidedId, progress, by });
+  yield* moveOn({ guidedId: session.guidedId, progress, keeps });
   const cook = yield* select(currentCookSelector, { recipeId });
   if (cook && cook !== StepCook.Done) yield* beginOvenTime({ recipeId }, false);
 }
@@ -168,7 +168,7 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
       const isDone = (yield* select(beginsSection, step)) && !(yield* isCookedNow(step));
-      if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver({ ...step, by: 'appliance' });
+      if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver({ ...step, keeps: 'cook' });
       return;
     }
     if (!(yield* select(currentCookSelector, step))) return;
@@ -222,8 +222,8 @@ export const checkStepConditions = guarded(
       if ((yield* select(progressIndexSelector, step)) !== step.index) return;
       // The next pass starts the next timer. It ends this one.
       if (yield* select(isNextTimerAutoStartSelector, step))
-        yield* put(actions.handleStepActions({ ...step, by: 'itself' }));
-      else yield* markComplete({ ...step, by: 'itself' });
+        yield* put(actions.handleStepActions({ ...step, keeps: 'news' }));
+      else yield* markComplete({ ...step, keeps: 'news' });
     }
   },
 );
@@ -281,7 +281,7 @@ const followFood = guarded('error following the food: ', function* (step: ForSte
   if (!foodStep) return;
   const next = { recipeId, index: yield* select(progressIndexSelector, step) };
   do {
-    yield* markComplete({ ...next, by: 'appliance' });
+    yield* markComplete({ ...next, keeps: 'cook' });
     next.index += 1;
   } while (next.index <= foodStep.index || (yield* isPassed(next, guidedId)));
   yield* checkStepConditions(next);
@@ -290,7 +290,7 @@ const followFood = guarded('error following the food: ', function* (step: ForSte
 /** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
 export function* handleToafStepActions({
   recipeId,
-  by,
+  keeps,
   isApplianceLeft,
 }: GuidedRequest<'handleStepActions'>) {
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
@@ -300,7 +300,7 @@ export function* handleToafStepActions({
   if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
   const error =
-    command.error ?? (isReady ? yield* completeIfOver({ ...step, by, isApplianceLeft }) : undefined);
+    command.error ?? (isReady ? yield* completeIfOver({ ...step, keeps, isApplianceLeft }) : undefined);
 
   const { isRunning, state } = yield* readOven(step);
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;

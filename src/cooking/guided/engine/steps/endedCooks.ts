@@ -51,8 +51,8 @@ function endsWithStep(state: RootState, { isMagicStackButtonPress, ...step }: Pr
   if (isOvenRecipeSelector(state, step)) return endsOvenCookSelector(state, step);
   const recipeSteps = recipeStepsSelector(state, step);
   const own = recipeSteps?.[step.index];
-  const by = own && startsCook(own) ? 'appliance' : 'press';
-  return endsCook({ recipeSteps }, { ...step, isMagicStackButtonPress, by });
+  const keeps = own && startsCook(own) ? 'cook' : undefined;
+  return endsCook({ recipeSteps }, { ...step, isMagicStackButtonPress, keeps });
 }
 
 /** Whether the press that completes a step would end a cook before its time. */

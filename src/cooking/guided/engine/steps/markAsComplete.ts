@@ -10,7 +10,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
-  type Mover,
+  type Kept,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
@@ -103,15 +103,15 @@ interface Passage {
   guidedId: string;
   /** What is done of the recipe from now on. */
   progress: boolean[];
-  by: Mover | undefined;
+  keeps: Kept | undefined;
   /** What else changes in the session. */
   data?: Partial<GuidedSession>;
 }
 
 /** Moves a recipe on, whichever appliance cooks for it. */
-export function* moveOn({ guidedId, progress, by = 'press', data }: Passage): SagaGenerator<void> {
+export function* moveOn({ guidedId, progress, keeps, data }: Passage): SagaGenerator<void> {
   // Who leaves the step doesn't need its cook. Nobody else takes the news away that it was lost.
-  if (by === 'press') yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
+  if (!keeps) yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   const passage = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
   yield* put(actions.updateGuidedSession({ guidedId, data: passage }));
   const sessionId = yield* select(sessionIdSelector, { guidedId });
@@ -137,7 +137,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   }
   const progress = markProgress(session.progress, request);
   const data = request.voidNewerSteps ? { sentStep: undefined, endedCook: undefined } : {};
-  yield* moveOn({ guidedId, progress, by: request.by, data });
+  yield* moveOn({ guidedId, progress, keeps: request.keeps, data });
   logEvent('gc.mark_complete.set', {
     recipe_id: recipeId,
     session_id: guidedId,

@@ -39,5 +39,5 @@ export function isCookLeftOver({ recipeSteps, index }: Step): boolean {
 export function endsCook({ recipeSteps }: Pick<Step, 'recipeSteps'>, mark: Mark): boolean {
   if (mark.completeOlderSteps || mark.isMagicStackButtonPress) return true;
   const step = { recipeSteps, index: mark.index };
-  return mark.by !== 'appliance' && (endsSection(step) || isCookLeftOver(step));
+  return mark.keeps !== 'cook' && (endsSection(step) || isCookLeftOver(step));
 }

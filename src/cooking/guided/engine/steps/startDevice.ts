@@ -265,7 +265,7 @@ const followStart = served(requests.onStartDeviceCompletion, function* (start) {
       skipTimerProcessing: true,
       snapToNextStepOnSuccess: !bypassStepSnapping,
       completeCurrentStep: true,
-      by: 'appliance',
+      keeps: 'cook',
     },
     { message: 'failed to mark complete', translationKey: 'errors:guidedCooking.failedToMarkComplete' },
   );

@@ -89,7 +89,9 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
       completeCurrentStep: true,
       isMagicStackButtonPress,
       isApplianceLeft: press.isApplianceLeft,
-      by: findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION) ? 'appliance' : press.by,
+      keeps: findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION)
+        ? 'cook'
+        : press.keeps,
     },
     { message: 'Failed to mark complete step', errorCode: CODES.MARK_COMPLETE_FAIL, translationKey },
   );
