@@ -195,7 +195,7 @@ export const shouldExecuteMissingStepActionsSelector = (state: RootState, props:
  * Whether an alert of the hub moves the recipe on from a step. Where that has called for something else than the food, as for what was done before
  * the cook began, only people know.
  */
-export function isFoodAwaitedSelector(state: RootState, props: ForCook): boolean {
+export function isCallAwaitedSelector(state: RootState, props: ForCook): boolean {
   const cook = uniqueProcessSelector(state, props);
   return (
     isSetCookingStateNotificationStepSelector(state, props) &&

@@ -26,7 +26,7 @@ import {
 } from '@/state/guidedCooking/model';
 import * as guided from '@/state/guidedCooking/selectors';
 import {
-  isFoodAwaitedSelector,
+  isCallAwaitedSelector,
   shouldExecuteMissingStepActionsSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { overviewActionCreators } from '@/state/overview/actions';
@@ -74,7 +74,7 @@ export function inviteReader(
 
   const isAsked = () => askedAt === step().index || read(isSentInVainSelector);
 
-  const askProbe = (selector: typeof isFoodAwaitedSelector): boolean => {
+  const askProbe = (selector: typeof isCallAwaitedSelector): boolean => {
     const ids = { guidedId: guidedId(), recordedDataId: guidedId(), processId: guidedId() };
     return selector(getState(), { ...step(), ...ids });
   };
@@ -119,7 +119,7 @@ export function inviteReader(
       // A person whose cooker waits starts it.
       variant === CTA.SLIDE_TO_SKIP ||
       shouldCTADisabled({ variant }) ||
-      askProbe(isFoodAwaitedSelector) ||
+      askProbe(isCallAwaitedSelector) ||
       read(isUnderPressureSelector);
     return { variant, canPress: !isHidden };
   }

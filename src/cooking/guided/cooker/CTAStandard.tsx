@@ -15,7 +15,7 @@ import {
   openModalUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import {
-  isFoodAwaitedSelector,
+  isCallAwaitedSelector,
   shouldExecuteMissingStepActionsSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
@@ -37,7 +37,7 @@ const idle: readonly string[] = [CTA.CONNECTING, CTA.CONNECTED, CTA.SET_DONENESS
 /** What is asked about the cook of a recipe's step. */
 function useProbeStep(
   step: ReturnType<typeof useForegroundStep>,
-  selector: typeof isFoodAwaitedSelector,
+  selector: typeof isCallAwaitedSelector,
 ): boolean {
   return useAppSelector((state) => {
     const guidedId = guidedIdSelector(state, step);
@@ -63,7 +63,7 @@ export function CTAStandard({ variant, text }: CTAState) {
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
   const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
   const isMissing = useProbeStep(step, shouldExecuteMissingStepActionsSelector);
-  const isFoodAwaited = useProbeStep(step, isFoodAwaitedSelector);
+  const isCallAwaited = useProbeStep(step, isCallAwaitedSelector);
   const askToStop = useStopQuestion(step);
   const deed = useStepDeed(variant);
   const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
@@ -75,7 +75,7 @@ export function CTAStandard({ variant, text }: CTAState) {
   );
 
   // There the appliance moves the recipe on. A person who wants to be elsewhere can go all the same.
-  const isMovedOn = isFoodAwaited || isUnderPressure;
+  const isMovedOn = isCallAwaited || isUnderPressure;
   const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
