@@ -8,6 +8,7 @@ import { type Start, useLateStarts } from './useLateStarts';
 interface Setup {
   /** What the page would cook now. */
   settings: unknown;
+  /** Called for each of several probes that is heard by itself. */
   onBegun: () => void;
 }
 
@@ -19,10 +20,7 @@ export function useLateProbes({ settings, onBegun }: Setup) {
     foods: starts.map(({ food }) => food),
     describe: (probe) => [probe, settings],
     isStarting,
-    onBegun() {
-      setStarts([]);
-      onBegun();
-    },
+    onBegun,
   });
   useFinished(isStarting, () => {
     if (isStarted && !error) setStarts([]);

@@ -97,7 +97,10 @@ test('a refused deletion is said where it can be read, until something else is t
   expect(app.getScreen()).toBe('SaveFavorite');
 });
 
-test('a favourite whose hub cooks it without having answered leads to that cook', async () => {
+test.each([
+  ['one probe', ['p1'], 'ThermometerActiveCook'],
+  ['two probes', ['p1', 'p2'], 'Main'],
+])('a favourite that a hub cooks with %s without having answered leads there', async (_, probes, screen) => {
   const app = await renderApp({
     routes: [
       { name: 'Main' },
@@ -106,19 +109,24 @@ test('a favourite whose hub cooks it without having answered leads to that cook'
     state: hubState,
   });
   await page.getByRole('button', { name: /^Select/ }).click();
-  await page.getByRole('checkbox', { name: /Probe 1/ }).click();
+  for (const number of probes.keys()) {
+    await page.getByRole('checkbox', { name: new RegExp(`Probe ${number + 1}`) }).click();
+  }
   await button('Next').click();
-  const sent = () => app.actions.find(calculator.calculatorSetThermometers.match)?.payload.selectedDevices[0];
-  await expect.poll(sent).toMatchObject({ deviceId: 'hub', subDeviceId: 'p1' });
+  const sent = () =>
+    app.actions.find(calculator.calculatorSetThermometers.match)?.payload.selectedDevices ?? [];
+  await expect.poll(sent).toMatchObject(probes.map((subDeviceId) => ({ deviceId: 'hub', subDeviceId })));
   app.dispatch(calculator.calculatorSet());
   await expect.element(page.getByRole('button', { name: /^Starting/ })).toBeVisible();
   app.dispatch(calculator.calculatorSetFailed({ code: 'request-failed', message: 'Nobody answers' }));
-  await expect.element(page.getByText('Nobody answers')).toBeVisible();
-  const sessionId = sent()?.sessionId ?? '';
-  app.dispatch(
-    process.startProcessSuccess({ sessionId, processObj: { deviceId: 'hub', probe_address: 'p1' } }),
-  );
-  await expect.poll(app.getScreen).toBe('ThermometerActiveCook');
+  const failure = page.getByText('Nobody answers');
+  await expect.element(failure).toBeVisible();
+  for (const { sessionId = '', subDeviceId: probe_address } of sent()) {
+    app.dispatch(process.startProcessSuccess({ sessionId, processObj: { deviceId: 'hub', probe_address } }));
+    await expect.element(failure).not.toBeInTheDocument();
+  }
+  await expect.poll(app.getScreen).toBe(screen);
+  expect(app.actions.filter(process.endCook.match)).toEqual([]);
 });
 
 test('of two new pots the button names the one that would cook', async () => {

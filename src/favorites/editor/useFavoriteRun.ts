@@ -54,14 +54,15 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
     later(() => isFocused() && open(), SHOW_MS);
   };
   function showProbes() {
-    const [{ deviceId = '', subDeviceId: probeAddress = '' } = {}, ...others] = probes ?? [];
+    if (!probes) return;
+    const [{ deviceId = '', subDeviceId: probeAddress = '' } = {}, ...others] = probes;
     setProbes(undefined);
     show(() =>
       others.length > 0 ? resetToCookControlMain(deviceId) : resetToLiveCook({ deviceId, probeAddress }),
     );
   }
   useFinished(isAnyStarting, () => {
-    if (probes && isStarted && !error) showProbes();
+    if (isStarted && !error) showProbes();
   });
   const beginOn = useLateProbes({ settings: data, onBegun: showProbes });
 
