@@ -107,6 +107,16 @@ test('over a sound link a command goes out only while somebody waits for it', as
   expect(heard).not.toContain(`${COOKER}/cmd/late`);
 });
 
+test('what has waited for a connection goes out, though another client has taken over meanwhile', async () => {
+  const { cloud, getState } = await connect();
+  const cognitoId = getState().Auth.user.cognito_id ?? '';
+  await iotSession.reconnectIot({ cognitoId });
+  const sending = iotSession.publish(`${COOKER}/cmd/early`, {});
+  await iotSession.reconnectIot({ cognitoId });
+  await sending;
+  expect(cloud.broker.heard(`${COOKER}/cmd/early`)).toHaveLength(1);
+});
+
 test('a person who leaves the account leaves the broker, also with a command on its way', async () => {
   const { dispatch, cloud, count } = await connect();
   dispatch(actions.unsubscribeDevice(HUB));
