@@ -2,7 +2,7 @@ import { put, type SagaGenerator } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getErrorMessage } from '@/devices/protocol/commandErrors';
-import { awaitWord, commandRequestPromise, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { awaitWord, commandRequestPromise, ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
@@ -51,7 +51,7 @@ export function* deviceSetBulk({ payload }: ReturnType<typeof actions.deviceSetB
         commandId: command,
         command_id: command,
         timestamp: Date.now(),
-        waitDuration: LINK_LIMIT_MS,
+        waitDuration: ORDER_LIMIT_MS,
         commandActions: { ...commandActions, fail: { params: { updates, values } } },
       }),
     );
@@ -59,7 +59,7 @@ export function* deviceSetBulk({ payload }: ReturnType<typeof actions.deviceSetB
     const { answer } = yield* awaitWord(
       { deviceId, requestId },
       waitForV1CommandResponse(command, deviceId),
-      LINK_LIMIT_MS,
+      ORDER_LIMIT_MS,
     );
     if (!answer?.success) throw getErrorMessage({ timeout: !answer, error: answer?.error });
     yield* record({ data: true });

@@ -3,7 +3,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { APP_ERROR, APP_ERROR_MESSAGES, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { keepClientAlive } from '@/devices/iot/ping';
-import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -133,7 +133,7 @@ function* resetHub({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
     return;
   }
   yield* put(bluetoothActionCreators.writeCommand({ ...own, service: 'system', command: 'factory-reset' }));
-  yield* awaitBluetooth(own, LINK_LIMIT_MS);
+  yield* awaitBluetooth(own, ORDER_LIMIT_MS);
 }
 
 function* resetOven({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {

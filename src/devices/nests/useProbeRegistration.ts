@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { Errors } from '@/base/errors';
-import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
@@ -72,7 +72,7 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
     const called = turn.split(',');
     for (const address of called) send(address);
     // Without a link nobody answers.
-    const timer = setTimeout(() => setSilent((others) => [...others, ...called]), LINK_LIMIT_MS);
+    const timer = setTimeout(() => setSilent((others) => [...others, ...called]), ORDER_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [turn, run]);
 

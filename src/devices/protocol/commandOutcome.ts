@@ -23,10 +23,10 @@ import type { Connectivity, Fields, ProtocolVersion, RequestId } from './types';
  */
 
 /** An order has failed when its appliance has said nothing of it for so long since the press. */
-export const LINK_LIMIT_MS = 25_000;
+export const ORDER_LIMIT_MS = 25_000;
 
 /** The link records that a little earlier, for those who wait for it. */
-export const SILENCE_MS = LINK_LIMIT_MS - 1000;
+export const SILENCE_MS = ORDER_LIMIT_MS - 1000;
 
 const COOKER_LIMIT_MS = 3000;
 
@@ -40,7 +40,7 @@ export const getSendLimitMs = (values: unknown[] = []): number =>
     : COOKER_LIMIT_MS;
 
 /** For what waits for the way to the appliance as well, or for more than one order: it ends by itself before that. */
-export const WORK_LIMIT_MS = 2 * LINK_LIMIT_MS;
+export const WORK_LIMIT_MS = 2 * ORDER_LIMIT_MS;
 
 /**
  * Most have answered by then. A question is given up, and what ends or pauses a cook can be pressed again: people have to be able to do
@@ -52,7 +52,7 @@ const questions: readonly string[] = Object.values(DeviceGetCommand);
 
 /** How long an appliance may take to say something to this. */
 export const getLimitMs = (action: ProtocolAction, version: ProtocolVersion): number =>
-  questions.includes(action) ? PATIENCE_MS[version] : LINK_LIMIT_MS;
+  questions.includes(action) ? PATIENCE_MS[version] : ORDER_LIMIT_MS;
 
 /** Whose outcome it is, and what is kept beside it. */
 export interface CommandIdentity {
@@ -118,7 +118,7 @@ export const waitForCommandResponse = (requestId: RequestId, deviceId?: string) 
   );
 
 /** The outcome of an appliance's command; nothing when none came in time. */
-export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, limitMs = LINK_LIMIT_MS) {
+export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, limitMs = ORDER_LIMIT_MS) {
   const { outcome } = yield* race({
     outcome: waitForCommandResponse(own.requestId, own.deviceId),
     timeout: passTime(limitMs),

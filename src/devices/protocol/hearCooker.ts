@@ -13,7 +13,7 @@ import { getRequestId } from './requestId';
 
 const ANSWER_LIMIT_MS = 2000;
 /** After the person comes back to the app, the phone has to be linked first. */
-const LINK_LIMIT_MS = 5000;
+const RETURN_LIMIT_MS = 5000;
 
 /** No word takes so long: the phone has slept meanwhile. */
 const SLEEP_MS = 10_000;
@@ -35,7 +35,7 @@ export function* awaitNews(deviceId: string): SagaGenerator<boolean> {
         requestId: getRequestId('v1'),
       });
       yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
-      yield* delay(Math.max(ANSWER_LIMIT_MS, askedAt + LINK_LIMIT_MS - Date.now()));
+      yield* delay(Math.max(ANSWER_LIMIT_MS, askedAt + RETURN_LIMIT_MS - Date.now()));
     }),
   });
   if (!report) silentDevices.add(deviceId);

@@ -1,7 +1,7 @@
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { settings } from '@/base/catalogue/settings';
 import type { PromiseError } from '@/base/errors';
-import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
@@ -14,7 +14,7 @@ import { type ApplianceSettings, readSettings, type SettingName, type SwitchName
 import { showSettingFailure } from './showSettingFailure';
 
 /** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
-const END_MS = LINK_LIMIT_MS + 5000;
+const END_MS = ORDER_LIMIT_MS + 5000;
 
 /** While a person tries a switch, nothing is sent until it rests. */
 const REST_MS = 500;

@@ -1,5 +1,5 @@
 import { onTestFinished } from 'vitest';
-import { isMissed, LINK_PATIENCE_MS, readCookTrouble } from '@/devices/alerts/cookErrors/cookTrouble';
+import { isMissed, LOSS_PATIENCE_MS, readCookTrouble } from '@/devices/alerts/cookErrors/cookTrouble';
 import { ErrorTypeEnum } from '@/devices/alerts/cookErrors/errorTypes';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -35,7 +35,7 @@ export function keepMessages(home: Home) {
       const { errorType } = readCookTrouble(state, String(sessionId));
       const isLink = errorType === ErrorTypeEnum.LostConnection;
       if (!errorType || (isLink && !isMissed(state, String(sessionId), Date.now()))) continue;
-      yield [`${errorType} ${sessionId}`, isLink ? LINK_PATIENCE_MS : 0, errorType, deviceId];
+      yield [`${errorType} ${sessionId}`, isLink ? LOSS_PATIENCE_MS : 0, errorType, deviceId];
     }
   }
 

@@ -5,7 +5,7 @@ import { APP_ERROR } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
 import { makeCookerEntry, noteCookerEntry } from '@/devices/cooks/cookerEntry';
 import { wasPressedSince } from '@/devices/cooks/tracking/judgeEnd';
-import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -165,7 +165,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   const isUnanswered = !!command && !error && !data;
   useEffect(() => {
     if (!isUnanswered) return;
-    const timer = setTimeout(() => report(), LINK_LIMIT_MS);
+    const timer = setTimeout(() => report(), ORDER_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [isUnanswered]);
 

@@ -1,5 +1,5 @@
 import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
-import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { takePayload } from '@/state/access/outcome';
 import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -9,7 +9,7 @@ import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/
 
 function* awaitWord(sessionId: string, deviceId: string): SagaGenerator<void> {
   // The command may still be on its way.
-  yield* delay(LINK_LIMIT_MS);
+  yield* delay(ORDER_LIMIT_MS);
   yield* takePayload(
     processActionCreators.notify,
     (report) => report.deviceId === deviceId && listCooks(report)?.includes(sessionId) === false,

@@ -7,7 +7,7 @@ import { type CookRoute, knownProbeSelector } from './pageSession';
 /** A person who taps a notification may have started the app with it, and a hub tells of a new cook a moment after its start. */
 const PATIENCE_MS = 10_000;
 /** What a link names has begun long since, and a hub that is heard has told of it by then. */
-const LINK_PATIENCE_MS = 3000;
+const NAMED_COOK_PATIENCE_MS = 3000;
 
 /** The probe that the screen was opened for, or that its cook is over and nobody knows more of it. */
 export function useShownProbe(route: CookRoute): { probeAddress?: string; isOver?: boolean } {
@@ -25,7 +25,7 @@ export function useShownProbe(route: CookRoute): { probeAddress?: string; isOver
   const isAwaited = !address && (isHeard || !!sessionId);
   useEffect(() => {
     if (!isAwaited) return;
-    const patience = isHeard && sessionId ? LINK_PATIENCE_MS : PATIENCE_MS;
+    const patience = isHeard && sessionId ? NAMED_COOK_PATIENCE_MS : PATIENCE_MS;
     const timer = setTimeout(() => setGivenUp({ subject, isHeard }), patience);
     return () => clearTimeout(timer);
   }, [isAwaited, isHeard, sessionId, subject]);

@@ -4,7 +4,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
-import { LINK_PATIENCE_MS } from '@/devices/alerts/cookErrors/cookTrouble';
+import { LOSS_PATIENCE_MS } from '@/devices/alerts/cookErrors/cookTrouble';
 import {
   type Change,
   judgeRecipe,
@@ -198,7 +198,7 @@ const processBtAndWifiConnection = guarded(
     if (!shouldRunBtAndWifiConnectedLogic(device, previous, model_number)) return;
     const lost = { deviceId, isCooker: smartCookerTypes.includes(model_number) };
     for (;;) {
-      yield* delay(LINK_PATIENCE_MS);
+      yield* delay(LOSS_PATIENCE_MS);
       const code = yield* select(findLoss, lost);
       if (!code) return;
       yield* raise(device, { code });

@@ -1,6 +1,6 @@
 import { all, call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
-import { LINK_PATIENCE_MS } from '@/devices/alerts/cookErrors/cookTrouble';
+import { LOSS_PATIENCE_MS } from '@/devices/alerts/cookErrors/cookTrouble';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import { getNewsEnd, getPlannedEnd } from '@/devices/cooks/tracking/plannedEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -39,7 +39,7 @@ function* isBackOnline(): SagaGenerator<true> {
 }
 
 function* tellAtEnd({ sessionId, deviceId, leftMs }: ReturnType<typeof listEnds>[number]) {
-  const isDue = delay(Math.max(leftMs, LINK_PATIENCE_MS));
+  const isDue = delay(Math.max(leftMs, LOSS_PATIENCE_MS));
   const { isBack } = yield* race({ isDue, isBack: call(isBackOnline) });
   if (isBack || !(yield* select(isNews, sessionId, Date.now()))) return;
   yield* put(processErrorMessage({ code, deviceId }));

@@ -9,7 +9,7 @@ import type { RootState } from '@/state/slices';
 import { getCookingErrorType, getThermometerErrorType } from './errorTypes';
 
 /** The app's own link is renewed now and then, also at the start; nobody needs to hear of that. */
-export const LINK_PATIENCE_MS = 12_000;
+export const LOSS_PATIENCE_MS = 12_000;
 
 /** What is wrong with a cook, and what its drawer needs to know. */
 export function readCookTrouble(state: RootState, sessionId: string) {

@@ -5,7 +5,7 @@ import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
-import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -103,7 +103,7 @@ function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
       yield* put(
         deviceActionCreators.deviceSetCommand({ deviceId, requestId, command, data, version: 'v2' }),
       );
-      yield* delay(LINK_LIMIT_MS);
+      yield* delay(ORDER_LIMIT_MS);
     }),
   });
   return !!outcome && !outcome.error;
