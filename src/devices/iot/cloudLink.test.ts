@@ -41,6 +41,9 @@ async function connect() {
   await vi.waitFor(() => expect(count('APP_REMOVE_UTM_TAGS')).toBe(1));
   // The presence check after it.
   await vi.waitFor(() => expect(count('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS')).toBe(1));
+  // The hub is told where to send its alerts. Had that been lost with a connection, a whole new link would be made for it.
+  await vi.waitFor(() => expect(cloud.broker.heard('req/update-user')).toHaveLength(1));
+  await iotSession.publish(`${COOKER}/cmd/none`, {});
   const record = (id: string) => app.getState().Device.uniqueDevices[id];
   return { ...app, cloud, hub, cooker, count, record };
 }
@@ -66,12 +69,9 @@ test('what appliances say lands in the state, and a command is answered', async 
       data: { device_info: { device_id: HUB } },
     }),
   );
-  // The hub didn't know yet where to send its alerts.
-  await vi.waitFor(() =>
-    expect(cloud.broker.heard('req/update-user').map(({ body }) => body)).toMatchObject([
-      { data: { notification_key: 'client:phone' } },
-    ]),
-  );
+  expect(cloud.broker.heard('req/update-user').map(({ body }) => body)).toMatchObject([
+    { data: { notification_key: 'client:phone' } },
+  ]);
 });
 
 test('a closed connection comes back by itself, with a new login when the old one has run out', async () => {
@@ -107,14 +107,26 @@ test('over a sound link a command goes out only while somebody waits for it', as
   expect(heard).not.toContain(`${COOKER}/cmd/late`);
 });
 
-test('what has waited for a connection goes out, though another client has taken over meanwhile', async () => {
-  const { cloud, getState } = await connect();
+test('what has waited for a connection goes out once, and is answered, by the client that has taken over meanwhile', async () => {
+  const { dispatch, cloud, getState } = await connect();
   const cognitoId = getState().Auth.user.cognito_id ?? '';
+  // As while the link is made anew.
+  for (const deviceId of [HUB, COOKER]) dispatch(actions.unsubscribeDevice(deviceId));
   await iotSession.reconnectIot({ cognitoId });
-  const sending = iotSession.publish(`${COOKER}/cmd/early`, {});
+  const sending = vi.spyOn(iotSession.pubsub, 'publish');
+  for (const [requestId, command] of ['set-notification/session', 'get-state'].entries()) {
+    dispatch(
+      actions.publish({ deviceId: HUB, version: 'v2', payload: { command, requestId: requestId + 1 } }),
+    );
+  }
+  const hasSent = (command: string) => sending.mock.calls.some(([topic]) => topic.endsWith(command));
+  await vi.waitUntil(() => hasSent('set-notification/session') && hasSent('get-state'));
   await iotSession.reconnectIot({ cognitoId });
-  await sending;
-  expect(cloud.broker.heard(`${COOKER}/cmd/early`)).toHaveLength(1);
+  const readOutcome = () =>
+    deviceCommandResponseSelector(getStore().getState(), { deviceId: HUB, requestId: 2 });
+  await vi.waitFor(() => expect(readOutcome()).toMatchObject({ loading: false }));
+  expect(readOutcome()).toMatchObject({ error: null });
+  expect(cloud.broker.heard('req/set-notification/session')).toHaveLength(1);
 });
 
 test('a person who leaves the account leaves the broker, also with a command on its way', async () => {

@@ -23,6 +23,7 @@ import { isOwnOutcome, takePayload } from '@/state/access/outcome';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
+import type { RootState } from '@/state/slices';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
@@ -38,10 +39,12 @@ const SEND_LIMIT_MS = 3500;
 
 type Command = Parameters<typeof processWifiSendData>[0];
 
+/** After it was given up, the link would carry a command and no answer to it. */
+const isGivenUp = (state: RootState) =>
+  pubSubAutoReconnectCountSelector(state) >= MAX_PUBSUB_RECONNECT_ATTEMPTS;
+
 function* send(command: Command, limitMs?: number, sendBy?: number) {
-  // After it was given up, the link would carry the command and no answer to it.
-  const reconnections = yield* select(pubSubAutoReconnectCountSelector);
-  if (reconnections >= MAX_PUBSUB_RECONNECT_ATTEMPTS) throw Errors.ConnectionFailed();
+  if (yield* select(isGivenUp)) throw Errors.ConnectionFailed();
   const { topic, payload } = yield* call(processWifiSendData, command);
   yield* call(iotSession.publish, topic, payload, limitMs, sendBy);
 }
@@ -75,8 +78,10 @@ function* hearAppliance(deviceId: string): SagaGenerator<void> {
 function* sendAgain(command: Command, cook: string, isOut: boolean, sendBy?: number): SagaGenerator<boolean> {
   const { deviceId } = command;
   const { isConnecting, isSound } = iotSession.pubsub;
-  // Another connection has taken the place of the one that lost it: on a slow line a whole new link would come too late.
-  if (isOut && isSound) yield* hearAppliance(deviceId);
+  if (isSound && !(yield* select(isGivenUp))) {
+    // Another connection has taken the place of the one that lost it: on a slow line a whole new link would come too late.
+    if (isOut) yield* hearAppliance(deviceId);
+  }
   // One that is being made would begin anew.
   else if (!isConnecting) {
     yield* put(wifiActionCreators.connectClient());
