@@ -80,6 +80,23 @@ test.each<[string, CookProcess[]]>([
       { total_elapsed_time: 990, internal_temp: 96 },
     ],
   ],
+  [
+    'the cloud has kept, where the probe was back soon',
+    [
+      { total_elapsed_time: 960, internal_temp: 115 },
+      { total_elapsed_time: 970, internal_temp: 130 },
+      { total_elapsed_time: 980, internal_temp: 84 },
+    ],
+  ],
+  [
+    'a phone hears, whose hub calls before it tells how hot that is, and warns later',
+    [
+      { timestamp: 296_000 },
+      { total_elapsed_time: 1200, internal_temp: 190 },
+      { total_elapsed_time: 1205, internal_temp: 222 },
+      { total_elapsed_time: 1225, internal_temp: 88 },
+    ],
+  ],
 ])('food is raw that a hot probe goes back into after a silence, by what %s', (_, reports) => {
   const cook = {
     ...steak,
@@ -87,14 +104,16 @@ test.each<[string, CookProcess[]]>([
     timestamp: 0,
     internal_temp: 41,
     ambient_temp: 400,
+    isReadInFood: true,
     peak: 60,
   };
   const peaks = reports.map((report) => {
     const { total_elapsed_time: seconds = 965 } = report;
-    const heard = { ...report, timestamp: (seconds - 900) * 1000 };
+    const heard = { timestamp: (seconds - 900) * 1000, ...report };
     return Object.assign(cook, heard, notePeak(cook, heard)).peak;
   });
-  expect([peaks[0], peaks.at(-1)]).toEqual([undefined, 40]);
+  const first = reports.findIndex(({ internal_temp }) => internal_temp);
+  expect([peaks[first], peaks.at(-1)]).toEqual([undefined, 40]);
 });
 
 test.each([
