@@ -249,6 +249,38 @@ test.each([
 );
 
 test.each([
+  ['was raw when its cook began', 0, 1],
+  // It may be the last one, and the next one is still to be called.
+  ['was done before its cook began', 600, 0],
+])(
+  'the soak minds "Cooking Was Stopped" for a patty that its hub has called, and that %s',
+  async (_, grilledSec, count) => {
+    const home = await openHome(() => 0.5);
+    const fates = createFateVerdict(home);
+    const [hub] = home.hubs;
+    const [probe] = hub?.probes ?? [];
+    if (!hub || !probe) throw new Error('There is no probe');
+    await home.pass(5);
+    hub.handle({ probe: probe.address, food: 'patty', place: 'grill' });
+    await home.pass(grilledSec);
+    const session_id = 'patty';
+    const call = {
+      notification_id: 'off',
+      notification_category: 0,
+      condition: { internal_temp: { gte: 120 } },
+    };
+    const cook = { session_id, probe_address: probe.address, target_temp: 125, auto_cancel: false };
+    hub.take('start-session', { ...cook, cooking_state_notifications: [call] }, () => undefined);
+    await home.pass(600);
+    expect(hub.sessions).toMatchObject([{ rules: { hasEnded: true } }]);
+    fates.byOthers(() => hub.take('cancel-session', { session_id }, () => undefined));
+    const code = 'th_gc_terminated_no_session';
+    home.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: hub.id }));
+    expect(fates.judge()).toHaveLength(count);
+  },
+);
+
+test.each([
   ['before that was to be done', 3, 0],
   ['after that', 1, 1],
 ])(

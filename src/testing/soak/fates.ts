@@ -121,6 +121,8 @@ interface FollowedCook extends RealCook {
   /** When its food was to be done by what the phone has last heard. */
   plannedAt?: number;
   way?: Way;
+  /** Its hub has found done food. The phone may take that for the last one's, and wait for the next. */
+  isBegunDone: boolean;
 }
 
 interface End extends FollowedCook {
@@ -185,9 +187,10 @@ export function createFateVerdict(home: Home) {
       // A recipe sends its step again under the same id, and then nobody has heard yet that somebody has set it going.
       const last = cook.stage === 'waiting' ? undefined : before.find(({ id }) => id === cook.id);
       const { way, since = now(), oldError = readError(machine), plannedAt } = last ?? {};
-      if (!isOurs(machine)) return { ...cook, since: now(), oldError };
+      const isBegunDone = last?.isBegunDone ?? (machine.kind === 'hub' && cook.left === 0);
+      if (!isOurs(machine)) return { ...cook, since: now(), oldError, isBegunDone };
       const wayNow = last && (findWay(getState(), machine, cook.id) ?? way);
-      return { ...cook, way: wayNow, since, oldError, plannedAt };
+      return { ...cook, way: wayNow, since, oldError, plannedAt, isBegunDone };
     });
     known.set(machine, cooks);
     return { before, cooks };
@@ -201,7 +204,8 @@ export function createFateVerdict(home: Home) {
     for (const cook of before) {
       const isThere = cooks.some(({ id }) => id === cook.id);
       if (isThere && !isNoLongerLent) continue;
-      const fate = fateOfEnded[cook.stage] ?? (isThere ? CookFate.AccessOver : judge(cook));
+      const stage = cook.isBegunDone ? 'cooking' : cook.stage;
+      const fate = fateOfEnded[stage] ?? (isThere ? CookFate.AccessOver : judge(cook));
       console.log('A cook is over:', { deviceId: machine.id, fate, ...cook });
       // A phone that hears only now hears of this failure, and of nothing that came before.
       if (fate === CookFate.GivenUp) {
