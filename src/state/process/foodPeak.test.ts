@@ -72,6 +72,15 @@ test.each<[string, CookProcess[]]>([
     ],
   ],
   [
+    'a phone hears twice as its hub hasn’t warned of the probe yet',
+    [
+      { total_elapsed_time: 1082, internal_temp: 149 },
+      { total_elapsed_time: 1083, internal_temp: 149 },
+      { total_elapsed_time: 1085, internal_temp: 167 },
+      { total_elapsed_time: 1095, internal_temp: 90 },
+    ],
+  ],
+  [
     'the cloud has kept, which knows of no warnings',
     [
       { total_elapsed_time: 960, internal_temp: 61 },
