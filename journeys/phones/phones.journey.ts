@@ -48,7 +48,10 @@ test.each(systems)(
       phone.reopen({ messageId: 'M1', data: { url }, notification: { title: 'Preheated' } });
       await see(/^Skip Preheat/m);
     }
-    await press(/^Home/);
+    // The oven's request for its key has just closed by itself, and a press doesn't count for a moment then.
+    await expect
+      .poll(() => phone.press(/^Home/) && phone.getTexts().some((text) => text.startsWith('On the Grill')))
+      .toBe(true);
     await press(/^On the Grill/);
     // Stories have it, and the feed has not.
     await press('Next');

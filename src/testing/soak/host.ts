@@ -114,9 +114,10 @@ export function inviteHost(
     if (isGuest) send(sessionId, data);
     else {
       const start = dispatch(deviceActionCreators.startCookPromise({ deviceId, sessionId, data }));
-      // Somebody may put the phone away before the answer comes.
+      // Somebody may put the phone away before the answer comes, or take it along.
       start.catch(({ code, message }) => {
-        if (code !== APP_ERROR.REQUEST_TIMED_OUT) complain(`${dish.name} can't be started: ${message}`);
+        const isAway = code === APP_ERROR.REQUEST_TIMED_OUT || !machine.situation.isInRange;
+        if (!isAway) complain(`${dish.name} can't be started: ${message}`);
       });
     }
   }
