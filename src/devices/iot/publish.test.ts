@@ -193,6 +193,22 @@ test.each([
   expect([send.mock.calls.length, count('WIFI_PUBLISH_FAILED')]).toEqual([times, 0]);
 });
 
+test.each([
+  ['start', 'cancel'],
+  ['cancel', 'start'],
+])('a lost order to %s a cook doesn’t come after the one to %s it', async (...orders) => {
+  const { dispatch } = start();
+  send.mockRejectedValueOnce(Errors.RequestFailed());
+  for (const order of orders) {
+    const payload = { command: `cooking-session/${order}`, requestId: order, data: { session_id: 'pie' } };
+    dispatch(actions.publish({ deviceId: 'oven', version: 'v3', payload }));
+    await pass(1000);
+  }
+  dispatch(actions.connectClientSuccess());
+  await pass(1);
+  expect(send.mock.calls).toHaveLength(2);
+});
+
 test('an oven’s late answer is no failure: its protocol alone says how a cook’s command ended', async () => {
   const { outcomes, answer } = start([
     publisher,

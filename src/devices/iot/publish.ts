@@ -65,6 +65,20 @@ const mayBeOut = (error: unknown) => isErrorWithCode(error) && error.code === Er
 const countTwice = /^set-notification\/|\/(add-time|adjust-time|delay|add-method|start-method)$/;
 const isRepeatable = ({ payload }: Command) => !('command' in payload && countTwice.test(payload.command));
 
+const getCook = ({ payload }: Command) => 'data' in payload && payload.data?.session_id;
+
+/** When each cook was last told to begin or to end, by the monotonic clock. An order from before that isn't meant any more. */
+const turnedAt = new Map<unknown, number>();
+const turns = /(^|\/)(start|cancel)(-session)?$/;
+
+function noteTurn(command: Command): number {
+  const now = monotonicClock.now();
+  const { payload } = command;
+  const cook = getCook(command);
+  if (cook && 'command' in payload && turns.test(payload.command)) turnedAt.set(cook, now);
+  return now;
+}
+
 /** Lets an appliance say how it is: its report may show that an order had come through. */
 function* hearAppliance(deviceId: string): SagaGenerator<void> {
   yield* race({
@@ -74,8 +88,16 @@ function* hearAppliance(deviceId: string): SagaGenerator<void> {
   });
 }
 
-/** Sends a command over a new link, unless a pot no longer has the `cook` that it had. Gives whether it may be on its way. */
-function* sendAgain(command: Command, cook: string, isOut: boolean, sendBy?: number): SagaGenerator<boolean> {
+interface Lost {
+  /** What a pot had then. */
+  cook: string;
+  askedAt: number;
+  isOut: boolean;
+}
+
+/** Sends a command over a new link, where it is still meant. Gives whether it may be on its way. */
+function* sendAgain(command: Command, lost: Lost, sendBy?: number): SagaGenerator<boolean> {
+  const { cook, askedAt, isOut } = lost;
   const { deviceId } = command;
   const { isConnecting, isSound } = iotSession.pubsub;
   if (isSound && !(yield* select(isGivenUp))) {
@@ -91,6 +113,7 @@ function* sendAgain(command: Command, cook: string, isOut: boolean, sendBy?: num
     });
     if (!success) return false;
   }
+  if ((turnedAt.get(getCook(command)) ?? askedAt) > askedAt) return true;
   const record = yield* select(deviceCommandResponseSelector, { deviceId, requestId: getId(command) });
   // The appliance's first report on the new link may show that the order had come through.
   if (record?.loading === false || (cook && (yield* readCook(deviceId)) !== cook)) return true;
@@ -109,12 +132,14 @@ const isLate = (error: unknown) => isErrorWithCode(error) && error.code === Erro
 /** Sends a command, and once more when the link had to be made anew for it. Never fails. */
 function* awsPublish(command: Command, sendBy?: number): SagaGenerator<void> {
   const cook = yield* readCook(command.deviceId);
+  const askedAt = noteTurn(command);
   try {
     yield* send(command, SEND_LIMIT_MS, sendBy);
   } catch (error) {
     reportFailure(command, error);
     if (mayBeOut(error) && !isRepeatable(command)) return;
-    if (!isLate(error) && (yield* sendAgain(command, cook, mayBeOut(error), sendBy))) return;
+    if (!isLate(error) && (yield* sendAgain(command, { cook, askedAt, isOut: mayBeOut(error) }, sendBy)))
+      return;
     if (mayBeOut(error)) return;
     yield* put(wifiActionCreators.publishFailed({ deviceId: command.deviceId, requestId: getId(command) }));
   }
