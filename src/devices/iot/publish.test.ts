@@ -193,20 +193,46 @@ test.each([
   expect([send.mock.calls.length, count('WIFI_PUBLISH_FAILED')]).toEqual([times, 0]);
 });
 
-test.each([
-  ['start', 'cancel'],
-  ['cancel', 'start'],
-])('a lost order to %s a cook doesn’t come after the one to %s it', async (...orders) => {
+const heat = (target_cavity_temp: number) => ({ method_id: 'one', settings: { target_cavity_temp } });
+
+test.each<[string, [string, object?], [string, object?], again: object[]]>([
+  ['a start after the end', ['start'], ['cancel'], []],
+  ['an end after the start', ['cancel'], ['start'], []],
+  ['an end that is pressed again', ['cancel'], ['cancel'], [{}]],
+  ['a heat that has changed since', ['update', heat(375)], ['update', heat(400)], [heat(400)]],
+  [
+    'the heat of another method',
+    ['update', heat(375)],
+    ['update', { ...heat(400), method_id: 'two' }],
+    [heat(375)],
+  ],
+])('a lost order goes out again only as it is meant by now: %s', async (_case, first, second, again) => {
   const { dispatch } = start();
   send.mockRejectedValueOnce(Errors.RequestFailed());
-  for (const order of orders) {
-    const payload = { command: `cooking-session/${order}`, requestId: order, data: { session_id: 'pie' } };
+  for (const [name, data] of [first, second]) {
+    const payload = { command: `cooking-session/${name}`, data: { session_id: 'pie', ...data } };
     dispatch(actions.publish({ deviceId: 'oven', version: 'v3', payload }));
     await pass(1000);
   }
   dispatch(actions.connectClientSuccess());
   await pass(1);
-  expect(send.mock.calls).toHaveLength(2);
+  const sent = send.mock.calls.slice(2).map(([, body]) => (body as { data: object }).data);
+  expect(sent).toEqual(again.map((data) => ({ session_id: 'pie', ...data })));
+});
+
+test('an end that can’t go out hasn’t failed while the one before it may come through', async () => {
+  const { dispatch, count } = start();
+  send.mockRejectedValue(Errors.ConnectionFailed());
+  send.mockRejectedValueOnce(Errors.RequestFailed());
+  for (const requestId of ['a', 'b']) {
+    const payload = { command: 'cooking-session/cancel', requestId, data: { session_id: 'pie' } };
+    dispatch(actions.publish({ deviceId: 'oven', version: 'v3', payload }));
+    await pass(1000);
+  }
+  send.mockReturnValueOnce(new Promise(() => {}));
+  dispatch(actions.connectClientSuccess());
+  await pass(1);
+  expect([send.mock.calls.length, count('WIFI_PUBLISH_FAILED')]).toEqual([4, 0]);
 });
 
 test('an oven’s late answer is no failure: its protocol alone says how a cook’s command ended', async () => {

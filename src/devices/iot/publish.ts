@@ -2,6 +2,7 @@ import { all, call, delay, put, race, type SagaGenerator, select, take } from 't
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { AppError, Errors, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { mergeFields } from '@/base/mergeFields';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { processWifiSendData } from '@/devices/protocol/cloud/commands';
 import { waitForWifiCommandResponse } from '@/devices/protocol/cloud/response';
@@ -65,18 +66,24 @@ const mayBeOut = (error: unknown) => isErrorWithCode(error) && error.code === Er
 const countTwice = /^set-notification\/|\/(add-time|adjust-time|delay|add-method|start-method)$/;
 const isRepeatable = ({ payload }: Command) => !('command' in payload && countTwice.test(payload.command));
 
-const getCook = ({ payload }: Command) => 'data' in payload && payload.data?.session_id;
-
-/** When each cook was last told to begin or to end, by the monotonic clock. An order from before that isn't meant any more. */
-const turnedAt = new Map<unknown, number>();
+/** Orders that may yet be sent again. */
+const open = new Set<Command>();
 const turns = /(^|\/)(start|cancel)(-session)?$/;
+/** A hub's cook isn't among them: its changes wait for each other. */
+const settings = /\/update$|^update-system$/;
 
-function noteTurn(command: Command): number {
-  const now = monotonicClock.now();
-  const { payload } = command;
-  const cook = getCook(command);
-  if (cook && 'command' in payload && turns.test(payload.command)) turnedAt.set(cook, now);
-  return now;
+/** What is sent again must not undo what somebody has ordered since. Gives whether it then stands for the later order as well. */
+function bringUpToDate(earlier: Command, { deviceId, payload: later }: Command): boolean {
+  const { payload } = earlier;
+  // A pot's order is soon not sent any more.
+  if (earlier.deviceId !== deviceId || !('command' in payload && 'command' in later)) return false;
+  const { command, data = {} } = payload;
+  const { data: wish = {} } = later;
+  if (data.session_id !== wish.session_id || data.method_id !== wish.method_id) return false;
+  const isSame = command === later.command;
+  if (!isSame && turns.test(command) && turns.test(later.command)) open.delete(earlier);
+  if (isSame && settings.test(command)) payload.data = mergeFields(data, wish);
+  return isSame && (settings.test(command) || turns.test(command));
 }
 
 /** Lets an appliance say how it is: its report may show that an order had come through. */
@@ -88,16 +95,10 @@ function* hearAppliance(deviceId: string): SagaGenerator<void> {
   });
 }
 
-interface Lost {
-  /** What a pot had then. */
-  cook: string;
-  askedAt: number;
-  isOut: boolean;
-}
-
-/** Sends a command over a new link, where it is still meant. Gives whether it may be on its way. */
-function* sendAgain(command: Command, lost: Lost, sendBy?: number): SagaGenerator<boolean> {
-  const { cook, askedAt, isOut } = lost;
+/**
+ * Sends a command over a new link, where it is still meant: a pot may have another `cook` by now. Gives whether it may be on its way.
+ */
+function* sendAgain(command: Command, cook: string, isOut: boolean, sendBy?: number): SagaGenerator<boolean> {
   const { deviceId } = command;
   const { isConnecting, isSound } = iotSession.pubsub;
   if (isSound && !(yield* select(isGivenUp))) {
@@ -113,7 +114,7 @@ function* sendAgain(command: Command, lost: Lost, sendBy?: number): SagaGenerato
     });
     if (!success) return false;
   }
-  if ((turnedAt.get(getCook(command)) ?? askedAt) > askedAt) return true;
+  if (!open.has(command)) return true;
   const record = yield* select(deviceCommandResponseSelector, { deviceId, requestId: getId(command) });
   // The appliance's first report on the new link may show that the order had come through.
   if (record?.loading === false || (cook && (yield* readCook(deviceId)) !== cook)) return true;
@@ -132,16 +133,18 @@ const isLate = (error: unknown) => isErrorWithCode(error) && error.code === Erro
 /** Sends a command, and once more when the link had to be made anew for it. Never fails. */
 function* awsPublish(command: Command, sendBy?: number): SagaGenerator<void> {
   const cook = yield* readCook(command.deviceId);
-  const askedAt = noteTurn(command);
+  const substitutes = [...open].filter((earlier) => bringUpToDate(earlier, command));
+  open.add(command);
   try {
     yield* send(command, SEND_LIMIT_MS, sendBy);
   } catch (error) {
     reportFailure(command, error);
     if (mayBeOut(error) && !isRepeatable(command)) return;
-    if (!isLate(error) && (yield* sendAgain(command, { cook, askedAt, isOut: mayBeOut(error) }, sendBy)))
-      return;
-    if (mayBeOut(error)) return;
+    if (!isLate(error) && (yield* sendAgain(command, cook, mayBeOut(error), sendBy))) return;
+    if (mayBeOut(error) || substitutes.some((earlier) => open.has(earlier))) return;
     yield* put(wifiActionCreators.publishFailed({ deviceId: command.deviceId, requestId: getId(command) }));
+  } finally {
+    open.delete(command);
   }
 }
 
