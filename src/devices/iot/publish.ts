@@ -182,9 +182,15 @@ function* envelop(version: 'v2' | 'v3', deviceId: string, command: EnvelopedComm
   return { version, deviceId, payload: { ...command, clientId, cognitoId } } satisfies Command;
 }
 
+/** An oven's end names its cook, and is meant as long as that runs. */
+const timeless = /\/(get|cancel|end)$/;
+
 function* sendEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
+  // A phone that is put away after the press may sleep for hours: when it is taken up again nobody expects an oven to begin.
+  const isLimited = version === 'v3' && !timeless.test(command.command);
+  const sendBy = isLimited ? monotonicClock.now() + SILENCE_MS : undefined;
   yield* delay(SETTLE_MS);
-  yield* awsPublish(yield* envelop(version, deviceId, command));
+  yield* awsPublish(yield* envelop(version, deviceId, command), sendBy);
 }
 
 function* listQuestions(deviceId: string): SagaGenerator<Command[]> {
