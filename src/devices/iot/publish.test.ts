@@ -220,6 +220,25 @@ test.each<[string, [string, object?], [string, object?], again: object[]]>([
   expect(sent).toEqual(again.map((data) => ({ session_id: 'pie', ...data })));
 });
 
+test('an end that has failed long ago doesn’t go out again, though nobody remembers its outcome', async () => {
+  const { dispatch } = start();
+  const record = (id: string | number, loading: boolean) => {
+    const status = { loading, data: null, error: undefined };
+    dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId: `${id}_oven`, status }));
+  };
+  record('a', true);
+  send.mockImplementationOnce(async () => {
+    record('a', false);
+    for (let id = 0; id < 200; id++) record(id, false);
+    throw Errors.RequestFailed();
+  });
+  dispatch(actions.publish(enveloped('cooking-session/cancel')));
+  await pass(500);
+  dispatch(actions.connectClientSuccess());
+  await pass(1);
+  expect(send).toHaveBeenCalledOnce();
+});
+
 test('an end that can’t go out hasn’t failed while the one before it may come through', async () => {
   const { dispatch, count } = start();
   send.mockRejectedValue(Errors.ConnectionFailed());
