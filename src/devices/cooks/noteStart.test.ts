@@ -91,3 +91,37 @@ test('a cook that runs before its oven has answered is in the history once', asy
   await home.pass(30);
   expect(historyOf(home.cloud).all()).toMatchObject([{ data: { session_id: oven.cook?.id } }]);
 });
+
+test.each([
+  ['is in the history where it goes on', 1],
+  ['isn’t where somebody wants another one by then', 0],
+])('a cook that a hub has begun without an answer %s', async (_, times) => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  await home.pass(10);
+  const { take } = hub;
+  let comeBack = () => {};
+  hub.take = (name, sent, answer) => {
+    if (name === 'start-session') comeBack = home.loseNetwork();
+    take.call(hub, name, sent, answer);
+  };
+  const data = { probe_address: hub.probes[0]?.address, cooking_category: 2, target_temp: 200 };
+  const failure = vi.fn();
+  const start = { deviceId: hub.id, sessionId: 'steak', data };
+  for (let tries = 1; tries <= 2; tries += 1) {
+    home.dispatch(deviceActionCreators.startCookPromise(start)).catch(failure);
+    await home.pass(40);
+    expect(failure).toHaveBeenCalledTimes(tries);
+  }
+  home.onAction((action) => {
+    if (times > 0 || !processActionCreators.startProcessSuccess.match(action)) return;
+    const sessionId = String(action.payload.sessionId);
+    // The page has to hear of it first.
+    setTimeout(() => home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId })), 50);
+  });
+  comeBack();
+  await home.pass(60);
+  expect(hub.sessions).toHaveLength(times);
+  expect(historyOf(home.cloud).all()).toHaveLength(times);
+});
