@@ -13,7 +13,7 @@ import {
 } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
-import { AWAY_MS } from '@/base/catalogue/reportPace';
+import { AWAY_MS, HUB_REPORT_MS } from '@/base/catalogue/reportPace';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
@@ -26,6 +26,7 @@ import {
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
 import { judgeEnd } from '@/devices/cooks/tracking/judgeEnd';
 import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
+import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { keepClientAlive } from '@/devices/iot/ping';
 import { takeCloudWord } from '@/devices/management/wifiCheck';
 import { waitForFront } from '@/platform/appState/waitForFront';
@@ -267,8 +268,12 @@ const WORD_MS = 3000;
 function* lookForHub(deviceId: string) {
   yield* delay(WORD_MS);
   // Else the silence may be the phone's own.
-  if (yield* keepClientAlive({ retryNumber: 2 }))
-    yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
+  const since = Date.now();
+  if (!(yield* keepClientAlive({ retryNumber: 2 }))) return;
+  // On a slow line the hub's word takes as long.
+  yield* delay(Math.min(Date.now() - since, HUB_REPORT_MS));
+  // Whoever has taken up the phone since has all appliances asked anew.
+  if (getAskedAt() < since) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
 }
 
 /**

@@ -45,8 +45,11 @@ function loseBroker({ cloud: { broker } }: Home) {
 }
 
 /** Ann's hub, which is near the phone, begins a cook with these alerts. */
-async function cook(alerts: { cooking_state_notifications?: object[]; session_notifications?: object[] }) {
-  const home = await openHome(() => 0.5);
+async function cook(
+  alerts: { cooking_state_notifications?: object[]; session_notifications?: object[] },
+  furnishing?: Parameters<typeof openHome>[1],
+) {
+  const home = await openHome(() => 0.5, furnishing);
   const [hub] = home.hubs;
   const [probe] = hub?.probes ?? [];
   await home.pass(5);
@@ -102,6 +105,29 @@ test.each([
   await home.pass(120);
   expect(getTold()).toEqual(told);
 });
+
+test.each([
+  [2000, 'has', () => {}, 'cloud'],
+  [4000, 'has', () => {}, 'cloud'],
+  [2000, 'has lost', loseHub, 'done'],
+  [4000, 'has lost', loseHub, 'done'],
+])(
+  'an alert is told once when answers take %d ms, the hub’s Wi-Fi %s the internet, and people look at the phone for some seconds',
+  async (fromMs, _, lose, told) => {
+    const { home, getTold } = await cook(
+      { cooking_state_notifications: [{ notification_id: 'done', notification_category: 11, timer: 60 }] },
+      { pace: { fromMs, toMs: fromMs + 1 } },
+    );
+    await home.pass(30);
+    lose(home);
+    for (const seconds of [40, 25, 420]) {
+      await home.sleep(seconds);
+      await home.pass(6);
+    }
+    await home.pass(20);
+    expect(getTold()).toEqual([told]);
+  },
+);
 
 test('an alert that the cloud has told is told once when the phone goes out then, and the hub loses the internet', async () => {
   const { home, getTold } = await cook(offAndRest);
