@@ -92,11 +92,13 @@ test('a cook that runs before its oven has answered is in the history once', asy
   expect(historyOf(home.cloud).all()).toMatchObject([{ data: { session_id: oven.cook?.id } }]);
 });
 
-test.each([
+test.each<[string, times: number, slowMs?: number, next?: object]>([
   ['is in the history where it goes on', 1],
   ['isn’t where somebody wants another one by then', 0],
-])('a cook that a hub has begun without an answer %s', async (_, times) => {
-  const home = await openHome(() => 0.5);
+  ['is where somebody starts it again, and hears of it first', 1, 4000, {}],
+  ['isn’t where somebody starts another one', 1, 2000, { sessionId: 'hot steak', insteadOf: ['steak'] }],
+])('a cook that a hub has begun without an answer %s', async (_, times, fromMs = 0, next = undefined) => {
+  const home = await openHome(() => 0.5, { pace: { fromMs, toMs: fromMs } });
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
   await home.pass(10);
@@ -120,7 +122,9 @@ test.each([
     // The page has to hear of it first.
     setTimeout(() => home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId })), 50);
   });
+  hub.take = take;
   comeBack();
+  if (next) home.dispatch(deviceActionCreators.startCookPromise({ ...start, ...next })).catch(() => {});
   await home.pass(60);
   expect(hub.sessions).toHaveLength(times);
   expect(historyOf(home.cloud).all()).toHaveLength(times);

@@ -7,6 +7,7 @@ import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
+import { DAY_MS } from '@/base/time/days';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { noteStart } from '@/devices/cooks/noteStart';
 import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
@@ -85,14 +86,14 @@ const WANTED_MS = 5000;
 /** A hub whose answer got lost may have begun the cook all the same. The next try publishes it itself. */
 function* publishLateCook(started: Started): SagaGenerator<void> {
   const { sessionId } = started;
-  const { report } = yield* race({
-    report: takePayload(
-      processActionCreators.startProcessSuccess,
-      (begun) => String(begun.sessionId) === sessionId,
-    ),
+  const { process } = yield* race({
+    // The hub may have told of it before the try was over.
+    process: awaitProcess(sessionId, DAY_MS),
     nextTry: takePayload(actions.registerRecordedData, ({ id, data }) => id === sessionId && !!data.sentAt),
+    // On a slow line the hub takes longer to end it.
+    otherCook: takePayload(actions.startCookPromise, ({ insteadOf }) => !!insteadOf?.includes(sessionId)),
   });
-  if (!report) return;
+  if (!process) return;
   yield* delay(WANTED_MS);
   if (yield* select(uniqueProcessSelector, { processId: sessionId })) yield* publishCook(started);
 }
