@@ -113,15 +113,19 @@ test('what has waited for a connection goes out once, and is answered, by the cl
   // As while the link is made anew.
   for (const deviceId of [HUB, COOKER]) dispatch(actions.unsubscribeDevice(deviceId));
   await iotSession.reconnectIot({ cognitoId });
-  const sending = vi.spyOn(iotSession.pubsub, 'publish');
+  const { pubsub } = iotSession;
+  const send = pubsub.publish.bind(pubsub);
+  const sending = vi.spyOn(pubsub, 'publish').mockImplementation(async (...message) => {
+    const sent = send(...message);
+    // At once, before there is a connection.
+    if (sending.mock.calls.length === 2) await iotSession.reconnectIot({ cognitoId });
+    await sent;
+  });
   for (const [requestId, command] of ['set-notification/session', 'get-state'].entries()) {
     dispatch(
       actions.publish({ deviceId: HUB, version: 'v2', payload: { command, requestId: requestId + 1 } }),
     );
   }
-  const hasSent = (command: string) => sending.mock.calls.some(([topic]) => topic.endsWith(command));
-  await vi.waitUntil(() => hasSent('set-notification/session') && hasSent('get-state'));
-  await iotSession.reconnectIot({ cognitoId });
   const readOutcome = () =>
     deviceCommandResponseSelector(getStore().getState(), { deviceId: HUB, requestId: 2 });
   await vi.waitFor(() => expect(readOutcome()).toMatchObject({ loading: false }));
