@@ -75,6 +75,8 @@ export function createCallVerdict({ getState, hubs, now, onAction, onStart, onWi
     if (!session || !('targetTemp' in change)) return;
     returns.delete(sessionId);
     if (!session.rules.hasReachedRemoval || change.targetTemp <= Number(session.settings.target_temp)) return;
+    // The page, which the person looks at, goes on saying that it is done.
+    if (session.probe.food && session.probe.food.at(0) >= change.targetTemp) return;
     const calledAt = getRemoval(session);
     returns.set(sessionId, { deviceId, requestId, target: change.targetTemp, calledAt });
   });

@@ -24,7 +24,10 @@ test.each([1, 2])(
   },
 );
 
-test('the soak waits for food on the heat again until it is to be called', async () => {
+test.each([
+  ['waits for food on the heat again until it is to be called', 0, true],
+  ['doesn’t wait for food that is hotter than its new target', 15, false],
+])('the soak %s', async (_, excess, isAwaited) => {
   const home = await openHome(() => 0.5);
   await home.pass(10);
   await home.meetHubs();
@@ -38,7 +41,7 @@ test('the soak waits for food on the heat again until it is to be called', async
   await home.pass(5);
   const [cook] = hub.sessions;
   if (!cook) throw new Error('Nothing cooks');
-  while (probe.internal <= data.target_temp) probe.pass(10);
+  while (probe.internal <= data.target_temp + excess) probe.pass(10);
   await home.pass(5);
   expect(cook.rules.hasReachedRemoval).toBe(true);
 
@@ -51,7 +54,7 @@ test('the soak waits for food on the heat again until it is to be called', async
   );
   await home.pass(60);
   const isWaited = () => verdict.judgeNow().some((what) => what.includes('never called'));
-  expect(isWaited()).toBe(true);
+  expect(isWaited()).toBe(isAwaited);
   hub.take = take;
   await home.pass(120);
   expect(isWaited()).toBe(false);
