@@ -38,5 +38,7 @@ export function drawHook<Answer>(
     },
     /** Calls the hook with other arguments. */
     redraw: (next: () => Answer) => redraw(view(next)),
+    /** The view goes. */
+    leave: () => redraw(null),
   };
 }
