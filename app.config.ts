@@ -8,7 +8,7 @@ import {
 } from 'expo/config-plugins';
 import { withLockScreen } from './modules/live-activities/withLockScreen.ts';
 
-/** How the paths begin that the app opens. The web site's other pages stay in the browser. */
+/** Path prefixes of the website's pages that open in the app. Its other pages open in the browser. */
 export const linkedPaths = [
   '/recipes/',
   '/comments/',
@@ -20,8 +20,8 @@ export const linkedPaths = [
 ];
 
 /**
- * Adds the hosts of this build to `app.json`: their addresses open the app instead of the browser. Each phone asks the
- * host whether that is right. The simulator's has no name that a phone could ask.
+ * Adds this build's hosts to `app.json`, so that links to them open in the app instead of the browser. Phones ask each
+ * host to confirm this. The simulator is left out because it has no public host name.
  */
 function addHosts(config: ConfigContext['config']): ConfigContext['config'] {
   const website = process.env.EXPO_PUBLIC_WEBSITE_URL || '';
@@ -48,12 +48,12 @@ function addHosts(config: ConfigContext['config']): ConfigContext['config'] {
   };
 }
 
-/** Up to Android 11, Bluetooth finds nothing without the location. Later ones needn't ask anybody where they are. */
+/** Last Android API level (Android 11) on which Bluetooth scans need the location permission. */
 const LAST_WITH_LOCATION = '30';
 
 /**
- * The Bluetooth library's manifest asks for the location on every Android. The app's lines replace those of libraries: Expo's
- * build would drop a limit that any of them lacks.
+ * Requests the location permission only up to `LAST_WITH_LOCATION`. The Bluetooth library's manifest requests it on
+ * every Android version, without a limit. `replace` overrides that entry, because merging the two would drop the limit.
  */
 const withLimitedLocation: ConfigPlugin = (config) =>
   withAndroidManifest(config, (mod) => {
@@ -72,8 +72,11 @@ const START = `super.onCreate(null)
 `;
 
 /**
- * Android gives a screen that it opens again, as from the list of open apps, the link that had opened it first. And what opens
- * a screen whose app it has ended meanwhile, a link or a message, it tells before anybody listens: the app asks for it later.
+ * Changes how the Android app handles the links and messages that open it:
+ * - When the user reopens a screen, for example from the list of open apps, Android passes the original link again. The
+ *   app then ignores it.
+ * - If Android has ended the app in the meantime, a new link or message arrives before the app listens. It is kept
+ *   until the app asks for it.
  */
 const withLinksFollowedOnce: ConfigPlugin = (config) =>
   withMainActivity(config, (mod) => {
@@ -99,8 +102,8 @@ const withLinksFollowedOnce: ConfigPlugin = (config) =>
   });
 
 /**
- * The Bluetooth library reads Android's versions under other names than Expo gives them, and would be built against an old one.
- * Libraries beside it refuse that, but only in a program for a store.
+ * Sets the Gradle properties `compileSdk` and `targetSdk`, which the Bluetooth library reads. Without them it would be
+ * built against an old Android SDK, which other libraries refuse in release builds.
  */
 const withVersionsForAll: ConfigPlugin = (config) =>
   withProjectBuildGradle(config, (mod) => {
@@ -110,7 +113,10 @@ const withVersionsForAll: ConfigPlugin = (config) =>
     return mod;
   });
 
-/** Crash reports name the lines of the source where the build may send its source maps. */
+/**
+ * Returns the plugin that uploads source maps, if the build has a token for it. Crash reports then show lines of the
+ * source.
+ */
 function getCrashReporting(): NonNullable<ExpoConfig['plugins']> {
   const {
     SENTRY_AUTH_TOKEN,
@@ -121,12 +127,18 @@ function getCrashReporting(): NonNullable<ExpoConfig['plugins']> {
   return SENTRY_AUTH_TOKEN ? [['@sentry/react-native', { organization, project, url }]] : [];
 }
 
-/** Apple grants them to a company, and nobody else can sign an app that asks for them. */
+/**
+ * Entitlement for critical alerts, only set in builds with `CRITICAL_ALERTS`. Apple grants it to a company. Nobody else
+ * can sign an app that requests it.
+ */
 const criticalAlerts = process.env.CRITICAL_ALERTS
   ? { 'com.apple.developer.usernotifications.critical-alerts': true }
   : undefined;
 
-/** The bundler's native code reads modules in half the time. It is an experiment still: programs for people are made without. */
+/**
+ * Transforms modules with the bundler's native worker, in half the time. The worker is experimental, so only builds for
+ * tests use it.
+ */
 const quick = { noxcturnalTransformWorker: !!process.env.NATIVE_TRANSFORMS };
 
 export default ({ config }: ConfigContext) => {

@@ -1,9 +1,12 @@
 const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
-const { arrangeChunks } = require('./scripts/browserChunks.ts');
+const { mergeChunks } = require('./scripts/browserChunks.ts');
 const { findReplacement } = require('./scripts/replacedModules.ts');
 
-/** Lets a crash report find its program's source map. Only who sends those needs it. */
+/**
+ * Returns the plugin that gives the bundle an id, by which crash reports find its source map. Only builds that upload
+ * source maps need it.
+ */
 function nameProgram() {
   const { unstableBeforeAssetSerializationDebugIdPlugin } = require('@sentry/react-native/metro');
   return [unstableBeforeAssetSerializationDebugIdPlugin];
@@ -15,17 +18,21 @@ const config = getDefaultConfig(__dirname, {
 const { getTransformOptions } = config.transformer;
 
 /**
- * Phones get one program with everything in it. A module of it runs when it is first used, not when the app starts: the
- * first screen needs one in five of those that are imported on the way to it. Browsers load parts, and run them whole.
+ * Phones load one bundle with all modules. There a module runs when it is first used, not when it is imported: the
+ * first screen needs only a fifth of the modules imported for it. Browsers load the app in chunks, whose modules run at
+ * once.
  */
 config.transformer.getTransformOptions = async (entryPoints, options, ...rest) => {
   const found = await getTransformOptions?.(entryPoints, options, ...rest);
   return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
 };
 
-/** Tests and builds write these while somebody runs the app. The bundler would watch them, and ends where a folder becomes a file. */
+/**
+ * Folders that tests and builds change while the app is running. The bundler must not watch them: it exits when a
+ * folder is replaced by a file.
+ */
 const written = ['.cache', 'dist', 'node_modules/.vite'].map((folder) => {
-  // Xcode and Android Studio run this with the machine's own Node.js, which may not know RegExp.escape yet.
+  // Xcode and Android Studio run this file with the installed Node.js, which may be too old for RegExp.escape.
   const path = join(__dirname, folder).replace(/\W/g, '\\$&');
   return new RegExp(`^${path}\\b`);
 });
@@ -42,7 +49,7 @@ const { customSerializer } = config.serializer;
 config.serializer.customSerializer = async (entryFile, preModules, graph, options) => {
   const program = await customSerializer(entryFile, preModules, graph, options);
   const isForBrowsers = graph.transformOptions.platform === 'web' && program.artifacts;
-  return isForBrowsers ? { ...program, artifacts: arrangeChunks(program.artifacts) } : program;
+  return isForBrowsers ? { ...program, artifacts: mergeChunks(program.artifacts) } : program;
 };
 
 module.exports = config;

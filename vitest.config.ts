@@ -2,16 +2,19 @@ import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { appModules, appModulesInNode } from './scripts/appModules.ts';
-import { BRIEFLY, findChromium } from './scripts/chromium.ts';
+import { findChromium, SHORT_RUN_FLAGS } from './scripts/chromium.ts';
 import { LongestFirst } from './scripts/longestFirst.ts';
 import { nativeLibraries, servedLibraries } from './scripts/nativeLibraries.ts';
-import { SecondTries } from './scripts/secondTries.ts';
+import { RetriedTestsReporter } from './scripts/retriedTestsReporter.ts';
 import { viewBundle } from './scripts/viewBundle.ts';
 import { closeCloud, openCloud } from './scripts/viewCloud.ts';
 import { awaitFrame } from './scripts/viewFrame.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
-/** What never comes ends its wait, so that a test may take long that has many. */
+/**
+ * Options for tests that wait up to `waitMs` for each expected change. A whole test may take longer, because some tests
+ * wait many times.
+ */
 const beReady = (waitMs: number) => ({
   setupFiles: ['src/testing/patience.ts'],
   testTimeout: 300_000,
@@ -19,26 +22,32 @@ const beReady = (waitMs: number) => ({
   expect: { poll: { timeout: waitMs } },
   provide: { waitMs },
 });
-/** A busy machine is slow, not wrong, and some workers try again for a while before they give up. */
+/** Waits are long because a busy machine is slow, and because some sagas retry for a while before they fail. */
 const patience = beReady(30_000);
-/** Who draws a few views wants to hear soon that one fails. */
+/** Whether this is a full run. If a developer runs only a few views, a shorter wait reports failures sooner. */
 const isWhole = !!process.env.CI || process.env.VIEWS === 'bundled';
 const viewPatience = isWhole ? patience : beReady(5000);
 
-/** No day's work is lost to one test in CI, which names those that needed it. Whoever works on the app sees each failure. */
+/**
+ * CI retries failed tests, so that a single flaky test doesn't fail the whole run, and lists those that needed it.
+ * Developers see each failure.
+ */
 const retry = process.env.CI ? 2 : 0;
-const reporters = process.env.CI ? ['default', new SecondTries()] : ['default'];
+const reporters = process.env.CI ? ['default', new RetriedTestsReporter()] : ['default'];
 
-/** Each page has a profile of its own that keeps nothing, so what the engine prepares for the next visit is in vain. */
+/** Turns off the browser's code cache. It would never be read, because each page has a new profile. */
 const NO_CODE_CACHE = '--v8-cache-options=none';
 
-/** As in the app on phones, videos play without anybody having touched the page before. */
+/** Lets videos play before the user has touched the page, as in the app on phones. */
 const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 
-/** All kinds at once. Pages and phones wait much of their time, so more of each keep the machine at work than half of the cores. */
+/**
+ * Number of Vitest workers, the same for all projects. The projects run at the same time. Pages and simulated phones
+ * often wait, so more workers than cores keep the machine busy.
+ */
 const maxWorkers = Math.ceil(1.25 * availableParallelism());
 
-/** A phone's step goes through the app, its simulator and back. */
+/** Options for tests of the whole app. Each step passes through the app and the simulator, so it may take long. */
 const journeys = { retry, testTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
 
 export default defineConfig({
@@ -56,8 +65,8 @@ export default defineConfig({
           isolate: false,
           setupFiles: ['src/testing/freshStart.ts', ...patience.setupFiles],
           retry,
-          // The identity provider's library remembers who is signed in, so it begins anew with each file, too. The one for
-          // Bluetooth would look for the phones' React Native.
+          // Vitest reloads inlined libraries for each test file. Firebase needs that because it remembers who is signed
+          // in. `react-native-ble-manager` would otherwise import React Native for phones.
           server: { deps: { inline: [/@react-navigation/, /firebase/, /react-native-ble-manager/] } },
           include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'scripts/**/*.test.ts'],
         },
@@ -82,12 +91,15 @@ export default defineConfig({
             enabled: true,
             commands: { awaitFrame, openCloud, closeCloud },
             headless: true,
-            // On a fresh clone the libraries are prepared meanwhile, and much else begins.
+            // Long timeout for a fresh clone, on which the libraries are bundled first, while other tests start, too.
             connectTimeout: 300_000,
             screenshotFailures: false,
             provider: playwright({
               actionTimeout: 60_000,
-              launchOptions: { executablePath: findChromium(), args: [BRIEFLY, NO_CODE_CACHE, AUTOPLAY] },
+              launchOptions: {
+                executablePath: findChromium(),
+                args: [SHORT_RUN_FLAGS, NO_CODE_CACHE, AUTOPLAY],
+              },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },

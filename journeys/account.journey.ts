@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { logIn, openHome, openSignIn } from './logIn.ts';
-import { control, followMail, openPhone } from './phone.ts';
+import { control, openMailLink, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
 beforeEach(async () => {
@@ -8,7 +8,7 @@ beforeEach(async () => {
   await control('DELETE', 'state');
 });
 
-test('somebody new reads the intro, makes an account and signs in with it on another phone', async () => {
+test('a new user reads the intro, creates an account and signs in with it on another phone', async () => {
   const first = await openPhone();
   await first.getByText('Welcome to the world of').waitFor();
   await signUp(first);
@@ -19,11 +19,11 @@ test('somebody new reads the intro, makes an account and signs in with it on ano
   await verification(second).waitFor();
 });
 
-test('a person who only wants to look around logs in as the sample person and is in at once', async () => {
+test('a visitor logs in with the sample account and sees the first page at once', async () => {
   await openHome();
 });
 
-test('an account lives from the first start to its deletion', async () => {
+test('an account works from the first start of the app until it is deleted', async () => {
   const page = await openPhone();
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   const fill = (name: string, text: string) => page.getByRole('textbox', { name }).last().fill(text);
@@ -34,7 +34,7 @@ test('an account lives from the first start to its deletion', async () => {
 
   await signUp(page);
   await verification(page).waitFor();
-  await followMail(ann.email);
+  await openMailLink(ann.email);
   await page.getByRole('heading', { name: 'SET UP PROFILE' }).waitFor();
   await press('Not Now');
   await page.getByRole('heading', { name: /APPLIANCE/ }).waitFor();
@@ -54,7 +54,7 @@ test('an account lives from the first start to its deletion', async () => {
   await fill('Email', next.email);
   await press('Update');
   await page.getByRole('button', { name: new RegExp(next.email) }).waitFor();
-  await followMail(next.email);
+  await openMailLink(next.email);
 
   await press(/^Password/);
   await fill('Password', ann.password);

@@ -3,7 +3,7 @@ import { openHome } from './logIn.ts';
 
 export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-/** Sam's phone, at the details of one of his appliances. */
+/** Opens Sam's phone on the details page of one of his appliances. */
 export async function openDetails(appliance: string): Promise<Page> {
   const page = await openHome();
   await page.getByText('More', { exact: true }).last().click();

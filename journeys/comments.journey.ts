@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isHeard } from '../simulator/graphql/events.ts';
+import { hasSubscribers } from '../simulator/graphql/events.ts';
 import { findRecipe } from './findRecipe.ts';
 import { openHome } from './logIn.ts';
 import { cloud, control } from './phone.ts';
@@ -10,13 +10,13 @@ interface Comment {
   media: object[];
 }
 
-test('a comment with a photo is answered while its writer looks at it, and taken back', async () => {
+test('a comment with a photo gets a reply while its author watches, and is deleted', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const photo = await page.screenshot();
   const button = (name: string) =>
     page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
-  const text = (words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).last();
+  const text = (content: string) => page.getByText(content, { exact: true }).filter({ visible: true }).last();
 
   await findRecipe(page, 'Beef Stew with Red Wine');
   await button('Add a comment').click();
@@ -30,7 +30,7 @@ test('a comment with a photo is answered while its writer looks at it, and taken
   await button('Send').click();
 
   await text('13 COMMENTS').waitFor();
-  // Only what has arrived can be changed.
+  // Wait for the comment's More button, which only appears once the cloud has saved the comment.
   await button('More: sam.cooks').waitFor();
   const getNewest = async () => ((await (await control('GET', 'comments')).json()) as Comment[])[0];
   await expect.poll(getNewest).toMatchObject({ message: 'Ours took an hour', media: [{ type: 'image' }] });
@@ -39,11 +39,11 @@ test('a comment with a photo is answered while its writer looks at it, and taken
   await text('Ours took an hour').click();
   await page.getByRole('textbox', { name: 'Reply to sam.cooks' }).waitFor();
   await button('Photo 1').waitFor();
-  await expect.poll(() => isHeard(cloud, 'commentChanged', 'beef-stew')).toBe(true);
+  await expect.poll(() => hasSubscribers(cloud, 'commentChanged', 'beef-stew')).toBe(true);
   const answer = { by: 'emil', parent_id, message: 'Mine, too' };
   const { comment_id } = (await (await control('POST', 'comments', answer)).json()) as Comment;
   await text('Mine, too').waitFor();
-  // A comment that has answers would keep its place.
+  // Delete the reply first: a deleted comment with replies would stay in the list.
   await control('POST', 'comments/change', { by: 'emil', comment_id, change: 'delete' });
   await text('Mine, too').waitFor({ state: 'hidden' });
 

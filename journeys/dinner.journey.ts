@@ -2,31 +2,37 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
-import { kitchen, nora, openHome } from './logIn.ts';
-import { changePhoneWorld, control, openPhone } from './phone.ts';
+import { getHomeHeading, nora, openHome } from './logIn.ts';
+import { changePhones, control, openPhone } from './phone.ts';
 
 const DISH = 'Roast Chicken with Lemon';
 
-/** What a person does with a phone, by the words on it. */
-function hold(page: Page) {
+/** Returns functions that control the app on a phone by the texts on its screen. */
+function getPhoneControls(page: Page) {
   const press = (name: string | RegExp, role: 'button' | 'tab' | 'radio' | 'link' = 'button') =>
     page.getByRole(role, { name, exact: true }).filter({ visible: true }).last().click();
   let lastStepAt = 0;
-  const see = (words: string | RegExp) =>
-    page.getByText(words, { exact: true }).filter({ visible: true }).last().waitFor();
+  const see = (text: string | RegExp) =>
+    page.getByText(text, { exact: true }).filter({ visible: true }).last().waitFor();
   const seeButton = (name: string | RegExp) =>
     page.getByRole('button', { name }).filter({ visible: true }).last().waitFor();
-  const fill = (field: string, words: string) => page.getByRole('textbox', { name: field }).fill(words);
+  const fill = (field: string, text: string) => page.getByRole('textbox', { name: field }).fill(text);
   return {
     page,
     press,
     see,
     seeButton,
     fill,
-    /** The others stand beside it. */
+    /**
+     * Waits until the recipe step with this title is shown. Finds it by its role: the neighbouring steps are on the
+     * page, too, but hidden from screen readers.
+     */
     seeStep: (title: string) => page.getByRole('heading', { name: title, exact: true }).waitFor(),
-    /** The recipe's button takes no second press in the same second. */
-    async goOn(name: string) {
+    /**
+     * Presses a button that continues the recipe. Waits first, because the recipe ignores a press within a second of
+     * the last one.
+     */
+    async continueRecipe(name: string) {
       await page.waitForFunction((since) => Date.now() - since > 1000, lastStepAt);
       await press(name);
       lastStepAt = Date.now();
@@ -37,17 +43,17 @@ function hold(page: Page) {
       await page.getByRole('button', { name: DISH }).filter({ visible: true }).first().click();
       await seeButton(/guided cooking$/i);
     },
-    async say(field: string, words: string) {
-      await fill(field, words);
+    async sendText(field: string, text: string) {
+      await fill(field, text);
       await press('Send');
-      await see(words);
+      await see(text);
     },
   };
 }
 
-/** The phone of Nora, who speaks French and is invited to the hub. */
+/** Opens the phone of Nora, who uses the app in French and has been invited to the hub. */
 async function openGuest() {
-  const guest = hold(await openPhone({ locale: 'fr-CA' }));
+  const guest = getPhoneControls(await openPhone({ locale: 'fr-CA' }));
   await guest.press('Se connecter', 'link');
   await guest.fill('Courriel', nora.email);
   await guest.fill('Mot de passe', nora.password);
@@ -63,10 +69,10 @@ async function openGuest() {
   return guest;
 }
 
-test('an evening: a chicken is roasted by its recipe while a guest follows it, shown, talked about, and made again', async () => {
+test('a chicken is roasted by recipe, followed by a guest, photographed, commented on and cooked again', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
-  const { press, see, seeButton, seeStep, goOn, fill, openDish, say } = hold(page);
+  const { press, see, seeButton, seeStep, continueRecipe, fill, openDish, sendText } = getPhoneControls(page);
   const { getHub, changeHub, moveProbes, passTime } = await openKitchen(page);
 
   await press('Appliance Settings');
@@ -78,7 +84,7 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
   await see('Invite Sent');
   const guestPhone = openGuest();
   await press('Back');
-  // The settings from which the way led there.
+  // Closes the settings, from which the sharing page was opened.
   await press('Close');
 
   await openDish();
@@ -92,13 +98,13 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
 
   await press(/guided cooking$/i);
   await press(/^Done prepping/i);
-  await goOn('NEXT');
-  await goOn('NEXT: SELECT A PROBE');
+  await continueRecipe('NEXT');
+  await continueRecipe('NEXT: SELECT A PROBE');
   await press(/Probe 1/, 'radio');
   await press('Next');
   await moveProbes(1, { food: 'chicken', place: 'counter' });
   for (const step of ['STEP 4', 'STEP 5']) {
-    await goOn('NEXT');
+    await continueRecipe('NEXT');
     await seeStep(step);
   }
   await moveProbes(1, { place: 'oven' });
@@ -115,16 +121,17 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
   await passTime(60 * 60);
 
   await page.goto(address);
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   await press(/Go To Recipe/);
-  // The hub has called meanwhile. A step stays for half a minute before an alert ends it.
+  // The recipe is still at step 6. The hub sent its alert while the app was closed, and an alert only ends a step that
+  // was shown for 30 s.
   await seeStep('STEP 6');
   await moveProbes(1, { place: 'counter' });
-  await goOn('NEXT');
-  await goOn('START TIMER');
-  await goOn('NEXT');
+  await continueRecipe('NEXT');
+  await continueRecipe('START TIMER');
+  await continueRecipe('NEXT');
   await press('Skip');
-  await goOn('END THIS RECIPE');
+  await continueRecipe('END THIS RECIPE');
   await press('Got It');
   await press('Share');
   await press('Open Camera');
@@ -146,23 +153,23 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
   await press('Photo library');
   await (await chooser).setFiles({ name: 'chicken.jpg', mimeType: 'image/jpeg', buffer: photo });
   await seeButton('Remove photo 1');
-  await say('Add a comment', 'Crisp all over');
-  // Only what has arrived can be changed.
+  await sendText('Add a comment', 'Crisp all over');
+  // Wait for the comment's More button, which only appears once the cloud has saved the comment.
   await seeButton('More: sam.cooks');
 
-  // There are no recipes in Canadian French: for them the guest's phone speaks English.
-  await changePhoneWorld('appState', { state: 'background' });
-  await changePhoneWorld('language', { languageTag: 'en-US', regionCode: 'US' });
-  await changePhoneWorld('appState', { state: 'active' });
+  // Switch the guest's phone to English, because there are no recipes in Canadian French.
+  await changePhones('appState', { state: 'background' });
+  await changePhones('language', { languageTag: 'en-US', regionCode: 'US' });
+  await changePhones('appState', { state: 'active' });
   await guest.openDish();
   await guest.press(/^Add a comment/);
   await guest.seeButton('Photo 1');
   for (const phone of [guest.page, page]) {
     await phone.getByText('Crisp all over').filter({ visible: true }).last().click();
   }
-  await guest.say('Reply to sam.cooks', 'And so juicy');
+  await guest.sendText('Reply to sam.cooks', 'And so juicy');
   await see('And so juicy');
-  await say('Reply to sam.cooks', 'Come again');
+  await sendText('Reply to sam.cooks', 'Come again');
   await guest.see('Come again');
 
   await press('Back');

@@ -1,11 +1,11 @@
 import { test } from 'vitest';
 import { findRecipe } from './findRecipe.ts';
 import { openHome } from './logIn.ts';
-import { control, lively } from './phone.ts';
+import { control, withAnimations } from './phone.ts';
 
-test('somebody finds a recipe in a story of the feed, and another by its name', async () => {
+test('a user finds a recipe in a story of the home feed, and another by searching for its name', async () => {
   await control('DELETE', 'state');
-  const page = await openHome(lively);
+  const page = await openHome(withAnimations);
   const press = (name: string) =>
     page.getByRole('button', { name }).filter({ visible: true }).first().click();
   const seeRecipe = async (name: string) => {

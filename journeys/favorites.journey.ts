@@ -23,7 +23,7 @@ test("a steak's settings are saved, renamed, and cooked again with two probes", 
 
   await page.getByRole('tab', { name: 'More' }).click();
   await press('Favorites');
-  // The bottom bar has a tab of this name, too.
+  // Exclude the app's tab bar at the bottom, which also has a "Cook Control" tab.
   const lists = page.getByRole('tablist').filter({ hasNotText: 'Home' });
   await lists.getByRole('tab', { name: 'Cook Control' }).click();
   await press(/^Friday Steak/);

@@ -1,13 +1,13 @@
 import type { BrowserContext, Page } from 'playwright';
 
-/** Phones on which the tab was open. */
+/** Phones on which the Recipes tab has already been opened. */
 const known = new WeakSet<BrowserContext>();
 
-/** Opens the page of a recipe as people who know its name do. */
+/** Searches for a recipe by its name and opens its page. */
 export async function findRecipe(page: Page, name: string): Promise<void> {
   await page.getByRole('tab', { name: 'Recipes' }).click();
   if (!known.has(page.context())) {
-    // The first time people are asked for which appliance.
+    // When opened for the first time, the tab asks for which appliance to show recipes.
     await page.getByRole('radio', { name: 'All Recipes' }).click();
     known.add(page.context());
   }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { openHome, sam } from './logIn.ts';
-import { openTable, pressOrMiss } from './phone.ts';
+import { openKitchenPage, pressOrAwaitNext } from './phone.ts';
 
-test('a newcomer who opens the page that the start names cooks a steak to its end there', async () => {
-  const { page, phone } = await openTable();
+test('a newcomer opens the page that the start command prints, and cooks a steak there', async () => {
+  const { page, phone } = await openKitchenPage();
   const press = (name: string) => phone.getByRole('button', { name, exact: true }).click();
   await phone.getByRole('link', { name: 'Log in' }).click();
   await phone.getByRole('textbox', { name: 'Email' }).fill(sam.email);
@@ -16,14 +16,14 @@ test('a newcomer who opens the page that the start names cooks a steak to its en
   await page.getByLabel('Place of probe 1').selectOption('grill');
   await page.getByRole('button', { name: '60 ×' }).click();
   const end = phone.getByText('Cook Complete!').first();
-  await pressOrMiss(phone.getByRole('button', { name: 'Got It' }), end);
+  await pressOrAwaitNext(phone.getByRole('button', { name: 'Got It' }), end);
   await end.waitFor();
-  // All of the phone is in sight, without scrolling.
+  // Check that the whole phone is visible without scrolling.
   const { y = 0, height = 0 } = (await page.locator('iframe').boundingBox()) ?? {};
   expect(y + height).toBeLessThanOrEqual(900);
 });
 
-test('on a wide screen the app alone stands in the middle, and its recipes begin at its edge', async () => {
+test('on a wide screen the app is centred, and its recipes start at its left edge', async () => {
   const page = await openHome({ viewport: { width: 1440, height: 900 } });
   await page.getByRole('tab', { name: 'Recipes' }).click();
   const title = page.getByText('New Recipes');

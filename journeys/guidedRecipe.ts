@@ -2,31 +2,35 @@ import type { Page } from 'playwright';
 import { expect } from 'vitest';
 import { findRecipe } from './findRecipe.ts';
 import { openKitchen } from './hubKitchen.ts';
-import { kitchen, openHome } from './logIn.ts';
+import { getHomeHeading, openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
-/** The first page, once the phone hears the appliances: by the page's clock they seem to be away for long. */
+/**
+ * Waits for the app's first page, and until no appliance is shown as disconnected. At first they all are, because the
+ * page's clock runs ahead.
+ */
 async function waitForAppliances(page: Page): Promise<void> {
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   await page.getByText('Disconnected').first().waitFor({ state: 'hidden' });
 }
 
-/** Sam's phone, with a recipe's first step. */
+/** Opens Sam's phone at the first step of a recipe. */
 export async function startRecipe(recipe: string) {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   await waitForAppliances(page);
   const table = await openKitchen(page);
   async function press(name: string | RegExp) {
-    // For so long the next step's button takes no press where it begins something.
+    // Let 1.5 s pass. Until then, a button that starts something ignores presses if another button was pressed in the
+    // same place.
     await page.clock.fastForward(1500);
     await page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
   }
-  /** The others stand beside it. */
+  /** Finds a recipe step by its role: the neighbouring steps are on the page, too, but hidden from screen readers. */
   const step = (title: string) => page.getByRole('heading', { name: title, exact: true });
   const seeStep = (title: string) => step(title).waitFor();
 
-  /** In the kitchen and on the phone. */
+  /** Advances the clocks of the simulated kitchen and of the phone. */
   async function pass(seconds: number) {
     await table.passTime(seconds);
     await page.clock.fastForward(seconds * 1000);
@@ -50,13 +54,16 @@ export async function startRecipe(recipe: string) {
         await seeStep(title);
       }
     },
-    /** Somebody knows that the food needs no more of the step's time. */
+    /** Skips the rest of a step's timer, and waits for the step with this title. */
     async skipTimer(title: string) {
       await press('NEXT');
       await press('Skip');
       await seeStep(title);
     },
-    /** In small steps, as the appliance tells of each of its stages. */
+    /**
+     * Advances the time by a minute at a time until the step with this title is shown. That way the appliance reports
+     * each of its stages.
+     */
     async passUntil(title: string) {
       async function passMinute() {
         if (await step(title).isVisible()) return true;
@@ -65,7 +72,7 @@ export async function startRecipe(recipe: string) {
       }
       await expect.poll(passMinute, { timeout: 60_000, interval: 500 }).toBe(true);
     },
-    /** The app is closed for a while. */
+    /** Closes the app, and reopens it after this many seconds. */
     async reopen(seconds: number) {
       const address = new URL('/', page.url()).href;
       await page.goto('about:blank');

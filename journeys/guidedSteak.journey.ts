@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startRecipe } from './guidedRecipe.ts';
 
-test('a steak is grilled by its recipe and its probe, as done as somebody likes it, and its photo is shared', async () => {
+test('a steak is grilled by recipe to the chosen doneness, and its photo is shared', async () => {
   const { page, press, pressThrough, skipTimer, seeStep, passUntil, reopen, moveProbes, getHub } =
     await startRecipe('Reverse-Seared Ribeye');
   await pressThrough('STEP 2');
@@ -18,7 +18,7 @@ test('a steak is grilled by its recipe and its probe, as done as somebody likes 
   await pressThrough('STEP 6');
   await moveProbes(1, { place: 'grill' });
 
-  // Each alert of the probe ends a step, and a press the one after it.
+  // Some steps end when the probe sends an alert, the others when the user presses a button.
   await reopen(60);
   await passUntil('STEP 7');
   await pressThrough('STEP 8');
@@ -35,7 +35,7 @@ test('a steak is grilled by its recipe and its probe, as done as somebody likes 
   await press('Share');
   await press('Open Camera');
   await press('Take a photo');
-  // This browser has no sheet to share by, and hands over the photo's file.
+  // This browser can't share files, so the app downloads the photo instead.
   const photo = page.waitForEvent('download');
   await press('Share');
   await (await photo).path();

@@ -7,7 +7,7 @@ interface Cooker extends Appliance {
   state: string;
 }
 
-test('a stew is cooked by its recipe, from the first step to the last, also while the app is closed', async () => {
+test('a stew is cooked by recipe from the first step to the last, also while the app is closed', async () => {
   const { page, press, pressThrough, skipTimer, see, seeStep, passUntil, reopen } =
     await startRecipe('Beef Stew');
   const getCooker = () => findAppliance<Cooker>('cooker');
@@ -25,7 +25,7 @@ test('a stew is cooked by its recipe, from the first step to the last, also whil
   await press('START TIMER');
   await skipTimer('STEP 4');
   await pressThrough('STEP 5', 'STEP 6');
-  // The pot was told without a press.
+  // The app has already sent the cook to the cooker. It starts when the user presses Start on the cooker.
   await see('SLIDE TO SKIP STAGE');
   await pressKey();
   await seeStep('BUILDING PRESSURE');

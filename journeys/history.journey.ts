@@ -8,12 +8,12 @@ interface Cooker extends Appliance {
   cook: Record<string, unknown>;
 }
 
-test('a past broth is kept on the cooker and cooked again, and a past steak on another probe', async () => {
+test('a past broth is saved on the cooker and cooked again, a past steak with another probe', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { getHub, moveProbes, see } = await openKitchen(page);
   await moveProbes(2, { food: 'steak', place: 'counter' });
-  const getPot = () => findAppliance<Cooker>('cooker');
+  const getCooker = () => findAppliance<Cooker>('cooker');
   const press = (name: string | RegExp) =>
     page.getByRole('button', { name }).filter({ visible: true }).last().click();
   async function openHistory() {
@@ -33,14 +33,14 @@ test('a past broth is kept on the cooker and cooked again, and a past steak on a
   await press('Save');
   await choose('Big Pot');
   await see('Downloaded Successfully');
-  expect((await getPot()).state).toBe('standby');
+  expect((await getCooker()).state).toBe('standby');
   await page.keyboard.press('Escape');
 
-  // That evening it waited for two hours.
+  // Repeat a cook that had a delay of two hours. The repeated cook must start at once.
   await press('Make it again');
   await choose('Big Pot');
   await see('Press Start/Stop on Cooker');
-  const { id, cook } = await getPot();
+  const { id, cook } = await getCooker();
   expect(cook).toMatchObject({ name: 'Sunday Broth', cooking_time: 5400, delay_time: 0 });
   await control('POST', 'kitchen/appliance', { id, press: 'start' });
   await see('Building Pressure');

@@ -13,7 +13,7 @@ interface Hub extends Appliance {
   sessions: { session_id: string }[];
 }
 
-/** Sam's one of that kind, as it stands in the kitchen now. */
+/** Returns the current state of Sam's appliance of this kind, from the simulator. */
 export async function findAppliance<Kind extends Appliance>(kind: string): Promise<Kind> {
   const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Kind[] };
   const found = appliances.find((appliance) => appliance.kind === kind && appliance.whose === sam.email);
@@ -21,7 +21,10 @@ export async function findAppliance<Kind extends Appliance>(kind: string): Promi
   return found;
 }
 
-/** A kitchen whose time flies while nobody has anything to do. */
+/**
+ * Returns functions that read and control the simulated kitchen with its hub. `waitFor` speeds up the kitchen's time
+ * until a text is shown.
+ */
 export async function openKitchen(page: Page) {
   const getHub = () => findAppliance<Hub>('hub');
   const { id, probes } = await getHub();
@@ -31,7 +34,7 @@ export async function openKitchen(page: Page) {
     see,
     passTime: (seconds: number) => control('POST', 'kitchen', { pass: seconds }),
     changeHub: (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes }),
-    /** The first ones; each is in a food of its own. */
+    /** Applies the changes to the first `count` probes. If the changes contain food, each probe gets its own piece. */
     moveProbes: (count: number, changes: object) =>
       Promise.all(
         probes

@@ -1,5 +1,5 @@
 import { test } from 'vitest';
-import { changePhoneWorld, openPhone } from './phone.ts';
+import { changePhones, openPhone } from './phone.ts';
 
 const ENGLISH = 'Welcome to the world of';
 const FRENCH = 'Bienvenue dans l’univers de';
@@ -13,19 +13,19 @@ test.each([
   await page.getByText(title).waitFor();
 });
 
-test('the app speaks the new language when somebody comes back from the phone’s settings', async () => {
+test('the app changes its language when the user returns from the phone’s settings', async () => {
   const page = await openPhone({ locale: 'en-US' });
   await page.getByText(ENGLISH).waitFor();
-  await changePhoneWorld('appState', { state: 'background' });
-  await changePhoneWorld('language', { languageTag: 'fr-CA', regionCode: 'CA' });
-  await changePhoneWorld('appState', { state: 'active' });
+  await changePhones('appState', { state: 'background' });
+  await changePhones('language', { languageTag: 'fr-CA', regionCode: 'CA' });
+  await changePhones('appState', { state: 'active' });
   await page.getByText(FRENCH).waitFor();
-  // Screen readers would read it as if it were English.
+  // Check the language that the page declares. With a wrong one, screen readers would read the French texts as English.
   await page.locator('html[lang="fr-CA"]').waitFor();
 });
 
-test('an app that is opened after the phone’s language was changed begins in that language', async () => {
-  await changePhoneWorld('language', { languageTag: 'fr-CA', regionCode: 'CA' });
+test('an app opened after the phone’s language was changed starts in that language', async () => {
+  await changePhones('language', { languageTag: 'fr-CA', regionCode: 'CA' });
   const page = await openPhone({ locale: 'en-US' });
   await page.getByText(FRENCH).waitFor();
 });

@@ -2,10 +2,10 @@ import type { Page } from 'playwright';
 import { openPhone, type PhoneOptions } from './phone.ts';
 import { ann } from './signUp.ts';
 
-/** The simulator's sample person, who has appliances. */
+/** The simulator's sample user, who has appliances. */
 export const sam = { email: 'sam@example.com', password: 'letscook' };
 
-/** A friend of Sam's, who has no appliance. */
+/** A friend of Sam's, who has no appliances. */
 export const nora = { email: 'nora@example.com', password: 'letscook' };
 
 export async function openSignIn(options?: PhoneOptions): Promise<Page> {
@@ -20,13 +20,13 @@ export async function logIn(page: Page, { email, password } = ann): Promise<void
   await page.getByRole('button', { name: 'Log In' }).click();
 }
 
-/** The first page of somebody who is signed in. */
-export const kitchen = (page: Page) => page.getByRole('heading', { name: 'Appliances' });
+/** Heading of the first page after signing in. */
+export const getHomeHeading = (page: Page) => page.getByRole('heading', { name: 'Appliances' });
 
-/** Sam's phone, at its first page. */
+/** Opens the app as Sam and waits for its first page. */
 export async function openHome(options?: PhoneOptions): Promise<Page> {
   const page = await openSignIn(options);
   await logIn(page, sam);
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   return page;
 }

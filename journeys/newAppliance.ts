@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect } from 'vitest';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
-import { control, hurryUntil } from './phone.ts';
+import { getHomeHeading, logIn, openSignIn, sam } from './logIn.ts';
+import { advanceClockUntil, control } from './phone.ts';
 
 interface Appliance {
   id: string;
@@ -16,8 +16,15 @@ const getAppliances = async () =>
   ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
 const patience = { timeout: 60_000, interval: 300 };
 
-/** Sam has a new appliance, and his phone looks for it; `prepare` comes before that. */
-export async function unpack(kind: string, name: string, prepare?: (page: Page) => Promise<void>) {
+/**
+ * Plugs in Sam's new appliance and starts adding it in the app. `prepare` is called just before the app searches for
+ * appliances.
+ */
+export async function startAddingAppliance(
+  kind: string,
+  name: string,
+  prepare?: (page: Page) => Promise<void>,
+) {
   await control('DELETE', 'state');
   const appliances = await getAppliances();
   const { id, firmware } = appliances.find((one) => one.kind === kind && !one.whose) ?? {};
@@ -37,13 +44,13 @@ export async function unpack(kind: string, name: string, prepare?: (page: Page) 
     await see(new RegExp(`with ${name}`));
   };
   await logIn(page, sam);
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   await prepare?.(page);
   await page.getByRole('button', { name: /^Add/ }).first().click();
   await press(name);
   await choose();
 
-  /** Brings it onto the Wi-Fi, and to the Cook Control tab in the end. */
+  /** Connects the appliance to the Wi-Fi and goes through the last pages, up to the Cook Control tab. */
   async function connect(lastSteps: string[]) {
     await press(/^Kitchen/);
     await page.getByRole('textbox').last().fill('dinnertime');
@@ -55,8 +62,8 @@ export async function unpack(kind: string, name: string, prepare?: (page: Page) 
     };
     await expect.poll(update, patience).toBe(true);
     for (const step of lastSteps) await press(step);
-    await kitchen(page).waitFor();
-    // Its card says what the appliance itself tells.
+    await getHomeHeading(page).waitFor();
+    // Wait until the appliance's card shows a status, which comes from the appliance's own reports.
     await page.getByRole('button', { name: new RegExp(`^${name}, (Stand By|Connected)`) }).waitFor();
     const added = await find();
     expect(added).toMatchObject({ whose: sam.email, isOnline: true });
@@ -65,12 +72,12 @@ export async function unpack(kind: string, name: string, prepare?: (page: Page) 
   return { page, press, see, choose, change, find, connect };
 }
 
-/** A new appliance that is lost while it is paired comes to the Cook Control tab in the end. */
+/** Adds a new appliance whose Bluetooth connection is lost during pairing, and ends on the Cook Control tab. */
 export async function addAppliance(kind: string, name: string, lastSteps: string[]) {
-  const { page, press, see, choose, change, find, connect } = await unpack(kind, name);
+  const { page, press, see, choose, change, find, connect } = await startAddingAppliance(kind, name);
   await change({ isInRange: false });
-  // A phone looks for half a minute for what it has lost.
-  await hurryUntil(page, /Bluetooth.* failed/i);
+  // Skip the half minute in which the app searches for the disconnected appliance before it reports the failure.
+  await advanceClockUntil(page, /Bluetooth.* failed/i);
   await change({ isInRange: true });
   expect(await find()).toMatchObject({ whose: null, hasPhone: false });
 

@@ -1,7 +1,7 @@
 import { test } from 'vitest';
 import { addAppliance } from './newAppliance.ts';
 
-test('a new cooker that was lost while it was paired comes to the Cook Control tab', {
+test('a new cooker can be added although its connection was lost during pairing', {
   timeout: 240_000,
 }, async () => {
   await addAppliance('cooker', 'Torvel Cooker', ['Get Started!']);

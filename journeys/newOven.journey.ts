@@ -1,12 +1,12 @@
 import { test } from 'vitest';
 import { addAppliance } from './newAppliance.ts';
 
-test('a new oven that was lost while it was paired comes to the Cook Control tab', {
+test('a new oven can be added although its connection was lost during pairing', {
   timeout: 240_000,
 }, async () => {
   const { page, press, see, change } = await addAppliance('oven', 'Torvel MiniOven', ['Get Started!']);
 
-  // Its first cook. The tips about its accessories close like any other tip.
+  // In an oven's first cook, tips about its accessories are shown. They close like other tips.
   await page.getByRole('button', { name: /^Torvel MiniOven, (Stand By|Connected)/ }).click();
   await press(/^Air Fry/);
   await press('Start');

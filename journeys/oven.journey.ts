@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
-import { control, pressOrMiss } from './phone.ts';
+import { control, pressOrAwaitNext } from './phone.ts';
 
 interface Oven extends Appliance {
   stage: string | null;
   cook: { method_id: string; settings: { cooking_methods: { method_id: string; cooking_time?: number }[] } };
 }
 
-test('a chicken cooks by its probe in two ways, and a toast by its shade, also while the app is closed', async () => {
+test('a chicken is cooked in two modes by probe, and a toast by shade, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { see, moveProbes } = await openKitchen(page);
@@ -18,31 +18,31 @@ test('a chicken cooks by its probe in two ways, and a toast by its shade, also w
   const getOven = () => findAppliance<Oven>('oven');
   const { id } = await getOven();
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
-  /** Lets minutes pass until the oven has come so far. The app hears of it as if it had taken so long. */
-  async function passUntil(isThere: (oven: Oven) => boolean) {
+  /** Advances the oven by a minute at a time until it meets the condition. */
+  async function passUntil(isMet: (oven: Oven) => boolean) {
     await control('POST', 'kitchen', { speed: 60 });
-    for (let minutes = 0; !isThere(await getOven()); minutes++) {
+    for (let minutes = 0; !isMet(await getOven()); minutes++) {
       if (minutes > 180) throw new Error('It takes too long');
       await control('POST', 'kitchen', { pass: 1 });
     }
     await control('POST', 'kitchen', { speed: 1 });
   }
-  const turnDoor = (door: 'open' | 'closed') => change({ door });
+  const setDoor = (door: 'open' | 'closed') => change({ door });
   async function start() {
     await press('Start');
     const next = page
       .getByText(/^Tap Start/)
       .filter({ visible: true })
       .first();
-    await pressOrMiss(page.getByRole('button', { name: 'Got It' }), next);
+    await pressOrAwaitNext(page.getByRole('button', { name: 'Got It' }), next);
     await next.waitFor();
     await change({ press: 'start' });
   }
-  /** Closes the app, and opens it once something has happened. */
-  async function reopenAfter(happens: () => Promise<unknown>) {
+  /** Closes the app, runs `action`, and reopens the app. */
+  async function reopenAfter(action: () => Promise<unknown>) {
     const address = page.url();
     await page.goto('about:blank');
-    await happens();
+    await action();
     await page.goto(new URL('/', address).href);
     await press(/^Mini Oven/);
   }
@@ -60,12 +60,12 @@ test('a chicken cooks by its probe in two ways, and a toast by its shade, also w
   await see('Preheating until 350°F');
   await passUntil(({ stage }) => stage === 'insertion');
   await see('Insert Food');
-  await turnDoor('open');
-  await turnDoor('closed');
+  await setDoor('open');
+  await setDoor('closed');
   await see('Target 145°F');
-  await turnDoor('open');
+  await setDoor('open');
   await see('Close Oven Door');
-  await turnDoor('closed');
+  await setDoor('closed');
   await page.getByText('Close Oven Door').waitFor({ state: 'hidden' });
 
   await reopenAfter(() =>

@@ -9,7 +9,7 @@ interface Oven extends Appliance {
   cook: { settings: { cooking_methods: { cooking_method: string }[] } };
 }
 
-test('cookies are baked by their recipe, from the first step to the last, also while the app is closed', async () => {
+test('cookies are baked by recipe from the first step to the last, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   const { see } = await openKitchen(page);
@@ -18,9 +18,12 @@ test('cookies are baked by their recipe, from the first step to the last, also w
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
   const press = (name: string | RegExp) =>
     page.getByRole('button', { name }).filter({ visible: true }).last().click();
-  /** The others stand beside it. */
+  /**
+   * Waits until this recipe step is shown. Finds it by its role: the neighbouring steps are on the page, too, but
+   * hidden from screen readers.
+   */
   const seeStep = (name: string) => page.getByRole('heading', { name }).waitFor();
-  /** In the kitchen, and then on the phone. The end of a time comes by itself, for both at once. */
+  /** Advances the clocks of the simulated kitchen and of the phone. */
   async function pass(seconds: number) {
     await control('POST', 'kitchen', { pass: seconds });
     await page.clock.fastForward(seconds * 1000);
@@ -48,7 +51,7 @@ test('cookies are baked by their recipe, from the first step to the last, also w
   }
   expect(await page.getByRole('button', { name: /^Start Baking/ }).isDisabled()).toBe(true);
 
-  // The oven gets hot, and the app is opened again where the recipe stands.
+  // The oven preheats while the app is closed. The reopened app continues with the current step.
   const address = page.url();
   await page.goto('about:blank');
   await passUntilHot();
@@ -59,13 +62,13 @@ test('cookies are baked by their recipe, from the first step to the last, also w
   await seeStep('STEP 6');
   await pass(350);
   await seeStep('STEP 7');
-  // The oven waits until somebody has turned the tray, and the recipe with it.
+  // The oven and the recipe wait until the tray has been turned.
   await pass(120);
   await turnTray();
   await expect.poll(() => page.getByRole('button', { name: /^next/i }).isDisabled()).toBe(true);
   expect((await getOven()).stage).toBe('cooking');
   await pass(290);
-  // The oven calls until somebody comes, and the recipe waits with it.
+  // The oven's alert lasts until the user has turned the tray. The recipe's next step waits for that, too.
   await expect.poll(async () => (await getOven()).stage).toBe('alert');
   await turnTray();
   await seeStep('STEP 8');

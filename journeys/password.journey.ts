@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
 import { openHome, openSignIn, sam } from './logIn.ts';
-import { changePhoneWorld, control, simulatorUrl } from './phone.ts';
-import { ann, signUpElsewhere } from './signUp.ts';
+import { changePhones, control, simulatorUrl } from './phone.ts';
+import { ann, signUpOnNewPhone } from './signUp.ts';
 
 beforeEach(async () => {
   await control('DELETE', 'state');
 });
 
 test('a forgotten password is reset by mail', async () => {
-  await signUpElsewhere();
+  await signUpOnNewPhone();
 
   const page = await openSignIn();
   await page.getByRole('textbox', { name: 'Email' }).fill(ann.email);
@@ -24,7 +24,7 @@ test('a forgotten password is reset by mail', async () => {
   await page.getByRole('button', { name: 'Resend Link' }).waitFor();
 });
 
-test('a password that is reset elsewhere ends the session, which the app tells', async () => {
+test('a password reset on another device ends the session, and the app says why', async () => {
   const page = await openHome();
   const body = JSON.stringify({ email: sam.email });
   const headers = { 'Content-Type': 'application/json' };
@@ -35,8 +35,8 @@ test('a password that is reset elsewhere ends the session, which the app tells',
   await mailbox.getByRole('textbox').fill('secret34');
   await mailbox.keyboard.press('Enter');
   await mailbox.getByText('Your password has been changed').waitFor();
-  await changePhoneWorld('appState', { state: 'background' });
-  await changePhoneWorld('appState', { state: 'active' });
+  await changePhones('appState', { state: 'background' });
+  await changePhones('appState', { state: 'active' });
   await page.getByText(/You've been signed out/).waitFor();
   expect(await page.getByRole('textbox', { name: 'Password' }).inputValue()).toBe('');
 });

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { control, followMail, openPhone } from './phone.ts';
+import { control, openMailLink, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
-test('a person who has verified the address gets a profile with a photo cut from the gallery', async () => {
+test('a user with a verified email address creates a profile with a cropped photo from the gallery', async () => {
   await control('DELETE', 'switches');
   await control('DELETE', 'state');
   const page = await openPhone();
   await signUp(page);
   await verification(page).waitFor();
-  await followMail(ann.email);
+  await openMailLink(ann.email);
 
   await page.getByRole('heading', { name: 'SET UP PROFILE' }).waitFor();
   const photo = await page.screenshot();

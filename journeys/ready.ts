@@ -1,8 +1,8 @@
 import { vi } from 'vitest';
-import { findProgram } from './programs.ts';
+import { awaitBuild } from './builds.ts';
 
-// Files share a process, which costs less than one for each, and none of what they make.
+// Give each test file fresh modules. The files share a process, which is faster than one process for each.
 vi.resetModules();
 
-// Before a test's time begins to run.
-await findProgram('web');
+// Waits for the build here, so that it doesn't count towards a test's timeout.
+await awaitBuild('web');

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
-import { kitchen, openHome } from './logIn.ts';
+import { getHomeHeading, openHome } from './logIn.ts';
 import { cloud, control } from './phone.ts';
 
 interface Oven extends Appliance {
   stage: string | null;
 }
 
-test('an assistant writes a recipe, which is cooked at once, and goes on after the app was closed', async () => {
+test('a recipe written by the assistant is cooked at once, and continues after the app was closed', async () => {
   await control('DELETE', 'state');
   cloud.assistantPauseMs = 400;
   const page = await openHome();
@@ -42,13 +42,13 @@ test('an assistant writes a recipe, which is cooked at once, and goes on after t
   await pressStart();
   await expect.poll(async () => (await getOven()).stage).toBe('preheat');
 
-  // The oven gets hot and the chicken goes in while the phone lies in a pocket.
+  // The oven preheats and the chicken goes in while the app is closed.
   const address = new URL('/', page.url()).href;
   await page.goto('about:blank');
   while ((await getOven()).stage === 'preheat') await passTime(10);
   await pressStart();
   await page.goto(address);
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   await openList();
   await press(/^Crisp Lemon Chicken Thighs/);
   await see('4/4');

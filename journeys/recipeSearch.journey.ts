@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
-test('an easy chicken for the oven is found while somebody types, and leads on to another recipe', async () => {
+test('a search with suggestions and filters finds an easy chicken recipe, which links to another', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const button = (name: string | RegExp) =>
@@ -12,7 +12,7 @@ test('an easy chicken for the oven is found while somebody types, and leads on t
   const tag = (name: string) => page.getByRole('checkbox', { name, exact: true });
 
   await page.getByRole('tab', { name: 'Recipes' }).click();
-  // A person who comes for the first time is asked for which appliance.
+  // When opened for the first time, the tab asks for which appliance to show recipes.
   const allRecipes = page.getByRole('radio', { name: 'All Recipes' });
   await allRecipes.click();
   await allRecipes.waitFor({ state: 'hidden' });
@@ -34,7 +34,7 @@ test('an easy chicken for the oven is found while somebody types, and leads on t
   await another.click();
   await heading('Smoked Pulled Pork').waitFor();
 
-  // What was found is still there.
+  // Go back to the search, which must still show its results.
   await page.goBack();
   await heading('Roast Chicken with Lemon').waitFor();
   await page.goBack();
@@ -42,7 +42,8 @@ test('an easy chicken for the oven is found while somebody types, and leads on t
   await button('Oven, remove').waitFor();
   await expect(field.inputValue()).resolves.toBe('Chicken');
 
-  // The browser stays where it is, for which the press would wait.
+  // The app handles this use of the Back button itself. The browser doesn't navigate, so `goBack` runs into its
+  // timeout.
   const pressed = page.goBack({ timeout: 1000 }).catch(() => undefined);
   await heading('Recipes').waitFor();
   await page.getByRole('tab', { name: 'Recipes', selected: true }).waitFor();

@@ -1,3 +1,3 @@
-import { startBuilding } from './programs.ts';
+import { startBuild } from './builds.ts';
 
-export default () => startBuilding('web');
+export default () => startBuild('web');

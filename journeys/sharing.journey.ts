@@ -2,11 +2,11 @@ import { test } from 'vitest';
 import { button, openDetails } from './applianceDetails.ts';
 import { logIn, openSignIn } from './logIn.ts';
 import { control } from './phone.ts';
-import { ann, signUpElsewhere } from './signUp.ts';
+import { ann, signUpOnNewPhone } from './signUp.ts';
 
-test('an appliance is offered on one phone and accepted on another', async () => {
+test('an appliance is shared on one phone and accepted on another', async () => {
   await control('DELETE', 'state');
-  await signUpElsewhere();
+  await signUpOnNewPhone();
 
   const owner = await openDetails('Grill Quill');
   await owner.getByText('Share Appliance').click();

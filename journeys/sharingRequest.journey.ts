@@ -1,24 +1,24 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { button, openDetails } from './applianceDetails.ts';
-import { kitchen } from './logIn.ts';
-import { control, followMail } from './phone.ts';
-import { ann, signUpElsewhere } from './signUp.ts';
+import { getHomeHeading } from './logIn.ts';
+import { control, openMailLink } from './phone.ts';
+import { ann, signUpOnNewPhone } from './signUp.ts';
 
-/** What the app lets its user do with the one appliance that it holds. */
+/** Reads from the app's storage which permission the user has for their only appliance. */
 const readRole = (page: Page) =>
   page.evaluate(() => {
-    // What has changed since the record was written has the last word.
+    // Look at the latest changes first: they are stored separately from the full record, and are newer.
     const texts = ['persist:Device:changes', 'persist:Device'].map((key) =>
       localStorage.getItem(`torvel/${key}`),
     );
     return /"role\\*":\\*"([A-Z]+)/.exec(texts.join())?.[1];
   });
 
-test('a person who finds a taken appliance asks for it, gets it, may do more, and loses it while both apps are open', async () => {
+test('a user requests access to an appliance, gets it, gets more rights and loses it again', async () => {
   await control('DELETE', 'state');
-  const guest = await signUpElsewhere();
-  await followMail(ann.email);
+  const guest = await signUpOnNewPhone();
+  await openMailLink(ann.email);
   await button(guest, 'Not Now').click();
   await button(guest, 'Torvel Quill').click();
   await button(guest, 'Request Access').click();
@@ -30,7 +30,7 @@ test('a person who finds a taken appliance asks for it, gets it, may do more, an
   await openShare();
   await owner.getByRole('radio', { name: 'Limited Access' }).click();
   await button(owner, 'Approve').click();
-  await kitchen(guest).waitFor();
+  await getHomeHeading(guest).waitFor();
   await guest.getByText('Grill Quill').first().waitFor();
   await expect.poll(() => readRole(guest)).toBe('VIEW');
 

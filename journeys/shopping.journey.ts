@@ -3,7 +3,7 @@ import type { Basket } from '../simulator/services/baskets.ts';
 import { openHome } from './logIn.ts';
 import { cloud } from './phone.ts';
 
-test('a liked recipe’s ingredients are bought, and bought again from the old basket', async () => {
+test('the ingredients of a liked recipe are ordered, and ordered again from the old basket', async () => {
   const page = await openHome();
   const button = (name: string | RegExp) => page.getByRole('button', { name });
   await page.getByRole('tab', { name: 'More' }).click();
@@ -32,11 +32,11 @@ test('a liked recipe’s ingredients are bought, and bought again from the old b
   await button(/^Ordered on .*Walmart/).click();
   await button('Add all recipes').click();
   await page.getByText('1 RECIPE, 7 ITEMS').waitFor();
-  // The choice of the shop is no step of the way back.
+  // Go back to the basket. The page where the shop was chosen is skipped.
   await button('Back').click();
   await button('Edit basket (7)').click();
 
-  // In the shop's cellar, where the phone closes the app.
+  // Check that changes made without a network survive a restart of the app.
   await button('Details: Mushroom Risotto').click();
   cloud.switches.add({ path: '/graphql', silence: 'drop' });
   await page.getByRole('checkbox', { name: 'Butter' }).click();
@@ -46,11 +46,11 @@ test('a liked recipe’s ingredients are bought, and bought again from the old b
   await button('Basket, 7').click();
   await page.getByText('1 RECIPE, 6 ITEMS').waitFor();
   cloud.switches.clear();
-  const getWanted = () =>
+  const getSelectedIngredients = () =>
     cloud.store
       .records<Basket>('baskets')
       .all()
       .filter(({ status }) => status === 'ACTIVE')
       .flatMap(({ ingredients }) => ingredients.filter(({ selected }) => selected));
-  await expect.poll(getWanted).toHaveLength(6);
+  await expect.poll(getSelectedIngredients).toHaveLength(6);
 });

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { getHomeHeading, logIn, openSignIn, sam } from './logIn.ts';
 import { control, openPhone } from './phone.ts';
-import { ann, signUp, signUpElsewhere, verification } from './signUp.ts';
+import { ann, signUp, signUpOnNewPhone, verification } from './signUp.ts';
 
 beforeEach(async () => {
   await control('DELETE', 'switches');
   await control('DELETE', 'state');
 });
 
-test('an address that has an account is refused on its field', async () => {
-  await signUpElsewhere();
+test('signing up with a registered email address shows an error at the email field', async () => {
+  await signUpOnNewPhone();
 
   const second = await openPhone();
   await signUp(second);
@@ -21,8 +21,8 @@ test('an address that has an account is refused on its field', async () => {
   await verification(second).waitFor();
 });
 
-test('a sign-in that fails says why, and the next try works', async () => {
-  await signUpElsewhere();
+test('a failed sign-in shows the reason, and the next attempt works', async () => {
+  await signUpOnNewPhone();
 
   const page = await openSignIn();
   await logIn(page, { ...ann, password: 'nonsense' });
@@ -39,9 +39,9 @@ test('a sign-in that fails says why, and the next try works', async () => {
   await verification(page).waitFor();
 });
 
-test('without a network a newly opened app says so, and signs in once there is one', async () => {
+test('without a network a newly opened app says so, and signs in once it is connected', async () => {
   const page = await openSignIn();
-  // The first start brings the identity provider's kit, the next one waits until somebody needs it.
+  // Reload the app, so that the identity provider's library isn't loaded yet. The app only loads it when it is needed.
   await page.reload();
   await page.getByRole('link', { name: 'Log in' }).click();
   await page.getByRole('heading', { name: 'Log In' }).waitFor();
@@ -50,5 +50,5 @@ test('without a network a newly opened app says so, and signs in once there is o
   await page.getByText(/checking your internet connection/).waitFor();
   await page.context().setOffline(false);
   await logIn(page, sam);
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
 });

@@ -3,7 +3,7 @@ import { openPhone } from './phone.ts';
 
 export const ann = { email: 'ann@example.com', password: 'secret12' };
 
-/** Fills the sign-up form as a person with only a keyboard does. */
+/** Fills in the sign-up form with the keyboard only. */
 export async function signUp(page: Page, { email, password } = ann): Promise<void> {
   await page.getByRole('button', { name: 'Sign up with Email' }).click();
   await page.getByRole('textbox', { name: 'First Name' }).focus();
@@ -13,11 +13,11 @@ export async function signUp(page: Page, { email, password } = ann): Promise<voi
   }
 }
 
-/** What everybody sees whose address isn't verified yet. */
+/** Heading of the page for users whose email address isn't verified yet. */
 export const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
 
-/** On a phone of its own, which shows that the address has to be verified. */
-export async function signUpElsewhere(): Promise<Page> {
+/** Signs up on a new phone, up to the page that asks to verify the email address. */
+export async function signUpOnNewPhone(): Promise<Page> {
   const page = await openPhone();
   await signUp(page);
   await verification(page).waitFor();

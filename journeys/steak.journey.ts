@@ -1,12 +1,12 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
-import { kitchen, openHome } from './logIn.ts';
-import { changePhoneWorld, control, lively, pressOrMiss } from './phone.ts';
+import { getHomeHeading, openHome } from './logIn.ts';
+import { changePhones, control, pressOrAwaitNext, withAnimations } from './phone.ts';
 
-test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', async () => {
+test('a steak is followed from set-up to the exported data, also while its hub has no Wi-Fi', async () => {
   await control('DELETE', 'state');
-  const page = await openHome(lively);
+  const page = await openHome(withAnimations);
   const { getHub, changeHub, moveProbes, see, waitFor } = await openKitchen(page);
   await moveProbes(1, { food: 'steak', place: 'counter' });
 
@@ -24,18 +24,18 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   await press(/^Flip Notification/);
   await press('Start');
   const next = page.getByText('Place Food On Heat').filter({ visible: true }).first();
-  await pressOrMiss(page.getByRole('button', { name: 'Got It' }), next);
+  await pressOrAwaitNext(page.getByRole('button', { name: 'Got It' }), next);
 
   await see('Place Food On Heat');
   await moveProbes(1, { place: 'grill' });
   await see(/^Flip Food at \d+$/);
 
-  // Somebody puts the phone away, and comes back by a notification.
+  // The user leaves the cook's page and returns through a notification.
   await page.goBack();
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   const { id, sessions } = await getHub();
   const url = `torvel://devices/thermometer/${id}/sessions/${sessions[0]?.session_id}`;
-  await changePhoneWorld('push', { title: 'Flip soon', data: { url }, isOpened: true });
+  await changePhones('push', { title: 'Flip soon', data: { url }, isOpened: true });
   await see(/^Flip Food at \d+$/);
   await waitFor('Tap To Continue');
   await press('Tap To Continue');
@@ -55,10 +55,10 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   const [download] = await Promise.all([page.waitForEvent('download'), press('Export')]);
   const lines = (await readFile(await download.path(), 'utf8')).split('\n');
   expect(lines).toContain('Target temperature: 135 (deg F)');
-  // A sample for every five seconds, from the fridge to the table.
+  // Check that the exported file covers the whole cook. It has a line for every five seconds.
   expect(lines.length).toBeGreaterThan(200);
 
   await press('Finish');
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
   await expect.poll(async () => (await getHub()).sessions).toEqual([]);
 });

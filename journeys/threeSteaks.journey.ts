@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
-import { kitchen, openHome } from './logIn.ts';
-import { control, pressOrMiss } from './phone.ts';
+import { getHomeHeading, openHome } from './logIn.ts';
+import { control, pressOrAwaitNext } from './phone.ts';
 
-test('three steaks in two donenesses are found, started at once and cooked to their end', async () => {
+test('three steaks with two donenesses are started at the same time and cooked to the end', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { getHub, see, passTime, moveProbes } = await openKitchen(page);
@@ -28,12 +28,12 @@ test('three steaks in two donenesses are found, started at once and cooked to th
   await see('Ribeye Steak 3');
   await press('Next');
   await press('Start All Sessions');
-  await pressOrMiss(page.getByRole('button', { name: 'Got It' }), kitchen(page));
-  await kitchen(page).waitFor();
+  await pressOrAwaitNext(page.getByRole('button', { name: 'Got It' }), getHomeHeading(page));
+  await getHomeHeading(page).waitFor();
   expect((await getHub()).sessions).toHaveLength(3);
-  // Not to the presets, where everything could be started again.
+  // Pressing Back must not return to the presets, where the user could start the cooks a second time.
   await page.goBack();
-  await kitchen(page).waitFor();
+  await getHomeHeading(page).waitFor();
 
   const cards = (text: string | RegExp) => page.getByText(text).filter({ visible: true });
   const cookUntil = (text: string) =>

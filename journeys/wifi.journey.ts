@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openHome, sam } from './logIn.ts';
-import { changePhoneWorld, control, hurryUntil } from './phone.ts';
+import { advanceClockUntil, changePhones, control } from './phone.ts';
 
 interface Appliance {
   id: string;
@@ -12,7 +12,7 @@ interface Appliance {
 
 const patience = { timeout: 20_000, interval: 500 };
 
-test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', async () => {
+test('a new cooker joins the Wi-Fi after several failed attempts', async () => {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   const getAppliances = async () =>
@@ -25,7 +25,7 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', a
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor();
 
   await change({ isPluggedIn: true });
-  await changePhoneWorld('url', { url: 'torvel://onboarding?deviceCategory=2' });
+  await changePhones('url', { url: 'torvel://onboarding?deviceCategory=2' });
   await press(/^Torvel Cooker/);
 
   await press(/^Kitchen/);
@@ -42,16 +42,16 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', a
 
   await change({ nextJoin: 'silence' });
   await press('Connect');
-  // The appliance has its order, and now says nothing.
+  // Wait until the cooker has received the command to join the network. It doesn't respond to it.
   await expect.poll(async () => (await getCooker())?.nextJoin, patience).toBe('');
-  await hurryUntil(page, 'Request timed out');
+  await advanceClockUntil(page, 'Request timed out');
 
   await press('Connect');
   await see('CONNECTION SUCCESSFUL');
   expect(await getCooker()).toMatchObject({ whose: sam.email, isOnline: true });
 });
 
-test('an appliance moves to another network, and its owner comes back to where that shows', async () => {
+test('an appliance changes its network, and the app returns to the page that shows the new one', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const press = (name: string | RegExp, role: 'button' | 'tab' = 'button') =>
@@ -63,7 +63,8 @@ test('an appliance moves to another network, and its owner comes back to where t
   await press('Connect to Bluetooth');
   const change = page.getByRole('button', { name: 'Change Wi-Fi Network' });
   await change.waitFor();
-  // Where one button took the place of another, a press that follows at once is ignored.
+  // Repeat the press until the list of networks is open. The app ignores a press in a place where another button has
+  // just been.
   const openList = async () => {
     if (await change.isVisible()) await change.click();
     return change.isVisible();

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
-import { forgetfulModules } from './forgetfulModules.ts';
+import { resettableModules } from './resettableModules.ts';
 
 const alias = [
   { find: '@', replacement: fileURLToPath(new URL('../src', import.meta.url)) },
@@ -9,21 +9,25 @@ const alias = [
 ];
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 
-/** How Vite finds the app's modules, with the browser's side of everything that has one. */
+/** Vite settings that resolve the app's modules as for browsers. */
 export const appModules = {
   define: {
     __DEV__: 'true',
     'process.env.EXPO_OS': '"web"',
-    // Nothing listens there: a test that wants a simulator starts its own, and never meets the one that somebody runs.
+    // Address at which no simulator runs. Tests start their own simulator, and must never reach the one that a
+    // developer is using.
     'process.env.EXPO_PUBLIC_SIMULATOR_URL': '"http://localhost:1"',
   },
   resolve: { alias, extensions },
-  // Pictures keep their addresses, as in the app; small ones would become texts.
+  // Keeps small pictures as files, as in the app. Vite would inline them.
   build: { assetsInlineLimit: 0 },
 };
 
-/** Expo's packages come without the files that their source maps name, and Vite would complain of each. */
-const withoutLostSources: Plugin = {
+/**
+ * Removes the `sourceMappingURL` comments from Expo's packages. The packages lack the source files, so Vite would warn
+ * about each comment.
+ */
+const removeSourceMapLinks: Plugin = {
   name: 'without-lost-sources',
   load: {
     filter: { id: /\/node_modules\/expo-[^?]+\.js$/ },
@@ -34,13 +38,14 @@ const withoutLostSources: Plugin = {
   },
 };
 
-/** The same in Node. */
+/** Vite settings for the app's modules in Node. */
 export const appModulesInNode = {
   ...appModules,
-  plugins: [withoutLostSources, forgetfulModules],
+  plugins: [removeSourceMapLinks, resettableModules],
   resolve: {
     extensions,
-    // The whole package starts the bundler's runtime, which Node doesn't have.
+    // Replaces `expo` with the part that the app needs. The whole package would start the bundler's runtime, which
+    // doesn't exist in Node.
     alias: [...alias, { find: /^expo$/, replacement: 'expo-modules-core' }],
   },
   ssr: { noExternal: [/^react-native/, /^expo/, /^@react-native/, /^@expo/] },

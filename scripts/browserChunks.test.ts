@@ -1,6 +1,6 @@
 import { runInNewContext } from 'node:vm';
 import { expect, test } from 'vitest';
-import { arrangeChunks, type Chunk } from './browserChunks.ts';
+import { type Chunk, mergeChunks } from './browserChunks.ts';
 
 const content = (digit: string) => digit.repeat(32);
 const nameOf = (name: string) => `_expo/static/js/web/${name}.js`;
@@ -20,7 +20,10 @@ const makeChunk = (filename: string, source: string, metadata: Chunk['metadata']
   source,
 });
 
-/** What a browser is told: the files that each module needs for those that it loads late. */
+/**
+ * Returns the files that a browser loads for each lazy import, keyed by the ids of the importing and the imported
+ * module.
+ */
 function readNeeds(code = ''): Record<number, Record<number, string[]>> {
   const needs: Record<number, Record<number, string[]>> = {};
   const __d = (_: unknown, id: number, { paths }: { paths: Record<number, string[]> }) => {
@@ -50,25 +53,25 @@ const program = [
   makeChunk(forWorkers, define(14)),
 ];
 
-test('browsers find each module in the files that are left, and the workers come in one', () => {
-  const files = arrangeChunks(program);
-  const find = (start: string) =>
+test('after merging, each lazy import finds its module, and the files of the sagas are one file', () => {
+  const files = mergeChunks(program);
+  const findFile = (start: string) =>
     files.find(({ filename }) => filename.startsWith(nameOf(start).slice(0, -3)));
-  const address = (start: string) => `/${find(start)?.filename}`;
+  const address = (start: string) => `/${findFile(start)?.filename}`;
   expect(files).toHaveLength(4);
-  expect(readNeeds(find('index')?.source)).toEqual({
+  expect(readNeeds(findFile('index')?.source)).toEqual({
     1: { 11: [address('Home'), address('shared')], 12: [address('shared')] },
     2: {},
   });
-  expect(readNeeds(find('Home')?.source)).toEqual({
+  expect(readNeeds(findFile('Home')?.source)).toEqual({
     11: { 13: [address('workers'), address('shared')], 14: [address('Home'), address('workers')] },
   });
-  expect(Object.keys(readNeeds(find('workers')?.source))).toEqual(['13', '14']);
+  expect(Object.keys(readNeeds(findFile('workers')?.source))).toEqual(['13', '14']);
 });
 
-test('with source maps, which tell of lines, no file is joined and no line moves', () => {
+test('with source maps, no files are joined and no lines move', () => {
   const map = { ...makeChunk(`${home}.map`, '{}'), type: 'map' };
-  const files = arrangeChunks([...program, map]);
+  const files = mergeChunks([...program, map]);
   const countLines = ({ source }: Chunk) => source.split('\n').length;
   expect(files.map(countLines)).toEqual([...program, map].map(countLines));
 });

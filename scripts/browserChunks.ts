@@ -1,12 +1,12 @@
 import { createHash } from 'node:crypto';
 import { withSlashes } from './slashes.ts';
 
-/** A file that the bundler has made of the program. */
+/** A file of the bundler's output. */
 export interface Chunk {
   filename: string;
   type: string;
   metadata: {
-    /** The program's first file knows which others each module needs that is loaded when it is used. */
+    /** For each module that is loaded lazily, the files that it needs. Only the program's first file has this table. */
     entryChunks?: Record<string, string[]>;
   };
   source: string;
@@ -14,22 +14,23 @@ export interface Chunk {
 
 const FOLDER = '/_expo/static/js/web/';
 
-/** What people see before they have signed in. */
+/** Screens for users who haven't logged in. */
 const FIRST_SCREENS = ['app/entry/App.tsx', 'account/signIn/SignIn.tsx', 'account/signUp/SignUp.tsx'];
 const WORKERS = 'app/store/families.ts';
 
 /**
- * Whatever the workers share with some page, the bundler puts into a file of its own, so that they would come in seventy. As
- * nobody gets to those pages without them, they are one file here.
+ * Joins the files of the app's sagas into one. The bundler makes about seventy: one for each part that sagas share with
+ * a page. Separate files save nothing, because no page opens without the sagas.
  */
 function joinWorkers<File extends Chunk>(files: readonly File[]): readonly File[] {
-  // The maps tell of the files as they are. Only a developer who looks for a fault asks for them.
+  // Keep the files as they are if there are source maps, which would no longer match. Only developers build with source
+  // maps.
   if (files.some(({ type }) => type === 'map')) return files;
   const needs = files.flatMap(({ metadata }) => Object.entries(metadata.entryChunks ?? {}));
-  const findNeeds = (module: string) =>
+  const listRequiredChunks = (module: string) =>
     needs.find(([path]) => withSlashes(path).endsWith(`/src/${module}`))?.[1] ?? [];
-  const early = new Set(FIRST_SCREENS.flatMap(findNeeds));
-  const names = findNeeds(WORKERS).filter((name) => !early.has(name));
+  const early = new Set(FIRST_SCREENS.flatMap(listRequiredChunks));
+  const names = listRequiredChunks(WORKERS).filter((name) => !early.has(name));
   const parts = files.filter(({ filename }) => names.includes(filename));
   const [first] = parts;
   if (!first) return files;
@@ -46,22 +47,25 @@ function joinWorkers<File extends Chunk>(files: readonly File[]): readonly File[
   }));
 }
 
-/** Whose a shared file is, or the name of a module, before what tells one content from another. */
+/** Matches the name of a file: "shared" or the name of a module, then the hash of its content. */
 const FILE_NAME =
   /(?<=_expo\/static\/js\/web\/)(?:__(shared)-[0-9a-f]{16}|([\w.-]+?))-([0-9a-f]{12})[0-9a-f]{20}(?=\.js)/g;
 
 const shortenNames = (text: string) =>
   text.replace(FILE_NAME, (_, shared = '', name = '', content) => `${shared || name}-${content}`);
 
-/** What a module that loads others late says of them: by the id of each, all the files that it needs. */
+/** Matches a module's table of lazy imports: for the id of each imported module, the files to load. */
 const ADDRESSES = /(?<="paths":)\{(?:"\d+":\["[^\]]+"\],?)+\}(?=\}\);?$)/gm;
 
-/** Becomes part of the program: gives each list of numbers the addresses that they stand for. */
+/**
+ * Code that is added to the program. It turns the numbers in a table of lazy imports back into the addresses of files.
+ */
 const READ_ADDRESSES = `(t=>p=>{for(let k in p)p[k]=p[k].map(n=>"${FOLDER}"+t[n]+".js");return p})`;
 
 /**
- * A page needs dozens of files, and the bundler writes all their addresses wherever it is loaded. Here each file of the program
- * has the addresses once, and numbers in their places. They stand behind the code of a module, so that source maps stay true.
+ * Replaces the files' addresses with numbers. A page needs dozens of files, and the bundler repeats their addresses
+ * wherever the page is loaded. Here each file has one list of addresses. The list follows a module's code, so that
+ * source maps stay correct.
  */
 function shortenAddresses(code: string): string {
   const numbers = new Map<string, number>();
@@ -81,8 +85,8 @@ function shortenAddresses(code: string): string {
   return shorter.replace('$chunks(', () => `(self.${table})(`);
 }
 
-/** The same program for browsers in fewer and shorter files. */
-export const arrangeChunks = <File extends Chunk>(files: readonly File[]): File[] =>
+/** Merges and shortens the files of a program for browsers. */
+export const mergeChunks = <File extends Chunk>(files: readonly File[]): File[] =>
   joinWorkers(files).map((file) => ({
     ...file,
     filename: shortenNames(file.filename),

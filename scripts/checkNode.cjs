@@ -1,6 +1,6 @@
-// Runs before `npm install`, with whatever Node.js there is: written for old ones.
+// Runs before `npm install` with whatever Node.js is installed, so it uses only old syntax.
 
-// npm leaves out the tools' programs for this machine when its own Node.js is older than they want, and says nothing.
+// npm silently skips the tools' binaries for this machine if its own Node.js is older than they require.
 const [, major, minor] = /\bnode\/v(\d+)\.(\d+)/.exec(process.env.npm_config_user_agent) || [];
 const version = 100 * major + Number(minor);
 

@@ -8,7 +8,7 @@ test.each([
   ['22.11.0', 1],
   ['22.12.0', 0],
   ['24.0.0', 0],
-])('npm that runs with Node.js %s ends with %i', (version, end) => {
+])('npm with Node.js %s exits with code %i', (version, end) => {
   const env = { ...process.env, npm_config_user_agent: `npm/10.9.0 node/v${version} darwin arm64` };
   const { status, stderr } = spawnSync(process.execPath, ['scripts/checkNode.cjs'], {
     env,

@@ -3,7 +3,10 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from 'playwright';
 
-/** The first has no windows to draw, and takes a good part less of the machine. */
+/**
+ * Names of Chromium's executable, the preferred one first. The headless shell can't show windows, so it needs
+ * noticeably less memory and processor time.
+ */
 const NAMES = [
   'chromium-headless-shell',
   'chromium',
@@ -12,18 +15,22 @@ const NAMES = [
   'google-chrome-stable',
 ];
 
-/** Where Macs have them. Nothing there is on the PATH. */
+/** Where Macs install browsers, which aren't on the PATH. */
 const APPLICATIONS = ['Chromium', 'Google Chrome'].map(
   (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
 );
 
 /**
- * For a browser that is here for a minute: what the engine does to make its program faster never pays off, nor that it reads
- * a program ahead on the side, which most pages find compiled by the one before them.
+ * Flags for a browser that runs for about a minute. They turn off V8's optimising compilers, which wouldn't pay off.
+ * They also turn off script streaming, which compiles code while it loads: most pages find their code already compiled
+ * by the previous page.
  */
-export const BRIEFLY = '--js-flags=--no-opt,--no-maglev,--no-script-streaming';
+export const SHORT_RUN_FLAGS = '--js-flags=--no-opt,--no-maglev,--no-script-streaming';
 
-/** The Chromium that tests and pictures use: `CHROMIUM_PATH`, an installed one, or the test tool's own. */
+/**
+ * Returns the path of the Chromium for tests and pictures: `CHROMIUM_PATH`, an installed one, or Playwright's own.
+ * Undefined if there is none.
+ */
 export function findChromium(): string | undefined {
   const onPath = (process.env.PATH ?? '')
     .split(delimiter)
@@ -33,7 +40,10 @@ export function findChromium(): string | undefined {
   );
 }
 
-/** Finds Chromium or gets one: Debian's package where `apt-get` may install it, else the test tool's download. */
+/**
+ * Returns the path of an installed Chromium. If there is none, installs Debian's package if `apt-get` may do so,
+ * otherwise Playwright's download.
+ */
 export function ensureChromium(): string {
   const found = findChromium();
   if (found) return found;

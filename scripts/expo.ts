@@ -1,10 +1,13 @@
 import { spawn } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 
-/** The compiler for the phones' engine comes for Linux on Intel's processors alone. Elsewhere phones can read the text as it is. */
+/**
+ * Whether this machine can't compile the phones' code to Hermes bytecode. On Linux the Hermes compiler exists only for
+ * Intel processors. Phones can also run plain JavaScript.
+ */
 const HAS_NO_COMPILER = process.platform === 'linux' && process.arch !== 'x64';
 
-/** What keeps the bundler quiet, alone and without a network. */
+/** Keeps the bundler from using the network, sending statistics or opening a browser. */
 const QUIET = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', BROWSER: 'none' };
 
 function run(args: string[], env: Record<string, string>, folder?: string) {
@@ -16,7 +19,7 @@ function run(args: string[], env: Record<string, string>, folder?: string) {
   });
 }
 
-/** Starts the bundler that serves the app while somebody works on it. */
+/** Starts the bundler that serves the app during development. */
 export function startBundler(port: number, env: Record<string, string>) {
   const bundler = run(['start', '--port', String(port)], env);
   bundler.stdout.pipe(process.stdout);
@@ -25,19 +28,22 @@ export function startBundler(port: number, env: Record<string, string>) {
 }
 
 interface Build {
-  /** All of them go into the folder. */
+  /** All platforms are written into the same folder. */
   platforms: readonly ('web' | 'android' | 'ios')[];
   outputFolder: string;
-  /** The folder of another app than this one. */
+  /** Folder of the app to build. By default this app is built. */
   folder?: string;
   env?: Record<string, string>;
-  /** Leaves the program as it was written: longer, and for phones a text in place of what their engine reads fastest. */
+  /** Skips minification and Hermes bytecode. */
   isReadable?: boolean;
-  /** For programs that only tests run: half the work, and few workers, as other tests run meanwhile. */
+  /**
+   * For programs that only tests run. Transforms modules with the bundler's native worker, which halves the work. Uses
+   * few processes, because other tests run at the same time.
+   */
   isQuick?: boolean;
 }
 
-/** Builds an app. The bundler lists every file, which only tells something when the build fails. */
+/** Builds an app. The bundler's output is only shown if the build fails. */
 export function buildApp({
   platforms,
   outputFolder,

@@ -2,16 +2,19 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 const isJourney = ({ moduleId }: TestSpecification) => moduleId.endsWith('.journey.ts');
 
-/** Their files are short, as they share what they do, or open several phones in few words. */
+/** Whether a test of the whole app takes long although its file is short. */
 const isLong = ({ moduleId }: TestSpecification) =>
   /\/(dinner|guided|new|oven|phones|steak|wifi)\w*\.journey\.ts$/.test(moduleId);
 
-/** Journeys come last, as the program that they try is still being made. */
+/**
+ * Position of a test file in a run. Tests of the whole app are last, because the app is still being built when the
+ * tests start.
+ */
 const placeOf = (file: TestSpecification) => (isJourney(file) ? (isLong(file) ? 1 : 2) : 0);
 
 /**
- * Vitest begins with the files that took longest the last time, so that none runs on alone at the end. Where it never ran it
- * begins with the largest ones, which misses some.
+ * Vitest starts with the files that took longest in the previous run, so that no long one runs alone at the end.
+ * Without a previous run it starts with the largest files, which misses some long ones.
  */
 export class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {

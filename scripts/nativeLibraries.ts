@@ -10,7 +10,7 @@ const dependencies = Object.keys(
   JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8')).dependencies,
 );
 
-/** Libraries that views never load, or that only exist on phones or in Node. */
+/** Libraries that views never load, or that exist only on phones or in Node. */
 const NOT_IN_VIEWS =
   /^(@expo\/metro-runtime|react-native(-(ble-manager|nitro-modules|mmkv|permissions|device-info|webview|share))?|expo-(camera|notifications|apple-authentication|crypto)|@react-native-google-signin\/.*|@sentry\/react-native|@react-native-firebase\/.*|firebase|lottie-(react-native|web)|@fontsource\/.*|@expo-google-fonts\/.*)$/;
 
@@ -48,7 +48,10 @@ async function compileWorklets(code: string, filename: string) {
   return result?.code ? { code: result.code, map: result.map } : undefined;
 }
 
-/** Pictures are only addresses: a module for each would be some hundred more to load before a view's tests begin. */
+/**
+ * Replaces imports of SVG files with their URLs. As modules, these files would be hundreds more to load before a view's
+ * tests start.
+ */
 function writeAddresses(code: string, filename: string): string {
   const folder = relative(process.cwd(), dirname(filename));
   return code.replace(
@@ -64,7 +67,8 @@ const elements = [...readdirSync(ELEMENTS), '../../testing/PhoneView.tsx'].map((
 
 /** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. */
 export const servedLibraries: Plugin = {
-  // It keeps them, with our own elements inside, for as long as the plugins have the same names.
+  // Vite caches the libraries, which contain our own elements, until a plugin's name changes. So the name contains a
+  // hash of the elements.
   name: `served-libraries-${createHash('sha1').update(elements.join()).digest('hex')}`,
   config: () => ({
     optimizeDeps: {
@@ -81,12 +85,12 @@ export const servedLibraries: Plugin = {
   }),
 };
 
-/** Compiles the app's worklets, and finds what libraries that are written for Metro import. */
+/** Compiles the app's worklets, and resolves what libraries written for Metro import. */
 export function nativeLibraries(): Plugin {
   return {
     name: 'native-libraries',
     enforce: 'pre',
-    // Metro redirects this import of older libraries in the same way.
+    // Redirects a module that older libraries import, as Metro does.
     config: () => ({
       resolve: { alias: { '@react-native/assets-registry/registry': 'react-native-web/asset-registry' } },
     }),

@@ -8,10 +8,10 @@ import { IOSConfig } from 'expo/config-plugins';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { addLockScreen } from '../modules/live-activities/withLockScreen.ts';
 
-/** All that the projects for Android Studio and Xcode are made of. */
+/** Everything from which the projects for Android Studio and Xcode are generated. */
 const SOURCES = ['app.json', 'app.config.ts', 'package.json', 'firebase.json', 'modules', 'src/assets/app'];
 
-/** As the push service gives them out. */
+/** Firebase's configuration files. */
 const SERVICES = {
   'google-services.json': '{ "client": [] }',
   'GoogleService-Info.plist': `<?xml version="1.0" encoding="UTF-8"?>
@@ -35,13 +35,13 @@ afterAll(() => rm(folder, { recursive: true, force: true }));
 
 const read = (path: string) => readFile(join(folder, path), 'utf8');
 
-test('An iPhone opens the push service at its start', async () => {
+test('an iPhone starts the push service when the app starts', async () => {
   expect(await read('ios/Torvel/AppDelegate.swift')).toMatch(
     /didFinishLaunchingWithOptions[^}]*FirebaseApp\.configure\(\)[^}]*return super/,
   );
 });
 
-test('An iPhone’s app brings the program that draws live activities, packed before the push service reads the app', () => {
+test('the iPhone app contains the live activities’ extension, embedded before other build steps', () => {
   const project = IOSConfig.XcodeUtils.getPbxproj(folder);
   const { files } = project.buildPhaseObject('PBXCopyFilesBuildPhase', 'Copy Files');
   expect(files).toMatchObject([{ comment: 'LockScreen.appex in Copy Files' }]);
@@ -56,7 +56,7 @@ test('An iPhone’s app brings the program that draws live activities, packed be
   for (const path of own) expect(existsSync(join(folder, 'ios', path)), path).toBe(true);
 });
 
-test('The program that draws live activities is added once, also to a project that CocoaPods has written anew', () => {
+test('the live activities’ extension is added once, also after CocoaPods has rewritten the project', () => {
   const project = IOSConfig.XcodeUtils.getPbxproj(folder);
   const readTargets = () => IOSConfig.Target.getNativeTargets(project).map(([, target]) => target);
   for (const target of readTargets()) target.name = target.name.replaceAll('"', '');
@@ -64,61 +64,63 @@ test('The program that draws live activities is added once, also to a project th
   expect(readTargets().map(({ name }) => name)).toEqual(['Torvel', 'LockScreen']);
 });
 
-test('Google’s libraries are built into the iPhone’s app once', async () => {
+test('the iPhone app contains Google’s libraries only once', async () => {
   expect(await read('ios/Podfile')).toContain("$RNGoogleSigninDependencyManager = 'spm'");
 });
 
-test('Anybody can sign the app for an own iPhone', async () => {
+test('any developer can sign the app for their own iPhone', async () => {
   expect(await read('ios/Torvel/Torvel.entitlements')).not.toContain('critical-alerts');
 });
 
-test('An iPhone says in both languages what it asks for, also why libraries name the location', async () => {
-  const asked = (await read('ios/Torvel/Info.plist')).match(/NS\w+UsageDescription/g) ?? [];
-  expect(asked).toContain('NSLocationWhenInUseUsageDescription');
+test('an iPhone explains each permission in both languages, also the location that libraries mention', async () => {
+  const permissionKeys = (await read('ios/Torvel/Info.plist')).match(/NS\w+UsageDescription/g) ?? [];
+  expect(permissionKeys).toContain('NSLocationWhenInUseUsageDescription');
   const french = await read('ios/Torvel/Supporting/fr-CA.lproj/InfoPlist.strings');
-  for (const name of asked) expect(french).toMatch(new RegExp(`"${name}" = ".+"`));
+  for (const name of permissionKeys) expect(french).toMatch(new RegExp(`"${name}" = ".+"`));
 });
 
-test('Android asks for the location only where Bluetooth needs it', async () => {
+test('Android requests the location only in versions whose Bluetooth needs it', async () => {
   const lines = (await read('android/app/src/main/AndroidManifest.xml')).match(
     /<uses-permission.*LOCATION.*>/g,
   );
   for (const line of lines ?? []) expect(line).toContain('android:maxSdkVersion="30"');
-  // Expo's build takes the limit away when a library asks for the same without one, unless its line is replaced.
+  // Check that each line contains "replace". Otherwise Expo's build removes the version limit if a library requests the
+  // same permission without one.
   const forAll = lines?.filter((line) => line.startsWith('<uses-permission '));
   expect(forAll).toEqual([1, 2].map(() => expect.stringContaining('tools:node="replace"')));
 });
 
-test('Android keeps Google’s analytics from asking for the advertising id', async () => {
+test('Google’s analytics can’t request the advertising id on Android', async () => {
   const manifest = await read('android/app/src/main/AndroidManifest.xml');
   expect(manifest).toContain(
     '<uses-permission android:name="com.google.android.gms.permission.AD_ID" tools:node="remove"/>',
   );
 });
 
-test('Android’s code is compiled by a Kotlin that reads the push service’s libraries and that Expo extends', async () => {
-  // Expo's additions to the compiler come for single versions of Kotlin: those that it uses by now end with 2.4.20.
+test('Android’s Kotlin version suits the push service’s libraries and Expo’s compiler plugins', async () => {
+  // Expo's compiler plugins exist only for certain versions of Kotlin, at present up to 2.4.20.
   expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.4\.(0|10|20)$/m);
 });
 
-test('Android’s libraries are all built against the same Android', async () => {
+test('all of Android’s libraries are built against the same Android version', async () => {
   const project = await read('android/build.gradle');
-  // The names that Expo's plugin sets, and those that the Bluetooth library reads, which has to find them set.
+  // Check that all Gradle properties are set that the Bluetooth library reads. Expo's plugin sets only some of them.
   expect(project).toMatch(/apply plugin: "expo-root-project".*^ext\.compileSdk = ext\.compileSdkVersion$/ms);
   const library = await read('node_modules/react-native-ble-manager/android/build.gradle');
   for (const [, name] of library.matchAll(/safeExtGet\("(\w+Sdk)"/g))
     expect(project).toContain(`ext.${name} = `);
 });
 
-test('The colour of Android’s notifications is the app’s, and the push library needn’t know it', async () => {
+test('Android’s notifications have the app’s colour, without a setting in the push library', async () => {
   expect(await read('android/app/src/main/AndroidManifest.xml')).toMatch(
     /messaging\.default_notification_color" android:resource="@color\/notification_icon_color" tools:replace="android:resource"/,
   );
-  // A library that is assembled by itself finds only its own colours.
+  // Check that this file doesn't refer to the app's colours. Libraries are also built separately, and then find only
+  // their own colours.
   expect(await read('firebase.json')).not.toContain('@color');
 });
 
-test('Android forgets a link once the screen that it opened is opened again, and keeps what opens it then', async () => {
+test('a reopened Android screen ignores the link that opened it before, and handles new links', async () => {
   expect(await read('android/app/src/main/java/com/ardelun/torvel/MainActivity.kt')).toMatch(
     /isReopened = savedInstanceState != null.*intent = .*super\.onCreate\(null\).*onNewIntent.*setIntent\(intent\)/s,
   );

@@ -2,29 +2,35 @@ import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
 import { withSlashes } from './slashes.ts';
 
-const findOwn = (path: string) => fileURLToPath(new URL(`../src/platform/${path}`, import.meta.url));
-const findInLibrary = (path: string) => fileURLToPath(new URL(`../node_modules/${path}`, import.meta.url));
+const getPlatformPath = (path: string) => fileURLToPath(new URL(`../src/platform/${path}`, import.meta.url));
+const getLibraryPath = (path: string) => fileURLToPath(new URL(`../node_modules/${path}`, import.meta.url));
 
-/** Modules of libraries that stand aside for others in every program of the app. */
+/** For each library module that all builds of the app replace, the file that replaces it. */
 const replacements: Record<string, string | undefined> = {
-  // It brings its messages in fifty languages, and a form has texts of its own.
-  'zod/v4/locales/index.js': findInLibrary('zod/v4/locales/en.js'),
-  'react-native-web/dist/modules/useHover/index.js': findOwn('mouse/noHover.ts'),
-  'react-native-web/dist/modules/requestIdleCallback/index.js': findOwn('elements/requestIdleCallback.ts'),
-  'react-native-web/dist/exports/View/index.js': findOwn('elements/View.tsx'),
-  'react-native-web/dist/exports/Pressable/index.js': findOwn('elements/Pressable.tsx'),
-  'react-native-web/dist/exports/Text/index.js': findOwn('elements/Text.tsx'),
-  'react-native-web/dist/exports/Dimensions/index.js': findOwn('elements/Dimensions.ts'),
+  // Keep only the English error messages. The library has them in fifty languages, and the app's forms have their own
+  // texts.
+  'zod/v4/locales/index.js': getLibraryPath('zod/v4/locales/en.js'),
+  'react-native-web/dist/modules/useHover/index.js': getPlatformPath('mouse/noHover.ts'),
+  'react-native-web/dist/modules/requestIdleCallback/index.js': getPlatformPath(
+    'elements/requestIdleCallback.ts',
+  ),
+  'react-native-web/dist/exports/View/index.js': getPlatformPath('elements/View.tsx'),
+  'react-native-web/dist/exports/Pressable/index.js': getPlatformPath('elements/Pressable.tsx'),
+  'react-native-web/dist/exports/Text/index.js': getPlatformPath('elements/Text.tsx'),
+  'react-native-web/dist/exports/Dimensions/index.js': getPlatformPath('elements/Dimensions.ts'),
 };
 
-/** What a program gets in place of this file, if anything. */
+/** Returns the module that replaces this file. Undefined if it is kept. */
 export const findReplacement = (file = '') =>
   replacements[withSlashes(file).split('/node_modules/').at(-1) ?? ''];
 
-const VIEW = findOwn('elements/View.tsx');
-const PHONE_VIEW = findOwn('../testing/PhoneView.tsx');
+const VIEW = getPlatformPath('elements/View.tsx');
+const PHONE_VIEW = getPlatformPath('../testing/PhoneView.tsx');
 
-/** The same for the tests of views, which Vite puts together. There a `View` keeps the rules of phones. */
+/**
+ * Makes the same replacements in Vite, which builds the tests of views. In these tests, `View` also detects what would
+ * go wrong on a phone.
+ */
 export const replacedModules: Plugin = {
   name: 'replaced-modules',
   enforce: 'pre',

@@ -3,14 +3,17 @@ import { dirname, join, normalize } from 'node:path';
 import { expect, test } from 'vitest';
 import { withSlashes } from './slashes.ts';
 
-/** The rooms of `src/` from below to above, as ARCHITECTURE.md lists them. */
+/**
+ * The folders of `src/`, called rooms, in the order of ARCHITECTURE.md. A room may only import from those above it in
+ * that list.
+ */
 const rooms = [
   ...readFileSync('ARCHITECTURE.md', 'utf8').matchAll(/^ {2}([a-z]\w*(?:\/[a-z]\w*)?)\/ {2,}/gim),
 ].map(([, name = '']) => name);
 
 const roomOf = (path: string) => rooms.findIndex((room) => path.startsWith(`src/${room}/`));
 
-/** Types count, too: what they name must be known. */
+/** Matches imports, including those of types. */
 const IMPORT = /(?:from|import|import\()\s*'([@.][^']*)'/g;
 
 function listImports(file: string): string[] {
@@ -26,11 +29,11 @@ const files = globSync('src/**/*.{ts,tsx}')
   .map(withSlashes)
   .filter((file) => !isOfTests(file));
 
-test('every file of the app stands in a room', () => {
+test('every file of the app is in a room', () => {
   expect(files.filter((file) => roomOf(file) < 0)).toEqual([]);
 });
 
-test('no room imports from one that stands further down the list', () => {
+test('no room imports from a room further down the list in ARCHITECTURE.md', () => {
   const wrong = files.flatMap((file) =>
     listImports(file)
       .filter((target) => roomOf(target) > roomOf(file))

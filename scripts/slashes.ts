@@ -1,4 +1,4 @@
 import { sep } from 'node:path';
 
-/** A path as bundlers and `import` write it. Windows has another sign between folders. */
+/** Returns a path with forward slashes, as bundlers and `import` write it, also on Windows. */
 export const withSlashes = (path: string) => path.replaceAll(sep, '/');

@@ -2,12 +2,15 @@ import { spawn } from 'node:child_process';
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { parseArgs } from 'node:util';
-import type { Evening } from '../src/testing/soak/evening.ts';
+import type { ScenarioResult } from '../src/testing/soak/scenarios.ts';
 import type { Outcome } from '../src/testing/soak/soak.ts';
 
 const LOG_FOLDER = '.cache/soak';
 const VITEST = 'node_modules/vitest/vitest.mjs';
-/** After so many dinners that went well, fewer than one in 16 people may have been told something for nothing. */
+/**
+ * In scenarios without faults, fewer than one in 16 may cause needless messages. This is only checked after at least
+ * 320 scenarios.
+ */
 const ENOUGH_DINNERS = 320;
 const MOST_NEEDLESS = 1 / 16;
 
@@ -31,7 +34,7 @@ if (!['', 'android', 'ios'].includes(phone)) {
   throw new Error(`--phone takes android or ios, not "${phone}"`);
 }
 
-/** "7,20-22" are four. */
+/** Reads lists and ranges: "7,20-22" are four seeds. */
 function listSeeds(text: string): number[] {
   return text.split(',').flatMap((part) => {
     const [, first, last = first] = /^(\d+)(?:-(\d+))?$/.exec(part.trim()) ?? [];
@@ -43,15 +46,15 @@ function listSeeds(text: string): number[] {
 
 interface Story {
   seed: number;
-  /** Missing when the run broke off. */
-  outcome?: Outcome & { evenings: Evening[] };
-  /** What it has printed. */
+  /** What the run has found. Undefined if the run was aborted. */
+  outcome?: Outcome & { evenings: ScenarioResult[] };
+  /** Everything that the run has printed. */
   output: string;
   minutes: string;
 }
 
-/** Lives through one seed's story, in a process of its own. */
-function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
+/** Runs one seed in its own process. */
+function runSeed(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
   const begin = Date.now();
   const file = `${LOG_FOLDER}/${seed}.json`;
   rmSync(file, { force: true });
@@ -61,7 +64,8 @@ function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
     {
       env: {
         ...process.env,
-        // Most of what a story makes is soon forgotten: a larger nursery saves a fifth of the time.
+        // Give V8's young generation more memory, because most objects of a run are short-lived. That saves a fifth of
+        // the time.
         NODE_OPTIONS: `${process.env.NODE_OPTIONS ?? ''} --max-semi-space-size=64`.trim(),
         SOAK_SEED: String(seed),
         SOAK_ROUNDS: rounds,
@@ -91,9 +95,10 @@ const listComplaints = ({ complaints, evenings }: NonNullable<Story['outcome']>)
   ...complaints,
   ...evenings.flatMap((evening, index) => evening.complaints.map((text) => `Evening ${index + 1}: ${text}`)),
 ];
-const countDinners = (evenings: Evening[] = []) => evenings.reduce((sum, { dinners }) => sum + dinners, 0);
+const countDinners = (evenings: ScenarioResult[] = []) =>
+  evenings.reduce((sum, { dinners }) => sum + dinners, 0);
 
-function tell({ seed, outcome, minutes }: Story): string {
+function printResult({ seed, outcome, minutes }: Story): string {
   if (!outcome) return `Seed ${seed}: broke off after ${minutes} min`;
   const { faults, recipes, evenings } = outcome;
   const { length } = listComplaints(outcome);
@@ -104,7 +109,7 @@ function tell({ seed, outcome, minutes }: Story): string {
 
 const ofPhone = phone && ` --phone ${phone}`;
 
-/** The last lines say why it broke off. */
+/** Describes a failed run. If it was aborted, the last lines of its output say why. */
 const explain = ({ seed, outcome, output }: Story) =>
   [
     `\nnpm run soak -- --seed ${seed} --rounds ${rounds} --evenings ${evenings}${ofPhone}    (the logs: ${LOG_FOLDER}/${seed}*.log)`,
@@ -117,13 +122,13 @@ const all = listSeeds(seeds ?? seed);
 const waiting = [...all];
 const bad: Story[] = [];
 let dinners = 0;
-/** What people were told for nothing after good dinners. */
+/** Descriptions of the needless messages that the app has shown in scenarios without faults. */
 const needless: string[] = [];
 
 async function work() {
   for (let next = waiting.shift(); next !== undefined; next = waiting.shift()) {
-    const story = await live(next, { isShown: all.length === 1 });
-    console.log(tell(story));
+    const story = await runSeed(next, { isShown: all.length === 1 });
+    console.log(printResult(story));
     if (!story.outcome || listComplaints(story.outcome).length > 0) bad.push(story);
     dinners += countDinners(story.outcome?.evenings);
     for (const [index, evening] of (story.outcome?.evenings ?? []).entries()) {

@@ -13,19 +13,23 @@ const canListen = (port: number, host?: string) =>
     probe.listen(port, host, () => probe.close(() => resolve(true)));
   });
 
-/** A Mac lets somebody listen everywhere while another listens at 127.0.0.1, and browsers may find either. */
+/**
+ * On a Mac one program can listen on all addresses while another uses the same port of 127.0.0.1. Browsers may reach
+ * either, so check both.
+ */
 const isFree = async (port: number) => (await canListen(port)) && (await canListen(port, '127.0.0.1'));
 
 /**
- * The next pair of free ports. The simulator takes its own at once and the bundler only seconds later: a second start meanwhile
- * finds the simulator's taken, and leaves both alone.
+ * Finds the next pair of free ports, starts the simulator on one of them, and returns the other for the bundler. The
+ * bundler opens its port only seconds later. If another start looks for ports before that, it finds the simulator's
+ * port taken and skips both.
  */
 async function takePorts(offset = 0) {
   const port = APP_PORT + offset;
   const simulatorPort = SIMULATOR_PORT + offset;
   if ((await isFree(port)) && (await isFree(simulatorPort))) {
     try {
-      const simulator = await startSimulator({ port: simulatorPort, hasSamplePerson: true });
+      const simulator = await startSimulator({ port: simulatorPort, hasSampleUser: true });
       return { simulator, port };
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
@@ -38,13 +42,13 @@ const { simulator, port } = await takePorts();
 simulator.control.appUrl = `http://localhost:${port}`;
 const bundler = startBundler(port, { EXPO_PUBLIC_SIMULATOR_URL: simulator.url });
 
-// The bundler names the app's own address. Below that, people find the one to open.
-const { promise: lastWords, resolve: hearLastWords } = Promise.withResolvers<void>();
+// Print the address to open below the bundler's output, which names only the app's own address.
+const { promise: bundlerReady, resolve: markBundlerReady } = Promise.withResolvers<void>();
 bundler.stdout.on('data', (text: Buffer) => {
-  if (text.includes('Logs for your project')) hearLastWords();
+  if (text.includes('Logs for your project')) markBundlerReady();
 });
-setTimeout(hearLastWords, 30_000);
-lastWords.then(() =>
+setTimeout(markBundlerReady, 30_000);
+bundlerReady.then(() =>
   console.log(`
   Open ${simulator.url}/kitchen
 

@@ -21,9 +21,9 @@ const TYPES: Record<string, string> = {
 const ALREADY_SMALL = new Set(['.jpg', '.mp4', '.png', '.webp', '.woff2']);
 
 /**
- * Serves a browser build as a web host would: compressed, unknown paths answered with the app. Browsers keep the code, as a
- * changed one has another name. Where `texts` are given, each key is read as its value in the code, which then goes out as it is:
- * to compress it for every phone costs more than to send it.
+ * Serves a browser build like a web host: compresses files, and returns the app for unknown paths. Browsers cache the
+ * code, because its names change with its content. `texts` replaces each key in the code with its value. Such code is
+ * sent uncompressed, because compressing it for each phone takes longer than sending it.
  */
 export async function serveFolder(folder: string, texts: Readonly<Record<string, string>> = {}) {
   const replaced = Object.entries(texts);
@@ -38,8 +38,11 @@ export async function serveFolder(folder: string, texts: Readonly<Record<string,
   }
   const server = createServer((request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://host').pathname));
-    const asked = join(folder, path);
-    const file = existsSync(asked) && statSync(asked).isFile() ? asked : join(folder, 'index.html');
+    const requestedFile = join(folder, path);
+    const file =
+      existsSync(requestedFile) && statSync(requestedFile).isFile()
+        ? requestedFile
+        : join(folder, 'index.html');
     const ending = extname(file);
     response.setHeader('Content-Type', TYPES[ending] ?? 'application/octet-stream');
     if (file.includes('/_expo/static/')) response.setHeader('Cache-Control', 'max-age=31536000, immutable');

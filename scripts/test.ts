@@ -5,8 +5,8 @@ import { ensureChromium } from './chromium.ts';
 
 const VITEST = 'node_modules/vitest/vitest.mjs';
 
-/** What a check complains of, or that it couldn't run. */
-async function findFaults(program: string, ...options: string[]): Promise<string> {
+/** Returns what a check reports, or why it couldn't run. Empty if all is well. */
+async function runCheck(program: string, ...options: string[]): Promise<string> {
   try {
     await promisify(execFile)(process.execPath, [`node_modules/${program}`, ...options], {
       maxBuffer: Number.POSITIVE_INFINITY,
@@ -18,7 +18,10 @@ async function findFaults(program: string, ...options: string[]): Promise<string
   }
 }
 
-/** Below the long report of a failed download, the way out stands alone. */
+/**
+ * Finds or installs a browser. If that fails, prints only the message that says what to do, below the long report of
+ * the download.
+ */
 function findBrowser(): string {
   try {
     return ensureChromium();
@@ -30,19 +33,21 @@ function findBrowser(): string {
 
 const chromium = findBrowser();
 const choice = process.argv.slice(2);
-// Beside the tests, which leave the machine some time. What they find comes last, where nobody misses it.
+// Start the linter, the compiler and the search for unused code at the same time as the tests, which don't use the
+// whole machine. Their findings are printed last, so that nobody misses them.
 const checks = Promise.all([
-  findFaults('@biomejs/biome/bin/biome', 'ci', '.'),
-  findFaults('typescript/bin/tsc'),
-  findFaults('knip/bin/knip.js', '--production'),
+  runCheck('@biomejs/biome/bin/biome', 'ci', '.'),
+  runCheck('typescript/bin/tsc'),
+  runCheck('knip/bin/knip.js', '--production'),
 ]);
-// Nobody looks at the pictures of a whole run, and so many views are sooner drawn when the app comes in a few pieces.
+// Settings for a run of all tests: write no pictures, and load the app in a few bundles, which is faster for many
+// views.
 const whole = choice.length > 0 ? {} : { PICTURES: 'none', VIEWS: 'bundled' };
 const tests = spawn(process.execPath, [VITEST, 'run', ...choice], {
   stdio: 'inherit',
   env: { ...process.env, ...whole, CHROMIUM_PATH: chromium },
 });
-// A developer who interrupts the tests sees them end, and no complaint that the checks did, too.
+// If a developer interrupts the tests, the checks end too. Don't report that as their failure.
 let isInterrupted = false;
 process.on('SIGINT', () => {
   isInterrupted = true;

@@ -2,28 +2,29 @@ import { globSync, readFileSync } from 'node:fs';
 import { relative, resolve } from 'node:path';
 import { build, minifySync, type Plugin, type Rolldown } from 'vite';
 import { appModules } from './appModules.ts';
-import { inOneByte } from './inOneByte.ts';
+import { escapeNonAscii } from './escapeNonAscii.ts';
 import { nativeLibraries } from './nativeLibraries.ts';
 import { replacedModules } from './replacedModules.ts';
 import { withSlashes } from './slashes.ts';
 
-/** How the server names what is made here, and where pages find it. */
+/** Prefix of the bundled modules' ids in the server, and the folder from which pages load these modules. */
 const PREFIX = 'views:';
 const FOLDER = `/@id/${PREFIX}`;
 
-/** What belongs to the page that runs the tests, and must not be there twice. */
+/** Modules of the page that runs the tests. They must not be loaded twice. */
 const RUNNER = ['vitest', 'vitest/browser'];
 
-/** Large, and loaded by few when they need it. */
-const LATE = /pictures\/animations\/|node_modules\/(html2canvas-pro|@?firebase|@sentry|hyphen|lottie-web)\//;
+/** Large modules that few tests load, and only when needed. */
+const RARELY_LOADED =
+  /pictures\/animations\/|node_modules\/(html2canvas-pro|@?firebase|@sentry|hyphen|lottie-web)\//;
 
 /**
- * Of the app as it is written. A page has the parts compiled once for all files that it tests. It wouldn't keep one that
- * comes out with more than three million letters.
+ * Largest size of a bundle before minification, in characters. Browsers compile a bundle once for all test files of a
+ * page, but don't cache the result if the minified bundle is longer than three million characters.
  */
 const PART_SIZE = 3_500_000;
 
-/** Files stay where they are, as when each module is served alone. */
+/** Replaces imports of files such as pictures with their URLs, as when each module is served alone. */
 const addresses: Plugin = {
   name: 'addresses',
   enforce: 'pre',
@@ -34,7 +35,10 @@ const addresses: Plugin = {
   },
 };
 
-/** Sets up what other modules find, and says that it doesn't. */
+/**
+ * Marks this package as having side effects. It wrongly declares that it has none, although it sets up what other
+ * modules need.
+ */
 const phoneModules: Plugin = {
   name: 'phone-modules',
   transform: {
@@ -67,11 +71,13 @@ async function bundle(tests: string[]) {
         onLog: () => undefined,
         output: {
           sourcemap: 'hidden',
-          // Each page runs only the modules that it asks for.
+          // Lets each page run only the modules that it imports, although a bundle contains more.
           strictExecutionOrder: true,
           paths: Object.fromEntries(RUNNER.map((name) => [name, FOLDER + name])),
           codeSplitting: {
-            groups: [{ name: 'app', test: (id) => !isTest(id) && !LATE.test(id), maxSize: PART_SIZE }],
+            groups: [
+              { name: 'app', test: (id) => !isTest(id) && !RARELY_LOADED.test(id), maxSize: PART_SIZE },
+            ],
           },
         },
       },
@@ -81,8 +87,9 @@ async function bundle(tests: string[]) {
 }
 
 /**
- * For a run of all tests: pages load the app in a few pieces, which takes a third less of the machine than some thousand modules for
- * each file. So none can replace a module. Where somebody works on a few files, pages get the modules one by one.
+ * Bundles the app for a run of all tests. A page then loads a few files instead of thousands of modules for each test
+ * file, which saves a third of the processing. Tests can't replace modules in a bundle. If only a few files are tested,
+ * pages load single modules.
  */
 export function viewBundle(): Plugin {
   const tests = new Set(globSync('src/**/*.view.test.tsx').map((path) => withSlashes(resolve(path))));
@@ -92,30 +99,30 @@ export function viewBundle(): Plugin {
   const views = new Map<string, Rolldown.SourceDescription>();
   const shared = new Map<string, string>();
   let whenReady: Promise<void>;
-  const make = async () => {
+  const bundleViews = async () => {
     for (const { fileName, facadeModuleId, code, map } of await bundle([...tests])) {
       if (facadeModuleId && tests.has(facadeModuleId)) {
         const withImports = code
           .replaceAll(/(?<=\bfrom |\bimport |\bimport\()"\.\//g, `"${PREFIX}assets/`)
           .replaceAll(`"${FOLDER}`, '"');
-        // A failure tells its line in the file.
+        // Keep the source map, so that failures show the line in the test's file.
         views.set(facadeModuleId, { code: withImports, map: map && { ...map, sources: [facadeModuleId] } });
       } else {
         const short = minifySync(fileName, code, { compress: false, mangle: false }).code;
-        shared.set(FOLDER + fileName, inOneByte(short));
+        shared.set(FOLDER + fileName, escapeNonAscii(short));
       }
     }
   };
   return {
     name: 'view-bundle',
     enforce: 'pre',
-    // Else it would read what pages get as it is.
+    // Keep Vite from processing the bundles, which pages get unchanged.
     config: () => ({ server: { preTransformRequests: false } }),
     configureServer({ config, middlewares }) {
-      // Else it would read the whole app in search of its libraries, which are in the bundle.
+      // Keep Vite from searching the whole app for libraries, which the bundle already contains.
       Object.assign(config.environments.client?.optimizeDeps ?? {}, { entries: [] });
-      whenReady = make();
-      // The request that waits for it tells the failure.
+      whenReady = bundleViews();
+      // Ignore a failure here. The request that waits for the bundle reports it.
       whenReady.catch(() => undefined);
       middlewares.use((request, response, next) => {
         const code = shared.get(request.url ?? '');

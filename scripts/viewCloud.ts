@@ -3,22 +3,22 @@ import type * as Accounts from '../simulator/identity/accounts.ts';
 import type * as Tokens from '../simulator/identity/tokens.ts';
 import type * as Server from '../simulator/server.ts';
 
-/** Only views that ask for a cloud load the simulator, and not every run. */
+/** Load the simulator only for views that need a cloud. Many runs have none. */
 const load = <Module>(file: string): Promise<Module> =>
   import(new URL(`../simulator/${file}.ts`, import.meta.url).href);
 
-/** By the address: several files may have clouds at a time. */
+/** Functions that stop a cloud, by its address. Several test files may have clouds at the same time. */
 const stops = new Map<string, () => Promise<void>>();
 
 /**
- * Starts a cloud with the sample person, as a page can't. Gives its address and what the app keeps of the person who is signed
- * in.
+ * Starts a cloud with the sample user, which a page can't do itself. Returns its address and the app's data of the
+ * logged-in user.
  */
 export const openCloud: BrowserCommand<[]> = async () => {
   const { startSimulator } = await load<typeof Server>('server');
   const { findByEmail } = await load<typeof Accounts>('identity/accounts');
   const { issueIdToken } = await load<typeof Tokens>('identity/tokens');
-  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSampleUser: true });
   stops.set(simulator.url, simulator.stop);
   const account = findByEmail(simulator.control, 'sam@example.com');
   if (!account) throw new Error('The sample person has no account');

@@ -4,8 +4,8 @@ import type {} from 'vitest/config';
 const INLINE_MAP = '//# sourceMappingURL=data:';
 
 /**
- * Pages get modules without their source maps, which are longer than the code and serve only developer tools. The places
- * in a failed test's report come from the server's own copy.
+ * Removes source maps from the modules that pages load. Source maps are longer than the code, and only developer tools
+ * use them. Reports of failed tests get their line numbers from the server's own copy.
  */
 export const withoutSourceMaps: Plugin = {
   name: 'without-source-maps',

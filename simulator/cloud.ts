@@ -1,22 +1,22 @@
 import type { Appliance } from './appliances/appliance.ts';
-import type { PhoneWorld } from './control/phoneWorld.ts';
+import type { PhoneEnvironment } from './control/phoneEnvironment.ts';
 import type { Store } from './store.ts';
 
-/** What each of the maker's services may use. */
+/** The parts of the simulator that the cloud's services may use. */
 export interface Cloud {
   readonly store: Store;
-  /** The cloud's clock, in ms. */
+  /** Current time in the cloud, in ms. */
   readonly now: () => number;
-  /** Its own address, for links that lead back to it. */
+  /** Address of the simulator, for links to it. */
   readonly url: string;
-  /** How many nodes each tree of the presets has at least; the sample's own number when it is 0. */
+  /** Minimum number of nodes in each preset tree. 0 uses the sample presets unchanged. */
   readonly presetNodes: number;
-  /** How many components the home feed has; the sample's own number when it is 0. */
+  /** Number of components in the home feed. 0 uses the sample feed unchanged. */
   readonly feedComponents: number;
-  /** How many recipes a search can find; the cookbook's own number when it is 0. */
+  /** Number of recipes that a search can find. 0 uses the sample recipes unchanged. */
   readonly recipeCount: number;
-  /** The appliances that people have at home. */
+  /** The simulated appliances. */
   readonly kitchen: { all(): Appliance[] };
-  /** Messages reach people there. */
-  readonly phones: Pick<PhoneWorld, 'change'>;
+  /** The phones that receive push messages. */
+  readonly phones: Pick<PhoneEnvironment, 'change'>;
 }

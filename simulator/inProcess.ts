@@ -1,58 +1,58 @@
 import { Duplex } from 'node:stream';
-import type { Call } from './frame/http.ts';
+import type { HttpRequest } from './frame/http.ts';
 import { respond } from './respond.ts';
 import { Simulation, type SimulationOptions } from './simulation.ts';
 
 const HOST = 'cloud.test';
 
-/** How a line behaves: a dead one swallows everything, and neither end notices. */
-type LineState = 'working' | 'dead';
+/** "dead" delivers nothing, and neither end notices that. */
+type ConnectionState = 'working' | 'dead';
 
-class LineEnd extends Duplex {
-  readonly line: Line;
-  far?: LineEnd;
+class ConnectionEnd extends Duplex {
+  readonly connection: Connection;
+  otherEnd?: ConnectionEnd;
 
-  constructor(line: Line) {
+  constructor(connection: Connection) {
     super();
-    this.line = line;
+    this.connection = connection;
   }
 
   override _read() {}
 
   override _write(chunk: Buffer, _encoding: string, done: () => void) {
-    this.line.carry(() => this.far?.readable && this.far.push(chunk));
+    this.connection.transmit(() => this.otherEnd?.readable && this.otherEnd.push(chunk));
     done();
   }
 
   override _final(done: () => void) {
-    this.line.carry(() => this.far?.readable && this.far.push(null));
+    this.connection.transmit(() => this.otherEnd?.readable && this.otherEnd.push(null));
     done();
   }
 
   override _destroy(error: Error | null, done: (error: Error | null) => void) {
-    this.line.carry(() => this.far?.destroy());
+    this.connection.transmit(() => this.otherEnd?.destroy());
     done(error);
   }
 }
 
-/** One connection between a phone and the broker. */
-class Line {
-  state: LineState = 'working';
-  readonly phone = new LineEnd(this);
-  readonly cloud = new LineEnd(this);
+/** A connection between a phone and the broker. */
+class Connection {
+  state: ConnectionState = 'working';
+  readonly phone = new ConnectionEnd(this);
+  readonly cloud = new ConnectionEnd(this);
   readonly #latencyMs: number;
   readonly #onTraffic: () => void;
 
   constructor(latencyMs: number, onTraffic: () => void) {
     this.#latencyMs = latencyMs;
     this.#onTraffic = onTraffic;
-    this.phone.far = this.cloud;
-    this.cloud.far = this.phone;
-    // A connection that breaks is no failure of the code at its end.
+    this.phone.otherEnd = this.cloud;
+    this.cloud.otherEnd = this.phone;
+    // Ignore errors of the connection, because tests break it on purpose.
     for (const end of [this.phone, this.cloud]) end.on('error', () => {});
   }
 
-  carry(deliver: () => void) {
+  transmit(deliver: () => void) {
     if (this.state === 'dead') return;
     setTimeout(() => {
       this.#onTraffic();
@@ -63,31 +63,31 @@ class Line {
 
 const lowerCase = (headers: HeadersInit | undefined) => Object.fromEntries(new Headers(headers));
 
-/** Long enough for a busy machine to load what answers. */
-const SETTLE_LIMIT_MS = 120_000;
+/** Timeout of `waitUntilIdle`. It is long because a busy machine may still be loading modules. */
+const IDLE_TIMEOUT_MS = 120_000;
 
 interface Options extends SimulationOptions {
-  /** How long a request, or whatever goes over a connection, is on its way. */
+  /** Duration of each request and message on the network. */
   latencyMs: () => number;
 }
 
 /**
- * The cloud without a network between it and the app, for tests whose clock also moves what is on its way: nothing
- * takes real time here, so that the same dice tell the same story.
+ * Runs the cloud in the test's process, without a real network. Requests and messages follow the test's clock, so a
+ * test with the same random numbers always runs in the same way.
  */
-export async function openCloud({ latencyMs, ...options }: Options) {
+export async function startCloudInProcess({ latencyMs, ...options }: Options) {
   const cloud = new Simulation(options);
   cloud.url = `http://${HOST}`;
   await cloud.broker.open();
-  const lines = new Set<Line>();
+  const connections = new Set<Connection>();
   let traffic = 0;
   let open = 0;
-  let lastAsked = '';
+  let lastRequest = '';
 
-  async function answer(call: Call): Promise<Response> {
+  async function answer(request: HttpRequest): Promise<Response> {
     open += 1;
     traffic += 1;
-    lastAsked = `${call.method} ${call.url.pathname}`;
+    lastRequest = `${request.method} ${request.url.pathname}`;
     const wait = (ms: number) => {
       open -= 1;
       return new Promise<void>((resolve) => {
@@ -98,22 +98,22 @@ export async function openCloud({ latencyMs, ...options }: Options) {
       });
     };
     await wait(latencyMs());
-    const answered = await respond(call, cloud, wait).finally(() => {
+    const response = await respond(request, cloud, wait).finally(() => {
       open -= 1;
       traffic += 1;
     });
-    if (answered === 'drop') throw new TypeError('Failed to fetch');
-    if (answered === 'hang') return new Promise(() => {});
-    return new Response(answered.status === 204 ? null : (answered.body as BodyInit), answered);
+    if (response === 'drop') throw new TypeError('Failed to fetch');
+    if (response === 'hang') return new Promise(() => {});
+    return new Response(response.status === 204 ? null : (response.body as BodyInit), response);
   }
 
   return {
     cloud,
-    lines: lines as ReadonlySet<Line>,
+    connections: connections as ReadonlySet<Connection>,
 
-    /** Stands for the global `fetch`. */
+    /** Replaces the global `fetch`. */
     fetch(address: string | URL | Request, { method = 'GET', headers, body, signal }: RequestInit = {}) {
-      const call = {
+      const request = {
         method,
         url: new URL(String(address)),
         headers: lowerCase(headers),
@@ -122,30 +122,34 @@ export async function openCloud({ latencyMs, ...options }: Options) {
       const aborted = new Promise<never>((_, reject) => {
         signal?.addEventListener('abort', () => reject(signal.reason), { once: true });
       });
-      return Promise.race([answer(call), aborted]);
+      return Promise.race([answer(request), aborted]);
     },
 
-    /** The phone's end of a connection to the broker. A phone that isn't let in finds it closed. */
+    /**
+     * Connects a phone to the broker, and returns the phone's end. It is closed at once if the broker refuses the
+     * connection.
+     */
     dial(address: string): Duplex {
-      const line = new Line(latencyMs(), () => {
+      const connection = new Connection(latencyMs(), () => {
         traffic += 1;
       });
-      const caller = { url: address.replace(/^wss?:\/\/[^/]*/, ''), headers: { host: HOST } };
-      if (cloud.broker.admits(caller)) {
-        lines.add(line);
-        line.phone.on('close', () => lines.delete(line));
-        cloud.broker.serve(cloud.line.slow(line.cloud), caller);
-      } else setImmediate(() => line.phone.destroy());
-      return line.phone;
+      const openingRequest = { url: address.replace(/^wss?:\/\/[^/]*/, ''), headers: { host: HOST } };
+      if (cloud.broker.admits(openingRequest)) {
+        connections.add(connection);
+        connection.phone.on('close', () => connections.delete(connection));
+        cloud.broker.serve(cloud.networkDelay.delayMessages(connection.cloud), openingRequest);
+      } else setImmediate(() => connection.phone.destroy());
+      return connection.phone;
     },
 
-    /** Waits until everything that is on its way has arrived and been answered. No clock moves. */
-    async settle() {
-      // This clock is the real one.
+    /** Waits until all requests and messages have arrived and been answered. The test's clock doesn't advance. */
+    async waitUntilIdle() {
+      // Give up after `IDLE_TIMEOUT_MS`. This only works if the test hasn't replaced `performance`, because a fake
+      // clock doesn't advance here.
       const begin = performance.now();
       for (let seen = -1; seen !== traffic || open > 0; ) {
-        if (performance.now() - begin > SETTLE_LIMIT_MS) {
-          throw new Error(`The cloud never comes to rest after ${lastAsked}`);
+        if (performance.now() - begin > IDLE_TIMEOUT_MS) {
+          throw new Error(`The cloud never comes to rest after ${lastRequest}`);
         }
         seen = traffic;
         await new Promise((resolve) => setImmediate(resolve));
@@ -154,7 +158,7 @@ export async function openCloud({ latencyMs, ...options }: Options) {
     },
 
     async close() {
-      for (const line of lines) line.phone.destroy();
+      for (const connection of connections) connection.phone.destroy();
       await cloud.broker.close();
       cloud.store.close();
     },

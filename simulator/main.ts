@@ -9,7 +9,7 @@ const { values } = parseArgs({
   },
 });
 
-const simulator = await startSimulator({ ...values, port: Number(values.port), hasSamplePerson: true });
+const simulator = await startSimulator({ ...values, port: Number(values.port), hasSampleUser: true });
 console.log(`The cloud runs at ${simulator.url}`);
 
 for (const signal of ['SIGINT', 'SIGTERM']) {

@@ -1,37 +1,38 @@
 import { STATUS_CODES } from 'node:http';
 import { setTimeout as waitForReal } from 'node:timers/promises';
 import type { Effects } from './control/switches.ts';
-import { type Answer, type Call, json, Refusal } from './frame/http.ts';
-import { restFailure } from './frame/rest.ts';
-import { type Place, places } from './places.ts';
+import { type Endpoint, endpoints } from './endpoints.ts';
+import { HttpError, type HttpRequest, type HttpResponse, json } from './frame/http.ts';
+import { formatRestError } from './frame/rest.ts';
 import type { Simulation } from './simulation.ts';
 
-const findPlace = ({ url: { pathname } }: Call) =>
-  places.find(({ path }) => path === '/' || `${pathname}/`.startsWith(`${path}/`));
+const findEndpoint = ({ url: { pathname } }: HttpRequest) =>
+  endpoints.find(({ path }) => path === '/' || `${pathname}/`.startsWith(`${path}/`));
 
-export const isBackstage = (call: Call): boolean => findPlace(call)?.isBackstage ?? false;
+export const isForDevelopers = (request: HttpRequest): boolean =>
+  findEndpoint(request)?.isForDevelopers ?? false;
 
-/** What the cloud answers to one request, with the faults that are switched on. */
+/** Returns the answer to a request, changed by the switches that are set. */
 export async function respond(
-  call: Call,
+  request: HttpRequest,
   simulation: Simulation,
   wait: (ms: number) => Promise<unknown> = waitForReal,
-): Promise<Answer | 'hang' | 'drop'> {
-  const { pathname } = call.url;
-  const place = findPlace(call);
+): Promise<HttpResponse | 'hang' | 'drop'> {
+  const { pathname } = request.url;
+  const place = findEndpoint(request);
   if (!place) return { status: 404, headers: {}, body: '' };
   const path = place.path === '/' ? pathname : pathname.slice(place.path.length) || '/';
 
-  const name = place.nameCall?.(call);
+  const name = place.getOperationName?.(request);
   const named = name ? `${pathname}/${name}` : pathname;
-  const effects = place.isBackstage ? {} : simulation.switches.take(call.method, named);
-  if (!place.isBackstage) {
-    simulation.see({
-      method: call.method,
+  const effects = place.isForDevelopers ? {} : simulation.switches.take(request.method, named);
+  if (!place.isForDevelopers) {
+    simulation.recordRequest({
+      method: request.method,
       path: named,
-      query: call.url.search,
-      headers: call.headers,
-      body: place.hasSecrets ? '' : call.body.toString(),
+      query: request.url.search,
+      headers: request.headers,
+      body: place.hasSecrets ? '' : request.body.toString(),
     });
   }
   if (effects.delayMs) await wait(effects.delayMs);
@@ -39,36 +40,37 @@ export async function respond(
   if (effects.silence && effects.silence !== 'lose') return effects.silence;
 
   if (effects.silence === 'lose') {
-    await ask(place, call, path, simulation, {});
+    await callEndpoint(place, request, path, simulation, {});
     if (effects.status === undefined) return 'drop';
   }
-  const { headers, ...answer } = await ask(place, call, path, simulation, effects);
-  // Browsers ask one address for six things at a time: late pictures would keep the rest from being asked.
-  const lateMs = place.isBackstage || place.path.startsWith('/media') ? 0 : simulation.line.draw();
-  if (lateMs) await wait(lateMs);
+  const { headers, ...answer } = await callEndpoint(place, request, path, simulation, effects);
+  // Don't delay pictures. Browsers only send six requests to a host at a time, so slow pictures would block the others.
+  const delayMs =
+    place.isForDevelopers || place.path.startsWith('/media') ? 0 : simulation.networkDelay.getRandomMs();
+  if (delayMs) await wait(delayMs);
   const date = new Date(simulation.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
   const { breakAfter } = effects;
   return { ...answer, headers: { ...headers, Date: date }, ...(breakAfter !== undefined && { breakAfter }) };
 }
 
-async function ask(
-  place: Place,
-  call: Call,
+async function callEndpoint(
+  place: Endpoint,
+  request: HttpRequest,
   path: string,
   simulation: Simulation,
   { status, code, message, body }: Effects,
-): Promise<Answer> {
+): Promise<HttpResponse> {
   if (body !== undefined) return json(body, status);
-  const fail = place.failure ?? restFailure;
+  const fail = place.formatError ?? formatRestError;
   if (status !== undefined) {
     const usualCode = STATUS_CODES[status]?.replaceAll(' ', '') ?? 'ServerError';
-    return fail(new Refusal(status, code ?? usualCode, message));
+    return fail(new HttpError(status, code ?? usualCode, message));
   }
   try {
-    return await place.answer(call, path, simulation);
+    return await place.answer(request, path, simulation);
   } catch (error) {
-    if (error instanceof Refusal) return fail(error);
+    if (error instanceof HttpError) return fail(error);
     console.error(error);
-    return fail(new Refusal(500, 'ServerError', 'The simulator failed; its output says why'));
+    return fail(new HttpError(500, 'ServerError', 'The simulator failed; its output says why'));
   }
 }

@@ -23,7 +23,7 @@ beforeEach(async () => {
 
 afterEach(() => simulator.stop());
 
-/** A new account's token, as the app gets it by signing in. */
+/** Creates an account, and returns its id and a token like that of a sign-in. */
 function signIn(email = 'ann@example.com') {
   const account = createAccount(cloud, { email, displayName: 'Doe, Ann' });
   return { id: account.id, token: issueIdToken(cloud, account, 'password', START / 1000) };
@@ -34,7 +34,7 @@ interface Options {
   body?: unknown;
 }
 
-async function ask(method: string, path: string, { token, body }: Options = {}) {
+async function sendRequest(method: string, path: string, { token, body }: Options = {}) {
   const response = await fetch(simulator.url + path, {
     method,
     headers: {
@@ -46,31 +46,32 @@ async function ask(method: string, path: string, { token, body }: Options = {}) 
   return { status: response.status, date: response.headers.get('Date') ?? '', ...(await response.json()) };
 }
 
-test('a signed-in account is exchanged for the cloud identity, which stays the same', async () => {
+test('a signed-in account gets a cloud identity, which stays the same', async () => {
   const { id, token } = signIn();
-  expect(await ask('POST', '/auth/signin', { token })).toMatchObject({
+  expect(await sendRequest('POST', '/auth/signin', { token })).toMatchObject({
     success: true,
     data: { user_id: id, email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' },
   });
-  const { data } = await ask('POST', '/auth/token', { token });
+  const { data } = await sendRequest('POST', '/auth/token', { token });
   expect(readCloudToken(cloud, data.cognito_token).identityId).toBe(data.cognito_id);
-  expect((await ask('POST', '/auth/token', { token })).data.cognito_id).toBe(data.cognito_id);
+  expect((await sendRequest('POST', '/auth/token', { token })).data.cognito_id).toBe(data.cognito_id);
 });
 
-test('only a token that the identity provider signed and that still lasts is taken', async () => {
+test('only valid tokens that the identity provider has signed are accepted', async () => {
   const { token } = signIn();
   const [header, , signature] = token.split('.');
   const forged = Buffer.from(JSON.stringify({ sub: 'somebody', exp: 9e9 })).toString('base64url');
-  const statusWith = async (given?: string) => (await ask('POST', '/auth/token', { token: given })).status;
-  expect(await statusWith()).toBe(401);
-  expect(await statusWith(`${header}.${forged}.${signature}`)).toBe(401);
-  const { cognito_token } = (await ask('POST', '/auth/token', { token })).data;
-  expect(await statusWith(cognito_token)).toBe(401);
+  const getStatus = async (sentToken?: string) =>
+    (await sendRequest('POST', '/auth/token', { token: sentToken })).status;
+  expect(await getStatus()).toBe(401);
+  expect(await getStatus(`${header}.${forged}.${signature}`)).toBe(401);
+  const { cognito_token } = (await sendRequest('POST', '/auth/token', { token })).data;
+  expect(await getStatus(cognito_token)).toBe(401);
 
   now = START + 3_599_000;
-  expect(await statusWith(token)).toBe(200);
+  expect(await getStatus(token)).toBe(200);
   now = START + 3_600_000;
-  expect(await statusWith(token)).toBe(401);
+  expect(await getStatus(token)).toBe(401);
 });
 
 const settings = { notifications: {}, shopping: {} };
@@ -85,10 +86,10 @@ test.each([
   [403, 'Forbidden', 'PUT', '/users/settings/somebody', settings],
 ])('answers %i %s to %s %s with %j', async (status, code, method, path, body) => {
   const { token } = signIn();
-  expect(await ask(method, path, { token, body })).toMatchObject({ status, code, success: false });
+  expect(await sendRequest(method, path, { token, body })).toMatchObject({ status, code, success: false });
 });
 
-test('what the cloud knows survives a restart, until it is told to forget', async () => {
+test('the simulator’s data survives a restart, until it is deleted', async () => {
   const database = join(await mkdtemp(join(tmpdir(), 'simulator-')), 'state.db');
   const start = () => startSimulator({ port: 0, database, now: () => now });
   const first = await start();
@@ -103,7 +104,7 @@ test('what the cloud knows survives a restart, until it is told to forget', asyn
   await second.stop();
 });
 
-test('what an earlier version stored without a date gets one, and keeps what it has', async () => {
+test('records of an earlier version get a missing date, and existing dates are kept', async () => {
   const database = join(await mkdtemp(join(tmpdir(), 'simulator-')), 'state.db');
   const start = () => startSimulator({ port: 0, database, now: () => now });
   const first = await start();
@@ -120,46 +121,47 @@ test('what an earlier version stored without a date gets one, and keeps what it 
   await second.stop();
 });
 
-test('a short link leads back to its address', async () => {
+test('a short link expands to its address', async () => {
   const { token } = signIn();
   const originalURL = 'https://example.com/?url=torvel%3A%2F%2Fstories';
   const body = { originalURL, title: 'Roast', domain: 'go.example.com' };
-  const { shortURL } = await ask('POST', '/app/shortio/links', { token, body });
+  const { shortURL } = await sendRequest('POST', '/app/shortio/links', { token, body });
   const [, , domain, path] = shortURL.split('/');
-  expect(await ask('GET', `/app/shortio/links/expand?domain=${domain}&path=${path}`)).toMatchObject({
+  expect(await sendRequest('GET', `/app/shortio/links/expand?domain=${domain}&path=${path}`)).toMatchObject({
     originalURL,
   });
 });
 
-test("a shared link opens the app in a browser, by the maker's web site", async () => {
+test('a shared link opens the app in a browser, through the maker’s web site', async () => {
   const { token } = signIn();
   cloud.appUrl = 'http://localhost:8081';
   const { host } = new URL(simulator.url);
   const query = '/?url=torvel%3A%2F%2Frecipes%2Fbeef-stew%2Fstory';
   const body = { originalURL: simulator.url + query, domain: host };
-  const { shortURL } = await ask('POST', '/app/shortio/links', { token, body });
+  const { shortURL } = await sendRequest('POST', '/app/shortio/links', { token, body });
   const shortener = await fetch(shortURL, { redirect: 'manual' });
   const website = await fetch(shortener.headers.get('Location') ?? '', { redirect: 'manual' });
   expect(website.headers.get('Location')).toBe(cloud.appUrl + query);
   expect((await fetch(`${simulator.url}/unknown`)).status).toBe(404);
 });
 
-test('switches change the next answers of their path, in turn', async () => {
+test('switches change the next answers below their path, in turn', async () => {
   const { token } = signIn();
-  await ask('POST', '/control/switches', { body: { path: '/auth', status: 401, times: 1 } });
-  await ask('POST', '/control/switches', { body: { path: '/auth/token', status: 500, times: 1 } });
-  await ask('POST', '/control/switches', { body: { path: '/', clockOffsetMs: 90_000 } });
-  const answers = [];
-  for (let count = 0; count < 3; count += 1) answers.push(await ask('POST', '/auth/token', { token }));
-  expect(answers.map(({ status }) => status)).toEqual([401, 500, 200]);
-  expect(answers.map(({ date }) => Date.parse(date) - START)).toEqual([90_000, 90_000, 90_000]);
+  await sendRequest('POST', '/control/switches', { body: { path: '/auth', status: 401, times: 1 } });
+  await sendRequest('POST', '/control/switches', { body: { path: '/auth/token', status: 500, times: 1 } });
+  await sendRequest('POST', '/control/switches', { body: { path: '/', clockOffsetMs: 90_000 } });
+  const responses = [];
+  for (let count = 0; count < 3; count += 1)
+    responses.push(await sendRequest('POST', '/auth/token', { token }));
+  expect(responses.map(({ status }) => status)).toEqual([401, 500, 200]);
+  expect(responses.map(({ date }) => Date.parse(date) - START)).toEqual([90_000, 90_000, 90_000]);
 
   cloud.switches.add({ path: '/auth', silence: 'drop' });
-  await expect(ask('POST', '/auth/token', { token })).rejects.toThrow('fetch failed');
-  expect(cloud.seen('/auth')).toHaveLength(4);
+  await expect(sendRequest('POST', '/auth/token', { token })).rejects.toThrow('fetch failed');
+  expect(cloud.getRequests('/auth')).toHaveLength(4);
 });
 
-test('the app in a browser may ask the services and read the Date header, but not the controls', async () => {
+test('the app in a browser may use the services and read the Date header, but not the controls', async () => {
   const preflight = (path: string) =>
     fetch(simulator.url + path, {
       method: 'OPTIONS',
@@ -171,12 +173,12 @@ test('the app in a browser may ask the services and read the Date header, but no
   expect((await preflight('/control/mail')).headers.get('Access-Control-Allow-Origin')).toBeNull();
 });
 
-test('nothing outside the media folder is served', async () => {
+test('files outside the media folder aren’t served', async () => {
   expect((await fetch(`${simulator.url}/media/..%2F..%2Fpackage.json`)).status).toBe(404);
 });
 
 test.each(['/phone', '/graphql/realtime'])(
-  'a message to %s that is no JSON ends its own connection only',
+  'a message to %s that isn’t JSON only closes its own connection',
   async (path) => {
     const socket = new WebSocket(simulator.url.replace('http', 'ws') + path);
     await once(socket, 'open');

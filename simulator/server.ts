@@ -4,46 +4,49 @@ import type { AddressInfo } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
-import { addSamplePerson } from './content/samplePerson.ts';
-import { type Answer, readCall } from './frame/http.ts';
+import { addSampleUser } from './content/sampleUser.ts';
+import { sockets } from './endpoints.ts';
+import { type HttpResponse, readHttpRequest } from './frame/http.ts';
 import { addEarlierComments } from './graphql/commentRecords.ts';
-import { sockets } from './places.ts';
-import { isBackstage, respond } from './respond.ts';
+import { isForDevelopers, respond } from './respond.ts';
 import { Simulation, type SimulationOptions } from './simulation.ts';
 
 interface SimulatorOptions extends Omit<SimulationOptions, 'furnish'> {
-  /** 0 takes any free port. */
+  /** Port to listen on. 0 uses any free port. */
   port: number;
-  /** Phones on the same network reach it with "0.0.0.0". */
+  /** Address to listen on. "0.0.0.0" accepts phones on the same network. */
   host?: string;
-  /** Somebody with appliances and a past, to try the app with; nobody is there otherwise. */
-  hasSamplePerson?: boolean;
+  /** Whether there is a sample user with appliances and past cooks. Otherwise there are no users. */
+  hasSampleUser?: boolean;
 }
 
 export interface Simulator {
   url: string;
-  /** For tests in the same process; others use `/control`. */
+  /** Controls the simulator from tests in the same process. Other programs use `/control`. */
   control: Simulation;
   stop(): Promise<void>;
 }
 
-function furnish(simulation: Simulation) {
-  addSamplePerson(simulation);
+function addInitialData(simulation: Simulation) {
+  addSampleUser(simulation);
   addEarlierComments(simulation);
 }
 
 export async function startSimulator({
   port,
   host = '127.0.0.1',
-  hasSamplePerson = false,
+  hasSampleUser = false,
   ...options
 }: SimulatorOptions): Promise<Simulator> {
-  const simulation = new Simulation({ ...options, furnish: hasSamplePerson ? furnish : undefined });
+  const simulation = new Simulation({
+    ...options,
+    addInitialData: hasSampleUser ? addInitialData : undefined,
+  });
   const { phones } = simulation;
   const webSockets = new WebSocketServer({ noServer: true });
-  const lines = new Set<Duplex>();
+  const connections = new Set<Duplex>();
   phones.on('network', () => {
-    if (phones.isOffline) for (const line of lines) line.destroy();
+    if (phones.isOffline) for (const connection of connections) connection.destroy();
   });
   const server = createServer((request, response) => {
     serve(request, response, simulation).catch((error) => {
@@ -53,17 +56,17 @@ export async function startSimulator({
   });
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     const place = sockets[request.url?.split('?')[0] ?? ''];
-    // An unheard error of one connection would end the whole simulator.
+    // Handle errors of the connection. Without a listener, an error would end the whole process.
     socket.on('error', () => socket.destroy());
     if (!place) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
-    if (!place.isBackstage) {
+    if (!place.isForDevelopers) {
       if (phones.isOffline) return socket.destroy();
-      lines.add(socket);
-      socket.on('close', () => lines.delete(socket));
+      connections.add(socket);
+      socket.on('close', () => connections.delete(socket));
     }
     if (place.admits?.(simulation, request) === false) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
-    const way = place.isBackstage ? socket : simulation.line.slow(socket);
-    webSockets.handleUpgrade(request, way, head, (connected) => {
+    const connection = place.isForDevelopers ? socket : simulation.networkDelay.delayMessages(socket);
+    webSockets.handleUpgrade(request, connection, head, (connected) => {
       connected.on('error', (error) => console.error(error.message));
       place.connect(connected, simulation, request);
     });
@@ -80,7 +83,7 @@ export async function startSimulator({
   }
   const { port: ownPort } = server.address() as AddressInfo;
   simulation.url = `http://${host === '0.0.0.0' ? findNetworkAddress() : 'localhost'}:${ownPort}`;
-  // A test that brings a clock also says when time passes.
+  // Let the time pass automatically, unless a test has its own clock and advances the time itself.
   if (!options.now) simulation.kitchen.start();
   return {
     url: simulation.url,
@@ -97,20 +100,23 @@ export async function startSimulator({
   };
 }
 
-/** Links and pictures must lead phones to this machine and not to themselves. */
+/**
+ * Address of this machine on the network. Phones need it for links and pictures, because "localhost" would be the phone
+ * itself.
+ */
 function findNetworkAddress(): string {
   const addresses = Object.values(networkInterfaces()).flatMap((entries) => entries ?? []);
   return addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost';
 }
 
 async function serve(request: IncomingMessage, response: ServerResponse, simulation: Simulation) {
-  const call = await readCall(request);
-  if (!isBackstage(call)) {
+  const parsedRequest = await readHttpRequest(request);
+  if (!isForDevelopers(parsedRequest)) {
     if (simulation.phones.isOffline) return request.socket.destroy();
     allowBrowsers(request, response);
   }
-  if (call.method === 'OPTIONS') return response.writeHead(204).end();
-  const answer = await respond(call, simulation);
+  if (parsedRequest.method === 'OPTIONS') return response.writeHead(204).end();
+  const answer = await respond(parsedRequest, simulation);
   if (answer === 'hang') return;
   if (answer === 'drop') return request.socket.destroy();
   response.writeHead(answer.status, answer.headers);
@@ -120,12 +126,12 @@ async function serve(request: IncomingMessage, response: ServerResponse, simulat
 
 async function sendPieces(
   response: ServerResponse,
-  pieces: NonNullable<Answer['pieces']>,
+  pieces: NonNullable<HttpResponse['pieces']>,
   breakAfter = Infinity,
 ) {
   let count = 0;
   for await (const piece of pieces) {
-    // The client that asked may have left.
+    // Stop here if a test wants the answer to break off, or if the client has disconnected.
     if (count === breakAfter || response.destroyed) return response.destroy();
     response.write(piece);
     count += 1;
@@ -133,7 +139,7 @@ async function sendPieces(
   response.end();
 }
 
-/** The app in the browser is served from another address than the cloud, and reads the Date header. */
+/** Allows requests from the app in a browser, which has another origin and reads the Date header. */
 function allowBrowsers(request: IncomingMessage, response: ServerResponse) {
   response.setHeader('Access-Control-Allow-Origin', '*');
   response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE');

@@ -6,7 +6,10 @@ import { Worker } from 'node:worker_threads';
 import { expect, test } from 'vitest';
 import { Store } from './store.ts';
 
-/** Holds the file for a moment, from a thread of its own as the store waits without letting go of this one. */
+/**
+ * Program that locks the database for a moment. It runs in its own thread, because the store blocks the main thread
+ * while it waits.
+ */
 const NEIGHBOUR = `
   const { DatabaseSync } = require('node:sqlite');
   const { parentPort, workerData } = require('node:worker_threads');
@@ -16,7 +19,7 @@ const NEIGHBOUR = `
   setTimeout(() => database.exec('COMMIT'), 100);
 `;
 
-test('waits for its turn while a second simulator writes into the same file', async () => {
+test('the store waits while another simulator writes to the same database', async () => {
   const path = join(await mkdtemp(join(tmpdir(), 'simulator-')), 'state.db');
   const store = new Store(path);
   const neighbour = new Worker(NEIGHBOUR, { eval: true, workerData: path });

@@ -2,24 +2,24 @@ import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { DatabaseSync, type StatementSync } from 'node:sqlite';
 
-/** Records of one kind, in the order in which they were first written. */
+/** Records of one kind, in the order in which they were created. */
 interface Records<T> {
   get(id: string): T | undefined;
   all(): T[];
   put(id: string, record: T): T;
-  /** Whether there was such a record. */
+  /** Returns whether the record existed. */
   remove(id: string): boolean;
 }
 
-/** Everything the simulator must remember: records as JSON, each under its kind and id. */
+/** The simulator's database. It stores records as JSON, by kind and id. */
 export class Store {
   readonly #database: DatabaseSync;
-  /** Prepared once: the kitchen asks for its appliances twice a second. */
+  /** Statements are prepared only once, because the kitchen reads its appliances twice a second. */
   readonly #statements: Record<'one' | 'all' | 'remove' | 'put', StatementSync>;
 
   constructor(path: string) {
     if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
-    // A second simulator may write into the same file just now.
+    // Wait if another simulator is writing to the same database.
     this.#database = new DatabaseSync(path, { timeout: 10_000 });
     this.#database.exec(`
       PRAGMA journal_mode = WAL;
@@ -52,7 +52,7 @@ export class Store {
     };
   }
 
-  /** Gives a member to the records of a kind that lack it, as earlier versions of the simulator have left them. */
+  /** Adds a member to records that lack it. Earlier versions of the simulator stored them without it. */
   complete(kind: string, member: string, value: string) {
     this.#database
       .prepare('UPDATE records SET record = json_insert(record, ?, ?) WHERE kind = ?')

@@ -1,6 +1,6 @@
 import type { closeCloud, openCloud } from '../scripts/viewCloud';
 
-/** What the views' tests can ask of the process that runs them. */
+/** Commands that tests of views can run in the process that started them. */
 declare module 'vitest/browser' {
   interface BrowserCommands {
     awaitFrame: () => Promise<void>;

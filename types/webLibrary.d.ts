@@ -1,4 +1,4 @@
-/** Inside the web library, which has no types of its own. */
+/** Internal modules of `react-native-web`, which has no types of its own. */
 declare module 'react-native-web/dist/exports/StyleSheet' {
   const StyleSheet: {
     create<Name extends string>(styles: Record<Name, object>): Record<Name, object>;

@@ -1,7 +1,7 @@
 import { createContext, runInContext } from 'node:vm';
 
-/** The library methods that Node has and Hermes lacks, at least in some versions. */
-const LACKING = `
+/** Removes the built-in objects and methods that Node has and Hermes lacks, at least in some versions. */
+const REMOVE_MISSING_FEATURES = `
   for (const name of ['toReversed', 'toSorted', 'toSpliced']) delete Array.prototype[name];
   for (const name of ['isDisjointFrom', 'isSubsetOf', 'isSupersetOf', 'union', 'intersection', 'difference',
     'symmetricDifference']) delete Set.prototype[name];
@@ -22,19 +22,19 @@ const LACKING = `
 export interface Engine {
   globals: Record<string, unknown>;
   run(code: string, fileName: string): void;
-  /** How many timers have gone off so far: each wakes a phone that sleeps. */
-  countWakes(): number;
-  /** No timer of the program goes off any more. */
+  /** Number of timers that have fired so far. Each would wake a sleeping phone. */
+  countWakeUps(): number;
+  /** Stops all timers of the program. */
   stop(): void;
 }
 
 type Task = (...values: unknown[]) => void;
 
-/** An engine that has the language, like that of phones, but nothing of a browser or of Node. */
+/** Creates a JavaScript context with the features of Hermes, but without those of browsers and Node. */
 export function createEngine(): Engine {
   const context = createContext({});
   const run = (code: string, filename: string) => void runInContext(code, context, { filename });
-  run(LACKING, 'lacking.js');
+  run(REMOVE_MISSING_FEATURES, 'lacking.js');
   const globals = runInContext('globalThis', context) as Engine['globals'];
 
   let isOver = false;
@@ -50,11 +50,11 @@ export function createEngine(): Engine {
       task(...values);
     });
   const timers = new Set<NodeJS.Timeout>();
-  const keep = (timer: NodeJS.Timeout) => {
+  const addTimer = (timer: NodeJS.Timeout) => {
     timers.add(timer);
     return timer;
   };
-  const forget = (timer?: NodeJS.Timeout) => {
+  const removeTimer = (timer?: NodeJS.Timeout) => {
     if (timer) timers.delete(timer);
     clearTimeout(timer);
   };
@@ -68,26 +68,26 @@ export function createEngine(): Engine {
     nativePerformanceNow: () => performance.now(),
     queueMicrotask,
     setTimeout: (task: Task, ms?: number, ...values: unknown[]) =>
-      keep(setTimeout(waking(task), ms, ...values)),
+      addTimer(setTimeout(waking(task), ms, ...values)),
     setInterval: (task: Task, ms?: number, ...values: unknown[]) =>
-      keep(setInterval(waking(task), ms, ...values)),
+      addTimer(setInterval(waking(task), ms, ...values)),
     setImmediate: (task: Task, ...values: unknown[]) => setImmediate(unlessOver(task), ...values),
     requestAnimationFrame: (task: (now: number) => void) =>
-      keep(
+      addTimer(
         setTimeout(
           waking(() => task(performance.now())),
           16,
         ),
       ),
-    clearTimeout: forget,
-    clearInterval: forget,
+    clearTimeout: removeTimer,
+    clearInterval: removeTimer,
     clearImmediate,
-    cancelAnimationFrame: forget,
+    cancelAnimationFrame: removeTimer,
   });
   return {
     globals,
     run,
-    countWakes: () => wakes,
+    countWakeUps: () => wakes,
     stop() {
       isOver = true;
       for (const timer of timers) clearTimeout(timer);

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { isMissing, type Members, nothing, pretend, subscription } from './pretend.ts';
+import { createFake, doNothing, isMissing, type Members, subscription } from './createFake.ts';
 
 export class SharedObject extends EventEmitter {
   release() {}
@@ -75,9 +75,9 @@ class VideoPlayer extends SharedObject {
 
 export function createExpoModules() {
   const secrets = new Map<string, string>();
-  const heard = new Set<string>();
+  const observedEvents = new Set<string>();
   const locale = { languageTag: 'en-US', languageCode: 'en', languageRegionCode: 'US', regionCode: 'US' };
-  const answers: Record<string, Members> = {
+  const fakeModules: Record<string, Members> = {
     ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoVideo: { VideoPlayer },
     MonotonicClock: { now: () => performance.now() },
@@ -93,11 +93,11 @@ export function createExpoModules() {
     },
     ExpoCrypto: { getRandomValues: <Values>(values: Values) => crypto.getRandomValues(values as never) },
     ExpoAsset: { downloadAsync: async () => 'file:///asset' },
-    ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: nothing },
+    ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: doNothing },
     ExpoNotificationsHandlerModule: {
       addListener(event: string) {
-        heard.add(event);
-        return { remove: () => heard.delete(event) };
+        observedEvents.add(event);
+        return { remove: () => observedEvents.delete(event) };
       },
     },
     ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
@@ -121,16 +121,16 @@ export function createExpoModules() {
         if (typeof name === 'symbol' || isMissing(name)) return undefined;
         const module =
           modules.get(name) ??
-          pretend({ addListener: () => subscription, ...answers[name] }, (member) => {
+          createFake({ addListener: () => subscription, ...fakeModules[name] }, (member) => {
             if (/^[A-Z][a-z]/.test(member)) return SharedObject;
-            return /^(get|has|is)[A-Z].*(?<!Async)$/.test(member) ? nothing : async () => undefined;
+            return /^(get|has|is)[A-Z].*(?<!Async)$/.test(member) ? doNothing : async () => undefined;
           });
         modules.set(name, module);
         return module;
       },
     },
   );
-  /** An open app is asked whether to show a reminder that is due. Where nobody listens yet, it is lost. */
-  const isAskedForReminders = () => heard.has('onHandleNotification');
-  return { all, isAskedForReminders };
+  /** Whether the app already listens for due reminders. A reminder that is due earlier is lost. */
+  const isListeningForReminders = () => observedEvents.has('onHandleNotification');
+  return { all, isListeningForReminders };
 }

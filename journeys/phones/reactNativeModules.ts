@@ -1,23 +1,22 @@
 import { WebSocket } from 'ws';
 import { createNativeManager } from '../../simulator/appliances/radio/phones/nativeManagers.ts';
 import type { BluetoothCentral } from '../../src/platform/bluetooth/types.ts';
-import { isMissing, type Members, nothing, pretend, subscription } from './pretend.ts';
+import { createFake, doNothing, isMissing, type Members, subscription } from './createFake.ts';
 import type { ViewTree } from './viewTree.ts';
 
 export type Report = (error: { message: string }) => void;
 export type Emit = (event: string, value: object) => void;
 
-/** The phone without the app. */
 export interface Device {
   system: 'android' | 'ios';
   radio: BluetoothCentral;
 }
 
-/** The phone's store for short values. */
+/** Fake of MMKV, the native key-value store. */
 function createKeyValueStore() {
   const values = new Map<string, unknown>();
   const get = (key: string) => values.get(key);
-  return pretend(
+  return createFake(
     {
       getString: get,
       getNumber: get,
@@ -26,21 +25,21 @@ function createKeyValueStore() {
       remove: (key: string) => values.delete(key),
       addOnValueChangedListener: () => subscription,
     },
-    () => nothing,
+    () => doNothing,
   );
 }
 
 const hybrids: Record<string, object> = {
-  MMKVFactory: { initializeMMKV: nothing, createMMKV: createKeyValueStore },
-  MMKVPlatformContext: { getBaseDirectory: () => '/', getAppGroupDirectory: nothing },
+  MMKVFactory: { initializeMMKV: doNothing, createMMKV: createKeyValueStore },
+  MMKVPlatformContext: { getBaseDirectory: () => '/', getAppGroupDirectory: doNothing },
 };
-const nitro = pretend(
+const nitro = createFake(
   {
     createHybridObject: (name: string) => hybrids[name],
     isHybridObject: () => false,
     box: (value: unknown) => ({ unbox: () => value }),
   },
-  () => nothing,
+  () => doNothing,
 );
 
 const dimensions = { width: 390, height: 844, scale: 3, fontScale: 1, densityDpi: 480 };
@@ -75,7 +74,7 @@ const constants: Record<string, Members> = {
 
 const noFirebaseConfig = { result: true, constants: { values: {}, lastFetchStatus: 'success' } };
 
-/** The module of React Native that browsers call `WebSocket`. */
+/** React Native's native module behind `WebSocket`. It opens real connections to the simulator. */
 function createSockets(emit: Emit) {
   const sockets = new Map<number, WebSocket>();
   return {
@@ -102,9 +101,9 @@ function createSockets(emit: Emit) {
   };
 }
 
-/** What the phone says of its network, by itself and when it is asked. */
+/** What a phone reports about its network, in events and when queried. */
 const networks = {
-  // It looks only now.
+  // Android only checks the network after the first query, and reports the result in an event.
   android: (emit: Emit) => ({
     async getCurrentState() {
       const wifi = { type: 'wifi', isConnected: true, isInternetReachable: true };
@@ -112,7 +111,7 @@ const networks = {
       return { type: 'unknown', isConnected: false, isInternetReachable: false };
     },
   }),
-  // Whether it leads to the internet has to be tried.
+  // iPhones don't report whether the network has internet access. The app has to find out.
   ios: () => ({ getCurrentState: async () => ({ type: 'wifi', isConnected: true }) }),
 };
 
@@ -124,9 +123,9 @@ export function createReactNativeModules(
   report: Report,
 ) {
   const sockets = createSockets(emit);
-  /** The push messages whose tap opened the screens; each is told once. */
+  /** The push messages whose tap opened the app. Each is returned once. */
   const startedBy: object[] = [];
-  const answers: Record<string, Members> = {
+  const fakeModules: Record<string, Members> = {
     ExceptionsManager: { reportException: report },
     NitroModules: { install: () => void Object.assign(globals, { NitroModulesProxy: nitro }) },
     WebSocketModule: sockets,
@@ -136,13 +135,21 @@ export function createReactNativeModules(
     NativeIdleCallbacksCxx: { requestIdleCallback: (task: () => void) => setTimeout(task) },
     AppState: {
       getConstants: () => ({ initialAppState: 'active' }),
-      getCurrentAppState: (tell: (state: object) => void) => tell({ app_state: 'active' }),
+      getCurrentAppState: (callback: (state: object) => void) => callback({ app_state: 'active' }),
     },
     Appearance: { getColorScheme: () => 'dark' },
-    AccessibilityInfo: pretend({}, () => (tell: unknown) => typeof tell === 'function' && tell(false)),
-    AccessibilityManager: pretend({}, () => (tell: unknown) => typeof tell === 'function' && tell(false)),
-    // The store of older installations is empty.
-    PlatformLocalStorage: { getAllKeys: (tell: (error: null, keys: string[]) => void) => tell(null, []) },
+    AccessibilityInfo: createFake(
+      {},
+      () => (callback: unknown) => typeof callback === 'function' && callback(false),
+    ),
+    AccessibilityManager: createFake(
+      {},
+      () => (callback: unknown) => typeof callback === 'function' && callback(false),
+    ),
+    // Storage of older versions of the app. It is empty.
+    PlatformLocalStorage: {
+      getAllKeys: (callback: (error: null, keys: string[]) => void) => callback(null, []),
+    },
     RNCNetInfo: networks[system](emit),
     BleManager: createNativeManager[system](radio),
     RNPermissions: {
@@ -165,13 +172,13 @@ export function createReactNativeModules(
       isInstallationIdEnabled: false,
       getInitialNotification: async () => startedBy.shift() ?? null,
       getToken: async () => 'token',
-      signalBackgroundMessageHandlerSet: nothing,
+      signalBackgroundMessageHandlerSet: doNothing,
     },
     NativeRNFBTurboConfig: {
       setConfigSettings: async () => noFirebaseConfig,
       setDefaults: async () => noFirebaseConfig,
       fetchAndActivate: async () => noFirebaseConfig,
-      onConfigUpdated: nothing,
+      onConfigUpdated: doNothing,
     },
     NativeRNFBTurboAnalytics: {
       logEvent: async () => undefined,
@@ -184,7 +191,7 @@ export function createReactNativeModules(
     if (isMissing(name)) return null;
     const module =
       modules.get(name) ??
-      pretend({ getConstants: () => constants[name] ?? {}, ...answers[name] }, (member) =>
+      createFake({ getConstants: () => constants[name] ?? {}, ...fakeModules[name] }, (member) =>
         /^on[A-Z]/.test(member) ? () => subscription : async () => undefined,
       );
     modules.set(name, module);

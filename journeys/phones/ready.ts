@@ -1,4 +1,4 @@
-import { findProgram } from '../programs.ts';
+import { awaitBuild } from '../builds.ts';
 
-// Before a test's time begins to run.
-await findProgram('phones');
+// Waits for the build here, so that it doesn't count towards a test's timeout.
+await awaitBuild('phones');

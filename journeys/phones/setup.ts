@@ -1,3 +1,3 @@
-import { startBuilding } from '../programs.ts';
+import { startBuild } from '../builds.ts';
 
-export default () => startBuilding('phones');
+export default () => startBuild('phones');

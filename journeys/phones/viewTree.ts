@@ -1,9 +1,8 @@
-/** One native view, as React Native describes it. */
 interface ViewNode {
   tag: number;
   kind: string;
   props: Record<string, unknown>;
-  /** What the app's events are sent to. */
+  /** Target for the view's events. */
   handle: unknown;
   children: ViewNode[];
 }
@@ -11,7 +10,7 @@ interface ViewNode {
 type Dispatch = (handle: unknown, type: string, event: object) => void;
 
 const WINDOW = { x: 0, y: 0, width: 390, height: 844 };
-/** Enough for views that only ask whether they have a size. */
+/** Layout that is reported for every view. That is enough for views that only check whether they have a size. */
 const PIECE = { ...WINDOW, height: 60 };
 const INSETS = { top: 47, bottom: 34, left: 0, right: 0 };
 const TEXT_KINDS = ['RCTText', 'RCTVirtualText', 'RCTSelectableText'];
@@ -23,12 +22,12 @@ const getName = (node: ViewNode) => String(node.props.accessibilityLabel ?? getT
 const isPressable = ({ props }: ViewNode) =>
   props.onClick && !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
 
-/** Takes the native views' place: it knows what would be drawn, and tells the views that they have a size. */
+/** Replaces the phone's native views. Keeps the tree of views, and reports a size to each. */
 export function createViewTree() {
   let roots: ViewNode[] = [];
   let dispatch: Dispatch = () => {};
   const measured = new Set<number>();
-  /** Texts that a phone wouldn't draw, as they stand outside of any text view. */
+  /** Texts outside a text view. Phones don't render them. */
   const strayTexts = new Set<string>();
 
   function* list(nodes = roots, isInText = false): Generator<{ node: ViewNode; isInText: boolean }> {
@@ -78,8 +77,8 @@ export function createViewTree() {
     registerEventHandler(handler: Dispatch) {
       dispatch = handler;
     },
-    measure: (_node: ViewNode, tell: (...values: number[]) => void) => tell(...bounds, 0, 0),
-    measureInWindow: (_node: ViewNode, tell: (...values: number[]) => void) => tell(...bounds),
+    measure: (_node: ViewNode, callback: (...values: number[]) => void) => callback(...bounds, 0, 0),
+    measureInWindow: (_node: ViewNode, callback: (...values: number[]) => void) => callback(...bounds),
     getBoundingClientRect: () => bounds,
     getParentNode: () => undefined,
     setNativeProps() {},
@@ -88,23 +87,23 @@ export function createViewTree() {
     setIsJSResponder() {},
   };
 
-  /** The smallest view of a name that fits, as the button and not the card around it. */
-  function find(name: string | RegExp, fits: (node: ViewNode) => unknown): ViewNode | undefined {
+  /** Returns the matching view with the shortest name, such as a button and not the card around it. */
+  function find(name: string | RegExp, isMatch: (node: ViewNode) => unknown): ViewNode | undefined {
     const isNamed = (node: ViewNode) =>
       typeof name === 'string' ? getName(node) === name : name.test(getName(node));
     return [...list()]
       .map(({ node }) => node)
-      .filter((node) => fits(node) && isNamed(node))
+      .filter((node) => isMatch(node) && isNamed(node))
       .sort((a, b) => getName(a).length - getName(b).length)[0];
   }
 
   return {
     manager,
     strayTexts,
-    /** The texts of all screens that are open. */
+    /** The texts on all open screens. */
     getTexts: () =>
       [...list()].flatMap(({ node }) => (TEXT_KINDS.includes(node.kind) ? [getText(node)] : [])),
-    /** Whether there is something of that name to press, which then is pressed. */
+    /** Presses the button with this name. Returns whether there is one. */
     press(name: string | RegExp): boolean {
       const button = find(name, isPressable);
       if (button) dispatch(button.handle, 'topClick', {});

@@ -11,11 +11,12 @@ const SOURCES = [
 ];
 const TEXTS = `${FOLDER}/widget/Localizable.xcstrings`;
 
-/** An iPhone draws live activities in a program of their own, which lies in the app. */
+/** Adds the extension that renders live activities on an iPhone's lock screen. */
 export function addLockScreen(project: XcodeProject, config: ExpoConfig) {
-  // CocoaPods writes the project anew, and names without quotes.
+  // Do nothing if the project already has the extension's target. Its name has no quotes if CocoaPods has rewritten the
+  // project.
   if ([NAME, `"${NAME}"`].some((name) => project.findTargetKey(name))) return;
-  // Without these lists the app wouldn't wait for the program that it takes in.
+  // Create these lists if they are missing. Otherwise the app's target wouldn't depend on the extension.
   const { objects } = project.hash.project;
   objects.PBXTargetDependency ??= {};
   objects.PBXContainerItemProxy ??= {};
@@ -27,7 +28,7 @@ export function addLockScreen(project: XcodeProject, config: ExpoConfig) {
   for (const path of [...SOURCES, TEXTS]) {
     const file = project.hasFile(path);
     file.fileEncoding = 4;
-    // What is left open would be written as the type "undefined".
+    // Delete the undefined type, which would be written as the text "undefined".
     delete file.explicitFileType;
     if (path === TEXTS) file.lastKnownFileType = 'text.json.xcstrings';
   }
@@ -52,7 +53,8 @@ export function addLockScreen(project: XcodeProject, config: ExpoConfig) {
     Object.assign(project.pbxXCBuildConfigurationSection()[value].buildSettings, settings);
   }
 
-  // The push service's script reads the app as it is packed. What is packed only after it would close a circle.
+  // Embed the extension before the push service's script runs. That script reads the packed app, so Xcode would report
+  // a dependency cycle.
   const { buildPhases } = project.getFirstTarget().firstTarget;
   const embedding = buildPhases.findIndex(({ comment }: { comment: string }) => comment === 'Copy Files');
   buildPhases.unshift(...buildPhases.splice(embedding, 1));

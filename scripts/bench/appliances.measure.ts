@@ -10,7 +10,10 @@ import { type RootState, slices } from '@/state/slices';
 const APPLIANCES = 10;
 const PROBES = 4;
 const DURATION_MS = 3000;
-/** After so many reports the event loop gets its turn, as between two messages of the cloud. */
+/**
+ * Number of reports that are handled without a pause. After them, waiting tasks can run, as between two messages from
+ * the cloud.
+ */
 const BURST = 50;
 
 type Selector = (state: RootState, props: Record<string, unknown>) => unknown;
@@ -23,31 +26,31 @@ const selectorsOf = (module: object) =>
 const deviceIds = Array.from({ length: APPLIANCES }, (_, index) => `hub-${index}`);
 const addressOf = (deviceId: string, probe: number) => `${deviceId}-probe-${probe}`;
 
-/** What a hub reports of itself and one of its probes, as the text that arrives. */
-function report(turn: number): string {
-  const deviceId = deviceIds[turn % APPLIANCES] as string;
+/** Report of a hub about itself and one of its probes, as JSON. */
+function report(index: number): string {
+  const deviceId = deviceIds[index % APPLIANCES] as string;
   return JSON.stringify({
     deviceId,
     device: {
       device_id: deviceId,
-      state: { operating_state: 3, state_elapsed_time: turn, time_stamp: turn },
-      battery: { level: 80 - (turn % 3) },
+      state: { operating_state: 3, state_elapsed_time: index, time_stamp: index },
+      battery: { level: 80 - (index % 3) },
       registered_list: Array.from({ length: PROBES }, (_, probe) => addressOf(deviceId, probe)),
     },
-    probeAddress: addressOf(deviceId, turn % PROBES),
+    probeAddress: addressOf(deviceId, index % PROBES),
     probe: {
-      internal_temp: 100 + (turn % 60),
-      ambient_temp: 250 + (turn % 20),
-      tip1_temp: 100 + (turn % 60),
-      tip2_temp: 101 + (turn % 60),
-      time_stamp: turn,
+      internal_temp: 100 + (index % 60),
+      ambient_temp: 250 + (index % 20),
+      tip1_temp: 100 + (index % 60),
+      tip2_temp: 101 + (index % 60),
+      time_stamp: index,
     },
   });
 }
 
-/** Handles reports for a while, and says how many a second. */
+/** Handles reports for a while. Returns how many it handled per second. */
 async function measure(handle: (text: string) => void): Promise<number> {
-  const texts = Array.from({ length: 6000 }, (_, turn) => report(turn));
+  const texts = Array.from({ length: 6000 }, (_, index) => report(index));
   const start = performance.now();
   let count = 0;
   while (performance.now() - start < DURATION_MS) {
@@ -57,7 +60,7 @@ async function measure(handle: (text: string) => void): Promise<number> {
   return (count * 1000) / (performance.now() - start);
 }
 
-test('reports a second through the store, with and without its listeners, beside reports that are only parsed', async () => {
+test('reports per second through the store, with and without its listeners, and when only parsed', async () => {
   const { store } = createStore<RootState>(slices);
   const { updateDevice, updateProbe } = deviceActionCreators;
   for (const deviceId of deviceIds) {

@@ -4,17 +4,17 @@ import { ensureChromium } from '../chromium';
 import { buildApp } from '../expo';
 import { serveFolder } from '../staticServer';
 
-/** The simulator's sample person, who has appliances. */
+/** The simulator's sample user, who has appliances. */
 export const email = 'sam@example.com';
 
-/** The app as it is released, in a browser, with a cloud of its own. */
+/** Opens the release build of the app in a browser, with its own simulated cloud. */
 export async function openBuiltApp() {
-  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSampleUser: true });
   const outputFolder = '.cache/bench/kitchen';
   await buildApp({ platforms: ['web'], outputFolder, env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url } });
   const app = await serveFolder(outputFolder);
   const browser = await chromium.launch({ executablePath: ensureChromium() });
-  /** Nobody has used the app on it. */
+  /** Opens a browser context in which the app has never been used. */
   const unpackPhone = () => browser.newContext({ viewport: { width: 390, height: 844 } });
   async function stop() {
     await browser.close();
@@ -24,7 +24,7 @@ export async function openBuiltApp() {
   return { simulator, url: app.url, context: await unpackPhone(), unpackPhone, stop };
 }
 
-/** Gives the page on which the appliances are about to appear. */
+/** Logs in. Returns the page, on which the appliances are about to appear. */
 export async function signIn(context: BrowserContext, url: string): Promise<Page> {
   const page = await context.newPage();
   await page.goto(url);

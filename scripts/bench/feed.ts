@@ -5,10 +5,12 @@ import { measureScrolling } from './scrolling';
 
 const COMPONENTS = 60;
 const VISITS = 3;
-/** Pictures come later than what stands below them. */
+/** Delay of each picture's download, in ms. Pictures then appear after the content below them. */
 const PICTURE_MS = 400;
 
-/** How much has moved by itself, as a share of the screen. */
+/**
+ * Makes the page add up its layout shifts: how far content moves without being scrolled, as a fraction of the screen.
+ */
 const followShifts = (page: Page) =>
   page.evaluate(() => {
     const sum = { value: 0 };
@@ -21,32 +23,33 @@ const followShifts = (page: Page) =>
 const readShifts = (page: Page) =>
   page.evaluate(() => (window as unknown as { shifts: { value: number } }).shifts.value);
 
-/**
- * Somebody opens the Home tab of the built app and goes through a long feed with its films and pictures.
- */
+/** Opens the Home tab of the built app and scrolls through a long feed with videos and pictures. */
 async function visitFeed(phone: BrowserContext, url: string) {
   const start = await signIn(phone, url);
   await start.getByRole('tab', { name: 'Home' }).waitFor();
   await start.close();
   const page = await phone.newPage();
   await page.goto(url);
-  // What is often opened next has loaded by then.
+  // Wait until the app has preloaded the pages that are often opened next.
   await page.waitForTimeout(8000);
   await slowDown(page);
   await followShifts(page);
-  // Home is the first.
+  // Open the Home tab, which is the first.
   await page.evaluate(() => document.querySelector<HTMLElement>('[role=tab]')?.click());
   await page.waitForTimeout(4000);
   return { ...(await measureScrolling(page)), shifts: await readShifts(page) };
 }
 
-/** The middle one of several visits, as they differ by more than what a change of the app brings. */
+/**
+ * Measures several visits to the feed and returns the median. Single visits differ too much to show the effect of a
+ * change in the app.
+ */
 export async function measureFeed() {
   const { simulator, url, context, unpackPhone, stop } = await openBuiltApp();
   simulator.control.feedComponents = COMPONENTS;
   simulator.control.switches.add({ path: '/media', delayMs: PICTURE_MS });
 
-  // What this machine can do at the moment.
+  // Count the frames of a blank page as well, which show how fast this machine is at the moment.
   const blank = await context.newPage();
   await slowDown(blank);
   const bare = await countFrames(blank);
@@ -59,7 +62,7 @@ export async function measureFeed() {
     await phone.close();
   }
   await stop();
-  const bySpeed = visits.toSorted((one, other) => one.answered.perSecond - other.answered.perSecond);
+  const bySpeed = visits.toSorted((one, other) => one.responsive.perSecond - other.responsive.perSecond);
   const middle = bySpeed[Math.floor(VISITS / 2)] as (typeof visits)[number];
   return { components: COMPONENTS, bare, ...middle };
 }

@@ -4,7 +4,10 @@ import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
 
 export const SECONDS = 15;
-/** What a cheap phone takes for the work below, in ms: four times as long as this team's machines at their best. */
+/**
+ * Time that the work in `measureTypicalWork` takes on a cheap phone, in ms. That is four times as long as on this team's
+ * machines at their best.
+ */
 const PHONE_MS = 46;
 
 export interface Frames {
@@ -41,8 +44,8 @@ async function openSlowed(browser: Browser, url: string): Promise<Page> {
   return page;
 }
 
-/** How long this machine takes at the moment for a piece of work as the app has it, in ms. */
-const measureMachine = (page: Page) =>
+/** How long a typical piece of the app's work takes on this machine at the moment, in ms. */
+const measureTypicalWork = (page: Page) =>
   page.evaluate(() => {
     const times = Array.from({ length: 7 }, () => {
       const begin = performance.now();
@@ -59,27 +62,30 @@ const measureMachine = (page: Page) =>
   });
 
 /**
- * Gives the page a cheap phone's speed. A machine's own changes with what else runs on it and on its neighbours, up to
- * twofold within seconds: the answer looks at it anew, before anything that is short.
+ * Slows the page down to the speed of a cheap phone. Returns a function that adjusts the speed again: call it before
+ * each short measurement, because a busy machine's own speed can double or halve within seconds.
  */
 export async function slowDown(page: Page): Promise<() => Promise<void>> {
   const session = await page.context().newCDPSession(page);
   const setRate = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate });
   async function adjust() {
     await setRate(1);
-    await setRate(Math.max(1, PHONE_MS / (await measureMachine(page))));
+    await setRate(Math.max(1, PHONE_MS / (await measureTypicalWork(page))));
   }
   await adjust();
   return adjust;
 }
 
-/** Frames of the live graph of a ten-hour cook: while temperatures come, and while a finger moves over it, too. */
+/**
+ * Counts frames of a ten-hour cook's live graph: while temperatures arrive, and while a finger also moves over the
+ * graph.
+ */
 export async function measureFrames() {
   const outputFolder = '../../../.cache/bench/liveGraph';
   await buildApp({ platforms: ['web'], outputFolder, folder: 'scripts/bench/liveGraph' });
   const app = await serveFolder('.cache/bench/liveGraph');
   const browser = await chromium.launch({ executablePath: ensureChromium() });
-  // What this machine can do at the moment.
+  // Count the frames of a blank page as well, which show how fast this machine is at the moment.
   const blank = await openSlowed(browser, 'about:blank');
   const bare = await countFrames(blank);
   await blank.close();
@@ -98,11 +104,11 @@ export async function measureFrames() {
   const counting = countFrames(page);
   const end = performance.now() + 1000 * SECONDS;
   while (performance.now() < end) {
-    const way = Math.sin(performance.now() / 500);
-    await page.mouse.move(x + width * (0.5 + 0.3 * way), middle);
+    const offset = Math.sin(performance.now() / 500);
+    await page.mouse.move(x + width * (0.5 + 0.3 * offset), middle);
   }
-  const underFinger = await counting;
+  const whileTouched = await counting;
   await browser.close();
   await app.stop();
-  return { bare, live, underFinger };
+  return { bare, live, whileTouched };
 }

@@ -2,13 +2,13 @@ import type { BrowserContext } from 'playwright';
 import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
 import { email, openBuiltApp, signIn } from './builtApp';
-import { cookEverywhere, cookRoast } from './cookEverywhere';
 import { countFrames, slowDown } from './frames';
 import { measureScrolling } from './scrolling';
+import { startAllCooks, startRoast } from './startAllCooks';
 
 const OPENINGS = 7;
 
-/** Opens the app anew, and says when (ms) a probe's card shows a temperature of at least so many degrees. */
+/** Opens the app again. Returns the time until a probe's card shows at least this temperature, in ms. */
 async function open(context: BrowserContext, url: string, degrees: number): Promise<number> {
   const page = await context.newPage();
   await page.goto(url, { waitUntil: 'commit' });
@@ -22,17 +22,20 @@ async function open(context: BrowserContext, url: string, degrees: number): Prom
   return Number(time);
 }
 
-/** The built app with 20 live cooks: when it shows what is true after it was away, and how its page scrolls. */
+/**
+ * Measures the built app with 20 live cooks: how soon it shows current temperatures after a start, and how its page
+ * scrolls.
+ */
 export async function measureKitchen() {
   const { simulator, url, context, stop } = await openBuiltApp();
   const { kitchen } = simulator.control;
   const sam = findByEmail(simulator.control, email)?.id ?? '';
   const hub = kitchen.all().find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
   const probe = hub.probes[0] as Hub['probes'][number];
-  cookRoast(hub, probe.make.address);
+  startRoast(hub, probe.hardware.address);
   const page = await signIn(context, url);
   await page.getByText(/^\d+°/).first().waitFor();
-  // The first start also shows the news of the house.
+  // Don't measure the first start, which also shows the maker's news.
   await page.waitForTimeout(5000);
 
   await page.close();
@@ -44,8 +47,8 @@ export async function measureKitchen() {
     openings.push(await open(context, url, Math.floor(before + 4)));
   }
 
-  const cooks = 1 + cookEverywhere(simulator.control, sam);
-  // What this machine can do at the moment.
+  const cooks = 1 + startAllCooks(simulator.control, sam);
+  // Count the frames of a blank page as well, which show how fast this machine is at the moment.
   const blank = await context.newPage();
   await slowDown(blank);
   const bare = await countFrames(blank);

@@ -7,11 +7,11 @@ import { provideStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
 import { type RootState, slices } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { listRecords } from '@/testing/soak/appliances';
-import { openCloud } from '../../simulator/inProcess';
-import { cookEverywhere } from './cookEverywhere';
+import { createDeviceRecords } from '@/testing/soak/appliances';
+import { startCloudInProcess } from '../../simulator/inProcess';
+import { startAllCooks } from './startAllCooks';
 
-/** Before the measurement everything is known and compiled. */
+/** Seconds before the measurement, in which all code is loaded and compiled. */
 const WARM_UP_SEC = 60;
 const MEASURED_SEC = 600;
 
@@ -20,39 +20,43 @@ interface Message {
   text: string;
 }
 
-/** What 20 cooks let their appliances say, second by second. */
+/** Records the messages of the appliances during 20 cooks, grouped by second. */
 async function recordKitchen(): Promise<{ messages: Message[][]; cooks: number }> {
   let now = Date.now();
-  const { cloud, close } = await openCloud({ database: ':memory:', now: () => now, latencyMs: () => 0 });
-  const cooks = cookEverywhere(cloud, 'ann');
+  const { cloud, close } = await startCloudInProcess({
+    database: ':memory:',
+    now: () => now,
+    latencyMs: () => 0,
+  });
+  const cooks = startAllCooks(cloud, 'ann');
 
   const messages: Message[][] = [];
   for (let second = 0; second < WARM_UP_SEC + MEASURED_SEC; second += 1) {
     const before = now;
     now += 1000;
     cloud.kitchen.pass(1);
-    const said = cloud.broker.heard().filter(({ at }) => at > before);
-    messages.push(said.map(({ topic, body }) => ({ topic, text: JSON.stringify(body) })));
+    const newMessages = cloud.broker.getMessages().filter(({ at }) => at > before);
+    messages.push(newMessages.map(({ topic, body }) => ({ topic, text: JSON.stringify(body) })));
   }
   await close();
   return { messages, cooks };
 }
 
-/** Handles the messages one by one, and says how many ms the ones of a second take. */
+/** Handles the messages one by one. Returns the average time that the messages of one second take, in ms. */
 async function measure(messages: Message[][], handle: (message: Message) => void): Promise<number> {
   let spentMs = 0;
   for (const [second, said] of messages.entries()) {
     const start = performance.now();
     for (const message of said) handle(message);
     if (second >= WARM_UP_SEC) spentMs += performance.now() - start;
-    // The workers that wait get their turn, as between the messages of the cloud.
+    // Let the app's waiting background tasks run, as between two messages from the cloud.
     await new Promise((resolve) => setImmediate(resolve));
   }
   return spentMs / MEASURED_SEC;
 }
 
-test('what live cooks cost the app without its screens, beside the same messages only parsed', async () => {
-  // Nobody answers here, and the real services shall not be asked.
+test('time that live cooks take in the app without screens, and when their messages are only parsed', async () => {
+  // Requests get no answer, so that the test never calls the real services.
   vi.stubGlobal('fetch', () => new Promise(() => {}));
   const { messages, cooks } = await recordKitchen();
   let dispatches = 0;
@@ -65,7 +69,7 @@ test('what live cooks cost the app without its screens, beside the same messages
   provideStore(store);
   for (const family of Object.values(families)) run(family);
   store.dispatch(deviceActionCreators.setDeviceState({ deviceCategories: CATEGORIES }));
-  for (const [deviceId, device] of Object.entries(listRecords())) {
+  for (const [deviceId, device] of Object.entries(createDeviceRecords())) {
     store.dispatch(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
   }
   watchAppliances(store);
@@ -78,9 +82,13 @@ test('what live cooks cost the app without its screens, beside the same messages
   expect(Object.keys(store.getState().Process.uniqueProcesses)).toHaveLength(cooks);
 
   const seconds = WARM_UP_SEC + MEASURED_SEC;
-  const [said, sent] = [messages.flat().length, dispatches].map((count) => (count / seconds).toFixed(1));
-  console.log(
-    `${cooks} live cooks, ${said} messages a second, only parsed: ${parsedMs.toFixed(2)} ms a second`,
+  const [messagesPerSec, dispatchesPerSec] = [messages.flat().length, dispatches].map((count) =>
+    (count / seconds).toFixed(1),
   );
-  console.log(`… followed by the app: ${handledMs.toFixed(2)} ms and ${sent} dispatches a second`);
+  console.log(
+    `${cooks} live cooks, ${messagesPerSec} messages a second, only parsed: ${parsedMs.toFixed(2)} ms a second`,
+  );
+  console.log(
+    `… followed by the app: ${handledMs.toFixed(2)} ms and ${dispatchesPerSec} dispatches a second`,
+  );
 });

@@ -3,36 +3,36 @@ import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
 import { email, openBuiltApp, signIn } from './builtApp';
-import { cookRoast } from './cookEverywhere';
 import { slowDown } from './frames';
+import { startRoast } from './startAllCooks';
 
 const VISITS = 7;
-/** The app comes to rest, and loads what is often opened next. */
+/** Time until the app is idle and has preloaded what is often opened next. */
 const REST_MS = 6000;
 const LONGEST_MS = 30_000;
 
 interface Opening {
   page: string;
-  /** The name of what is pressed. */
+  /** Name of the button to press. */
   press: RegExp;
-  /** A text that only the page itself has, and no placeholder. */
+  /** A text that only the opened page shows, and not its placeholder. */
   shows: string;
-  /** The next press is made on it. */
-  stays?: boolean;
+  /** Whether the opened page stays open, because the next button to press is on it. Otherwise the test goes back. */
+  staysOpen?: boolean;
 }
 
 const openings: readonly Opening[] = [
   { page: 'Presets', press: /^Presets$/, shows: 'Poultry' },
   { page: 'Live cook', press: /, Probe 1$/, shows: 'Cooking Overview' },
   { page: 'Cooker', press: /^Big Pot/, shows: 'Change Appliance Name' },
-  { page: 'Recipes', press: /^Recipes$/, shows: 'Torvel ', stays: true },
+  { page: 'Recipes', press: /^Recipes$/, shows: 'Torvel ', staysOpen: true },
   { page: 'All recipes of a section', press: /^See all: New Recipes$/, shows: 'Torvel ' },
-  { page: 'Recipe', press: /^Torvel (?!Kitchen)/, shows: 'INGREDIENTS', stays: true },
+  { page: 'Recipe', press: /^Torvel (?!Kitchen)/, shows: 'INGREDIENTS', staysOpen: true },
   { page: 'Comments', press: /^Add a comment$/, shows: 'Popular' },
 ];
 
-/** Where the thumb has to press, once that has come into the middle of the screen. */
-const findPlace = (page: Page, name: RegExp) =>
+/** Scrolls the button into the middle of the screen and returns where to press it. */
+const findPressPoint = (page: Page, name: RegExp) =>
   page.evaluate(
     async ([pressed, patience]) => {
       const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -54,22 +54,26 @@ const findPlace = (page: Page, name: RegExp) =>
     [name, LONGEST_MS] as const,
   );
 
-/** Waits in the page for the press, and then until the text has come and is painted. The answer is the time between, in ms. */
+/**
+ * Prepares the page for timing the next press. The page's `opened` resolves to the time from the press until the text
+ * is painted, in ms.
+ */
 const followPress = (page: Page, text: string) =>
   page.evaluate(
     ([shown, patience]) => {
       const opened = new Promise<number>((resolve, reject) => {
         let pressedAt = Number.POSITIVE_INFINITY;
-        const hear = ({ timeStamp }: Event) => {
+        const recordPress = ({ timeStamp }: Event) => {
           pressedAt = timeStamp;
         };
-        addEventListener('pointerup', hear, { capture: true, once: true });
+        addEventListener('pointerup', recordPress, { capture: true, once: true });
         const watcher = new MutationObserver((changes) => {
           const added = changes.flatMap(({ addedNodes }) => [...addedNodes]);
           if (performance.now() < pressedAt || !added.some((node) => node.textContent?.includes(shown)))
             return;
           watcher.disconnect();
-          // A message comes after the frame that is drawn next.
+          // Resolve once the frame has been painted: a message that is posted in `requestAnimationFrame` arrives after
+          // that.
           const { port1, port2 } = new MessageChannel();
           port1.onmessage = () => resolve(performance.now() - pressedAt);
           requestAnimationFrame(() => port2.postMessage(undefined));
@@ -87,14 +91,14 @@ async function open(
   { press, shows }: Opening,
   adjustSpeed?: () => Promise<void>,
 ): Promise<number> {
-  const { x, y } = await findPlace(page, press);
+  const { x, y } = await findPressPoint(page, press);
   await adjustSpeed?.();
   await followPress(page, shows);
   await page.mouse.click(x, y);
   return page.evaluate(() => (window as unknown as { opened: Promise<number> }).opened);
 }
 
-/** Somebody has read all hints, and has looked at the presets and at all recipes. */
+/** Stores that the user has read all hints, and opens the presets and all recipes once. */
 async function prepare(context: BrowserContext, url: string): Promise<void> {
   await context.addInitScript(
     (ids) =>
@@ -114,14 +118,14 @@ async function prepare(context: BrowserContext, url: string): Promise<void> {
   await page.close();
 }
 
-/** How long people wait for the pages that they open most, each time by a new start of the built app on a slow phone. */
+/** Measures how long the most used pages take to open on a slow phone. Each visit starts the built app again. */
 export async function measureOpenings(): Promise<{ page: string; times: number[] }[]> {
   const { simulator, url, context, stop } = await openBuiltApp();
   const sam = findByEmail(simulator.control, email)?.id;
   const hub = simulator.control.kitchen
     .all()
     .find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
-  cookRoast(hub, (hub.probes[0] as Hub['probes'][number]).make.address);
+  startRoast(hub, (hub.probes[0] as Hub['probes'][number]).hardware.address);
   await prepare(context, url);
 
   const measured = openings.map(({ page }) => ({ page, times: [] as number[] }));
@@ -133,7 +137,7 @@ export async function measureOpenings(): Promise<{ page: string; times: number[]
     for (const [index, opening] of openings.entries()) {
       measured[index]?.times.push(await open(page, opening, adjustSpeed));
       await page.waitForTimeout(REST_MS / 2);
-      if (!opening.stays) await page.goBack();
+      if (!opening.staysOpen) await page.goBack();
     }
     await page.close();
   }

@@ -1,25 +1,25 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import { awaitBuild, startBuild } from '../../journeys/builds';
 import { startPhone } from '../../journeys/phones/startPhone';
-import { findProgram, startBuilding } from '../../journeys/programs';
 import { startSimulator } from '../../simulator/server';
 import { email } from './builtApp';
 
 const TABS = [/^Home/, /^Cook Control/, /^Recipes/, /^More/];
-/** What a page shows may come late, and a hint stays for a minute. */
-const SETTLED_MS = 70_000;
+/** Time until the app is idle: pages may load content late, and a hint stays for a minute. */
+const IDLE_AFTER_MS = 70_000;
 
 async function until(isDone: () => boolean) {
   while (!isDone()) await wait(100);
 }
 
 /**
- * How often the program for Android wakes within a minute while nothing cooks. Its pages have code of their own where a browser
- * knows by itself what is in sight.
+ * Returns how often the app for Android wakes up per minute while nothing cooks. The app in a browser can't show this:
+ * there the browser detects which views are visible, but on phones the app's own code has to do that.
  */
 export async function measurePhone(): Promise<number> {
-  startBuilding('phones');
-  await findProgram('phones');
-  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  startBuild('phones');
+  await awaitBuild('phones');
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSampleUser: true });
   const radio = simulator.control.radio.openCentral();
   const phone = await startPhone({ system: 'android', radio }, simulator.url);
   const press = (name: string | RegExp) => until(() => phone.press(name));
@@ -32,7 +32,7 @@ export async function measurePhone(): Promise<number> {
     await press(tab);
     await wait(10_000);
   }
-  await wait(SETTLED_MS);
+  await wait(IDLE_AFTER_MS);
   const before = phone.countWakes();
   await wait(60_000);
   const wakes = phone.countWakes() - before;

@@ -9,16 +9,16 @@ import { startTestStore } from '@/testing/testStore';
 const HUB = '3';
 const NODES = 20_000;
 const STARTS = 10;
-/** What people don't notice. */
+/** Longest acceptable delay, in ms. Users don't notice shorter ones. */
 const LIMIT_MS = 200;
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
-test('how long a catalogue of the real size takes to open and to search', async () => {
+test('a catalogue of realistic size opens and finds foods without a noticeable delay', async () => {
   const { cloud } = await startSignedInCloud();
   cloud.presetNodes = NODES;
 
-  /** Starts the app and opens the presets; gives how long that and a search take. */
+  /** Starts the app and opens the presets. Returns how long that and a search take. */
   async function visit() {
     const { dispatch, getState, store, stop } = startTestStore({ families: [calculatorSaga] });
     dispatch(appActionCreators.setAppState({ deviceInfo: { APP_VERSION: '1.0.0' } }));

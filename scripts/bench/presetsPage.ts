@@ -2,10 +2,10 @@ import type { Page } from 'playwright';
 import { openBuiltApp, signIn } from './builtApp';
 
 const STARTS = 9;
-/** The app comes to rest, and loads what is often opened next. */
+/** Time until the app is idle and has preloaded what is often opened next. */
 const REST_MS = 4000;
 
-/** Presses the button of a thermometer's presets, and gives how long (ms) it takes until the foods are there. */
+/** Presses a thermometer's Presets button. Returns how long the foods take to appear, in ms. */
 const openPresets = (page: Page) =>
   page.evaluate(async () => {
     const getShown = () =>
@@ -21,7 +21,9 @@ const openPresets = (page: Page) =>
     return performance.now() - start;
   });
 
-/** How long the presets take to open in the built app: when they are downloaded, and after each start that follows. */
+/**
+ * Measures how long the presets take to open in the built app: while they are downloaded, and after each later start.
+ */
 export async function measurePresetsPage(nodes: number) {
   const { simulator, url, context, stop } = await openBuiltApp();
   simulator.control.presetNodes = nodes;
@@ -29,7 +31,7 @@ export async function measurePresetsPage(nodes: number) {
     await page.getByRole('button', { name: 'Presets' }).first().waitFor();
     await page.waitForTimeout(REST_MS);
     const time = await openPresets(page);
-    // The presets are kept behind what people see.
+    // Wait until the app has stored the presets, which it does in the background.
     await page.waitForTimeout(REST_MS);
     await page.close();
     return time;

@@ -6,38 +6,46 @@ import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
 import { type Frames, measureFrames } from './frames.ts';
-import type { Scrolled } from './scrolling.ts';
+import type { ScrollResult } from './scrolling.ts';
 
 const RUNS = 15;
-/** Foods and choices of a catalogue of the real size. */
+/** Number of foods and choices in a preset catalogue of realistic size. */
 const PRESETS = 20_000;
-/** People take a page for slow that comes later. */
+/** Users find a page slow if it takes longer than this to open. */
 const LONGEST_OPENING_MS = 250;
-/** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
+/**
+ * A good mobile connection. Without this limit everything would arrive immediately, and the measurement couldn't show
+ * what users wait for.
+ */
 const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 
-/** Compressed, up to the splash screen, and up to the first screen that can be used. */
+/** Limits for the compressed downloads: up to the splash screen, and up to the first usable screen. */
 const SPLASH_LIMIT_KB = 112;
 const FIRST_DOWNLOAD_LIMIT_KB = 600;
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
 interface Visit {
-  /** When the first screen is drawn, and what the page itself loads for that, before its program asks for more. */
-  drawnAt: number;
+  /**
+   * Time until the first screen is painted, in ms, and the size of the files requested before the page's code has run.
+   */
+  paintedAt: number;
   bytesAtFirst: number;
-  /** The same for the first screen that can be used. */
+  /** Time until the first screen can be used, in ms, and the size of all files downloaded by then. */
   usableAt: number;
   bytesAtUsable: number;
 }
 
-/** One cold visit; what `usable` selects is there as soon as the first screen can be used. */
+/**
+ * Opens the page in a browser that has nothing cached. The `usable` selector matches as soon as the first screen can be
+ * used.
+ */
 async function visit(browser: Browser, url: string, usable: string): Promise<Visit> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   const session = await page.context().newCDPSession(page);
   await session.send('Network.emulateNetworkConditions', NETWORK);
   await page.goto(url);
-  // Asked in the page itself, as more is downloaded as soon as the screen is there.
+  // Measure in the page itself: it downloads more as soon as the screen is shown.
   const shown = await page.waitForFunction(
     (selector) => document.querySelector(selector) && performance.now(),
     usable,
@@ -45,14 +53,14 @@ async function visit(browser: Browser, url: string, usable: string): Promise<Vis
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
   const measured = await page.evaluate(
     (usableAt) => {
-      const drawnAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
+      const paintedAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
       const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
       if (!page) throw new Error('The browser tells nothing of the page');
       const files = [page, ...(performance.getEntriesByType('resource') as PerformanceResourceTiming[])];
       const sizeOf = (some: readonly PerformanceResourceTiming[]) =>
         some.reduce((sum, file) => sum + file.encodedBodySize, 0);
       return {
-        drawnAt,
+        paintedAt,
         bytesAtFirst: sizeOf(files.filter((file) => file.startTime < page.domInteractive)),
         usableAt,
         bytesAtUsable: sizeOf(files.filter((file) => file.responseEnd <= usableAt)),
@@ -89,7 +97,7 @@ async function benchStart() {
       `${label}: ${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}, ratio ${ratio}`,
     );
   };
-  row('Navigation to the first drawn screen', 'ms', (one) => one.drawnAt);
+  row('Navigation to the first drawn screen', 'ms', (one) => one.paintedAt);
   const getFirstDownload = (one: Visit) => one.bytesAtFirst / 1024;
   row('First download', 'KB', getFirstDownload);
   console.log('The first screen is the splash screen, which stays for two seconds on a first start. Then:');
@@ -106,7 +114,9 @@ async function benchStart() {
   }
 }
 
-/** The app's modules run here as they are, with the browser's side of the phone facilities. */
+/**
+ * Imports one of the app's modules into this process. Modules that need a phone are replaced by their browser versions.
+ */
 async function importAppModules<Module>(path: string): Promise<Module> {
   const define = { ...appModulesInNode.define, __DEV__: 'false' };
   const options = { configFile: false, ...appModulesInNode, mode: 'production', define } as const;
@@ -121,19 +131,19 @@ function runMeasurement(name: string) {
   if (status !== 0) throw new Error(`The measurement of ${name} failed`);
 }
 
-const tellFrames = (label: string, { perSecond, longest }: Frames) =>
+const printFrames = (label: string, { perSecond, longest }: Frames) =>
   console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
 
-function tellScrolled(label: string, { shown, answered }: Scrolled): void {
+function printScrolling(label: string, { shown, responsive }: ScrollResult): void {
   console.log(`${label} on it, scrolled: ${shown.toFixed(1)} frames a second shown`);
-  tellFrames('… in which its code could do something', answered);
+  printFrames('… in which its code could do something', responsive);
 }
 
 async function benchGraph() {
-  const { bare, live, underFinger } = await measureFrames();
-  tellFrames("An empty page at a cheap phone's speed", bare);
-  tellFrames('Live graph of ten hours on it', live);
-  tellFrames('… with a finger moving over it', underFinger);
+  const { bare, live, whileTouched: underFinger } = await measureFrames();
+  printFrames("An empty page at a cheap phone's speed", bare);
+  printFrames('Live graph of ten hours on it', live);
+  printFrames('… with a finger moving over it', underFinger);
 }
 
 async function benchKitchen() {
@@ -141,8 +151,8 @@ async function benchKitchen() {
     './scripts/bench/kitchen.ts',
   );
   const { cooks, bare, openings, ...scrolled } = await measureKitchen();
-  tellFrames("An empty page at a cheap phone's speed", bare);
-  tellScrolled(`The page of ${cooks} live cooks`, scrolled);
+  printFrames("An empty page at a cheap phone's speed", bare);
+  printScrolling(`The page of ${cooks} live cooks`, scrolled);
   const times = `${median(openings).toFixed(0)} ms, the longest ${Math.max(...openings).toFixed(0)} ms`;
   console.log(`From opening the app during a cook to its live temperature: ${times}`);
 }
@@ -150,8 +160,8 @@ async function benchKitchen() {
 async function benchFeed() {
   const { measureFeed } = await importAppModules<typeof import('./feed.ts')>('./scripts/bench/feed.ts');
   const { components, bare, shifts, ...scrolled } = await measureFeed();
-  tellFrames("An empty page at a cheap phone's speed", bare);
-  tellScrolled(`The home feed of ${components} components`, scrolled);
+  printFrames("An empty page at a cheap phone's speed", bare);
+  printScrolling(`The home feed of ${components} components`, scrolled);
   console.log(`What moved by itself there, in screens: ${shifts.toFixed(3)}`);
 }
 

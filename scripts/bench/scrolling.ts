@@ -1,13 +1,13 @@
 import type { CDPSession, Page } from 'playwright';
 import { countFrames, type Frames, SECONDS } from './frames';
-import { followShownFrames } from './shownFrames';
+import { countShownFrames } from './shownFrames';
 
 const MOVES = 12;
 const FRAME_MS = 12;
-/** The list swings on meanwhile. */
+/** Pause between two flicks, in which the list keeps moving. */
 const PAUSE_MS = 500;
 
-/** A thumb flicks the list on by most of a screen, and lifts. */
+/** Flicks the list by most of a screen, then lifts the thumb. */
 async function flick(session: CDPSession, page: Page, [from, to]: [number, number]): Promise<void> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 195, y })) });
@@ -20,8 +20,8 @@ async function flick(session: CDPSession, page: Page, [from, to]: [number, numbe
   await page.waitForTimeout(PAUSE_MS);
 }
 
-/** What the thumb moves, kept in the page: to look for it between the flicks would hold up what is measured. */
-const findList = (page: Page) =>
+/** Stores the scrolled element in the page. Looking for it between the flicks would slow down what is measured. */
+const storeScrolledElement = (page: Page) =>
   page.evaluate(() => {
     let view = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
     while (view && getComputedStyle(view).overflowY !== 'auto') view = view.parentElement;
@@ -32,7 +32,7 @@ const findList = (page: Page) =>
 const isNearTop = (page: Page) =>
   page.evaluate(() => (window as unknown as { list: Element }).list.scrollTop < innerHeight);
 
-/** Down first and then up again, but not to the top: there a flick is a pull, which puts the page together anew. */
+/** Scrolls down, then up again, but not to the top: a flick there would refresh the page. */
 async function scroll(session: CDPSession, page: Page): Promise<void> {
   const begin = performance.now();
   const half = 500 * SECONDS;
@@ -42,24 +42,25 @@ async function scroll(session: CDPSession, page: Page): Promise<void> {
   }
 }
 
-export interface Scrolled {
-  /** Frames a second that people see. */
+export interface ScrollResult {
+  /** Frames per second that the user sees. */
   shown: number;
-  /** Those in which the page's code could do something, as play a film or answer a press. */
-  answered: Frames;
+  /** Frames in which the page's code could run, for example to play a video or respond to a press. */
+  responsive: Frames;
 }
 
 /**
- * Somebody goes through a long page by touch. Only functions may have run in it before: after a look for an element the
- * test tool listens to all touches, and each then waits for the page's code, as no person's does.
+ * Scrolls through a long page by touch. Before calling this, don't look for elements with Playwright's locators, but
+ * run functions in the page. Otherwise Playwright listens to all touches, and each touch waits for the page's code,
+ * unlike a real user's.
  */
-export async function measureScrolling(page: Page): Promise<Scrolled> {
+export async function measureScrolling(page: Page): Promise<ScrollResult> {
   const session = await page.context().newCDPSession(page);
-  await findList(page);
-  const endFollowing = await followShownFrames(session);
+  await storeScrolledElement(page);
+  const endFollowing = await countShownFrames(session);
   await scroll(session, page);
   const shown = await endFollowing();
   const counting = countFrames(page);
   await scroll(session, page);
-  return { shown, answered: await counting };
+  return { shown, responsive: await counting };
 }

@@ -1,7 +1,10 @@
 import type { CDPSession } from 'playwright';
 
-/** Of one frame the browser may tell twice: what moved without the page's code, and what the code had drawn. */
-interface Telling {
+/**
+ * Trace event of a frame. A frame may have two events: one for what the browser moved without the page's code, and one
+ * for what the code rendered.
+ */
+interface FrameReport {
   frame_source: number;
   frame_sequence: number;
   scroll_state: string;
@@ -9,17 +12,17 @@ interface Telling {
 }
 interface Entry {
   name: string;
-  args: { frame_reporter?: Telling };
+  args: { frame_reporter?: FrameReport };
 }
 
 const CATEGORY = 'disabled-by-default-devtools.timeline.frame';
 
 /**
- * Follows what people see of a page that scrolls. Browsers move it without waiting for the page's code, so that it can
- * run smoothly while the code is late. The answer ends this and gives the frames a second that were shown while it
- * scrolled, of the 60 that were due.
+ * Starts to count the frames that users see of a scrolling page. Browsers scroll without waiting for the page's code,
+ * so a page can look smooth while its code is late. Returns a function that stops counting and returns the frames per
+ * second shown while scrolling, of 60 expected.
  */
-export async function followShownFrames(session: CDPSession): Promise<() => Promise<number>> {
+export async function countShownFrames(session: CDPSession): Promise<() => Promise<number>> {
   const entries: Entry[] = [];
   session.on('Tracing.dataCollected', ({ value }) => entries.push(...(value as unknown as Entry[])));
   const traceConfig = { includedCategories: [CATEGORY] };
@@ -30,10 +33,15 @@ export async function followShownFrames(session: CDPSession): Promise<() => Prom
     await isWhole;
     const wasShown = new Map<string, boolean>();
     for (const { name, args } of entries) {
-      const told = name === 'PipelineReporter' ? args.frame_reporter : undefined;
-      if (!told || told.scroll_state === 'SCROLL_NONE' || told.state === 'STATE_NO_UPDATE_DESIRED') continue;
-      const frame = `${told.frame_source} ${told.frame_sequence}`;
-      wasShown.set(frame, wasShown.get(frame) || told.state !== 'STATE_DROPPED');
+      const frameReport = name === 'PipelineReporter' ? args.frame_reporter : undefined;
+      if (
+        !frameReport ||
+        frameReport.scroll_state === 'SCROLL_NONE' ||
+        frameReport.state === 'STATE_NO_UPDATE_DESIRED'
+      )
+        continue;
+      const frame = `${frameReport.frame_source} ${frameReport.frame_sequence}`;
+      wasShown.set(frame, wasShown.get(frame) || frameReport.state !== 'STATE_DROPPED');
     }
     const shown = [...wasShown.values()].filter(Boolean).length;
     if (shown === 0) throw new Error('Nothing has scrolled');

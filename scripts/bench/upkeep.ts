@@ -3,21 +3,21 @@ import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
 import { email, openBuiltApp, signIn } from './builtApp';
-import { cookRoast } from './cookEverywhere';
+import { startRoast } from './startAllCooks';
 
 const PAST_COOKS = 1000;
-/** After a start everything is asked for anew, which isn't what is measured here. */
-const SETTLED_MS = 20_000;
+/** Time after a start that isn't measured, because the app requests everything again. */
+const UNMEASURED_MS = 20_000;
 const MINUTES = 1;
 
 interface Upkeep {
-  /** Timers that have run out. */
+  /** Timers that have fired. */
   wakes: number;
-  /** Characters written to the storage. */
+  /** Characters written to storage. */
   written: number;
 }
 
-/** Every page counts what it does from its beginning. */
+/** Makes each page count its timers and writes from the start. */
 async function countUpkeep(context: BrowserContext): Promise<void> {
   await context.addInitScript(() => {
     const upkeep: Upkeep = { wakes: 0, written: 0 };
@@ -41,10 +41,10 @@ async function countUpkeep(context: BrowserContext): Promise<void> {
   });
 }
 
-/** What the page does in a minute. */
+/** Returns how many timers fire and how many characters are stored per minute. */
 async function measure(page: Page): Promise<Upkeep> {
   const read = () => page.evaluate(() => ({ ...(window as unknown as { upkeep: Upkeep }).upkeep }));
-  await page.waitForTimeout(SETTLED_MS);
+  await page.waitForTimeout(UNMEASURED_MS);
   const before = await read();
   await page.waitForTimeout(MINUTES * 60_000);
   const after = await read();
@@ -54,9 +54,9 @@ async function measure(page: Page): Promise<Upkeep> {
   };
 }
 
-/** Gives the phone the past of somebody who has cooked with the app for years, and has read all its hints. */
+/** Stores the data of a user who has cooked with the app for years and has read all its hints. */
 function addPastCooks(page: Page): Promise<void> {
-  const hints = Object.values(TooltipIdEnum);
+  const hintIds = Object.values(TooltipIdEnum);
   return page.evaluate(
     ([count, ids]) => {
       localStorage.setItem(
@@ -70,16 +70,19 @@ function addPastCooks(page: Page): Promise<void> {
       record.recordedData = JSON.stringify(Object.fromEntries(cooks));
       localStorage.setItem(key, JSON.stringify(record));
     },
-    [PAST_COOKS, hints] as const,
+    [PAST_COOKS, hintIds] as const,
   );
 }
 
-/** The built app on an old phone that lies on the table: while nothing cooks, and while one roast does. */
+/**
+ * Measures what the built app does while nobody uses it, on a phone with years of stored cooks: once while nothing
+ * cooks, and once during a roast.
+ */
 export async function measureUpkeep() {
   const { simulator, url, context, stop } = await openBuiltApp();
   await countUpkeep(context);
   const first = await signIn(context, url);
-  await first.waitForTimeout(SETTLED_MS);
+  await first.waitForTimeout(UNMEASURED_MS);
   await addPastCooks(first);
   await first.close();
 
@@ -89,7 +92,7 @@ export async function measureUpkeep() {
   const { kitchen } = simulator.control;
   const sam = findByEmail(simulator.control, email)?.id;
   const hub = kitchen.all().find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
-  cookRoast(hub, (hub.probes[0] as Hub['probes'][number]).make.address);
+  startRoast(hub, (hub.probes[0] as Hub['probes'][number]).hardware.address);
   const cooking = await measure(page);
   await stop();
   return { pastCooks: PAST_COOKS, idle, cooking };

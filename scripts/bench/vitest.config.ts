@@ -1,7 +1,7 @@
 import { defineConfig } from 'vitest/config';
 import { appModulesInNode } from '../appModules.ts';
 
-/** The tests' runner also loads the packages that only bundlers understand. */
+/** Runs the measurements with Vitest, because it can load packages that are written for bundlers. */
 export default defineConfig({
   ...appModulesInNode,
   define: { ...appModulesInNode.define, __DEV__: 'false' },

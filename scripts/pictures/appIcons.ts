@@ -3,18 +3,18 @@ import { chromium } from 'playwright';
 import { findChromium } from '../chromium.ts';
 
 /**
- * Makes what the phone itself draws of the app, which must be PNG files: the icon of the home screen, the splash screen's
- * mark, and the white mark of notifications. Run it after a change of the mark, and commit the files.
+ * Makes the app's pictures that the phone itself shows, which must be PNG files: the icon on the home screen, the mark
+ * on the splash screen, and the white mark of notifications. After changing the mark, run this and commit the files.
  */
 const FOLDER = 'src/assets/app';
 const BACKGROUND = '#030906';
 const mark = readFileSync('src/assets/pictures/screens/splash_icon.svg', 'utf8');
 const white = mark.replace(/fill="#[0-9A-F]{6}"/g, 'fill="#FFFFFF"');
 
-/** `share` is how much of the width the mark takes. */
+/** `share` is the mark's part of the width. */
 const icons = {
   icon: { drawing: mark, size: 1024, share: 0.78, background: BACKGROUND },
-  // Android cuts up to a third off the edges.
+  // Android may cut off up to a third at the edges.
   adaptiveIcon: { drawing: mark, size: 1024, share: 0.52 },
   splash: { drawing: mark, size: 400, share: 1 },
   notification: { drawing: white, size: 96, share: 1 },

@@ -1,9 +1,9 @@
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { WIDER_BLANKS } from '../../src/ui/design/tokens/typography.ts';
+import { EXTRA_WORD_SPACING } from '../../src/ui/design/tokens/typography.ts';
 
 /**
- * Makes the phones' fonts, with the wider blanks that browsers have by a style: phones know none for that. Run it after an update
- * of the font's package, and commit the files.
+ * Makes the fonts for phones, with wider spaces. In browsers the CSS property `word-spacing` widens the spaces, but
+ * phones don't support it. After updating the font's package, run this and commit the files.
  */
 const PACKAGE = 'node_modules/@expo-google-fonts/figtree';
 const FOLDER = 'src/assets/fonts';
@@ -11,7 +11,7 @@ const fonts = { Regular: '400Regular', Medium: '500Medium', Bold: '700Bold' };
 
 const BLANKS = [0x20, 0xa0];
 
-/** A font file is a directory of tables, as OpenType lays them out. */
+/** Widens the space characters of an OpenType font. The file begins with a directory of its tables. */
 function widenBlanks(file: Uint8Array): Uint8Array {
   const data = new DataView(file.slice().buffer);
   const entries = Array.from({ length: data.getUint16(4) }, (_, index) => 12 + 16 * index);
@@ -31,7 +31,7 @@ function widenBlanks(file: Uint8Array): Uint8Array {
   const unitsPerEm = data.getUint16(head.start + 18);
   for (const glyph of new Set(BLANKS.map((code) => findGlyph(data, characters.start, code)))) {
     const at = metrics.start + 4 * glyph;
-    data.setUint16(at, data.getUint16(at) + Math.round(WIDER_BLANKS * unitsPerEm));
+    data.setUint16(at, data.getUint16(at) + Math.round(EXTRA_WORD_SPACING * unitsPerEm));
   }
   data.setUint32(metrics.entry + 4, sum(metrics.start, metrics.length));
   data.setUint32(head.start + 8, 0);
@@ -39,7 +39,7 @@ function widenBlanks(file: Uint8Array): Uint8Array {
   return new Uint8Array(data.buffer);
 }
 
-/** The place of a character's glyph, by the table of segments that every font has. */
+/** Returns the index of a character's glyph, from the `cmap` subtable of format 4, which every font has. */
 function findGlyph(data: DataView, start: number, code: number): number {
   const tables = Array.from(
     { length: data.getUint16(start + 2) },

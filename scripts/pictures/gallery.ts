@@ -4,7 +4,7 @@ import { findChromium } from '../chromium.ts';
 import { toSvg } from './kit/drawing.ts';
 import { collections } from './make.ts';
 
-/** Draws every picture side by side on the pages of both themes: `.cache/gallery/<collection>-<theme>.png`. */
+/** Draws all pictures of a collection on one page for each theme: `.cache/gallery/<collection>-<theme>.png`. */
 const FOLDER = '.cache/gallery';
 const pages = { dark: ['#151716', '#FDFCF7'], light: ['#FFFFFF', '#151716'] } as const;
 

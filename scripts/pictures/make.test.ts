@@ -5,13 +5,13 @@ import { drawAll, FOLDER, listFiles } from './make.ts';
 
 const files = drawAll();
 
-test('the files are what the code draws: after a change run `node scripts/pictures/make.ts`', () => {
+test('the files match the code: after a change run `node scripts/pictures/make.ts`', () => {
   expect(listFiles().sort()).toEqual([...files.keys()].sort());
   const outdated = [...files].filter(([path, text]) => readFileSync(join(FOLDER, path), 'utf8') !== text);
   expect(outdated.map(([path]) => path)).toEqual([]);
 });
 
-test('no two pictures share a name on Android, which keeps only small letters, digits and underscores', () => {
+test('no two pictures have the same name on Android, which keeps only small letters, digits and _', () => {
   const names = [...files.keys()].map((path) =>
     path
       .toLowerCase()

@@ -1,12 +1,12 @@
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { checkShape, type Shape, type Shaped } from '../frame/shape.ts';
-import type { joinEndings } from './joinEndings.ts';
+import type { joinOutcomes } from './joinOutcomes.ts';
 import { findNetwork } from './networks.ts';
 import type { Recording } from './recording.ts';
 
 export type Fields = Record<string, unknown>;
 
-/** What appliances answer to commands. */
+/** Codes with which appliances answer commands. */
 export const answerCodes = {
   ok: 0,
   incompatible: -1,
@@ -19,12 +19,12 @@ type AnswerCode = (typeof answerCodes)[keyof typeof answerCodes];
 
 export interface Answer {
   code: AnswerCode;
-  /** Why not, for a developer who looks at the wire. */
+  /** Why the command failed. For developers who read the messages. */
   message?: string;
   data?: Fields;
 }
 
-/** A command that the appliance can't or won't carry out. */
+/** Thrown when an appliance can't or won't run a command. */
 export class CommandFailure extends Error {
   readonly code: AnswerCode;
   constructor(message: string, code: AnswerCode = answerCodes.failed) {
@@ -33,67 +33,71 @@ export class CommandFailure extends Error {
   }
 }
 
-/** One command: what it must carry, and what it does. Nothing else is accepted, so misspelt fields come to light. */
+/** A command and the data that it accepts. Other fields are refused, so that misspelt ones are noticed. */
 export interface Command<Machine> {
-  /** Without one the command checks for itself. */
+  /** Fields of the data. Without a shape, `run` checks the data itself. */
   shape?: Shape;
-  run(machine: Machine, data: Fields): Fields | undefined;
+  run(appliance: Machine, data: Fields): Fields | undefined;
 }
 
 export function command<Machine, S extends Shape>(
   shape: S,
-  run: (machine: Machine, data: Shaped<S>) => Fields | undefined,
+  run: (appliance: Machine, data: Shaped<S>) => Fields | undefined,
 ): Command<Machine> {
-  return { shape, run: (machine, data) => run(machine, data as Shaped<S>) };
+  return { shape, run: (appliance, data) => run(appliance, data as Shaped<S>) };
 }
 
-export function checkFields(value: unknown, shape: Shape, where: string): Fields {
+export function checkFields(value: unknown, shape: Shape, subject: string): Fields {
   try {
-    return checkShape(value, shape, where);
+    return checkShape(value, shape, subject);
   } catch (error) {
-    if (error instanceof Refusal) throw new CommandFailure(error.message, answerCodes.invalidFormat);
+    if (error instanceof HttpError) throw new CommandFailure(error.message, answerCodes.invalidFormat);
     throw error;
   }
 }
 
-/** What happens to the next command that isn't a mere question: phones ask all the time. */
-export const mishaps = ['refused', 'late', 'twice', 'ignored'] as const;
-export type Mishap = (typeof mishaps)[number];
+/**
+ * Faults that can be planned for the next command. Queries of the state never get one, because phones send them all the
+ * time.
+ */
+export const commandFaults = ['refused', 'late', 'twice', 'ignored'] as const;
+export type CommandFault = (typeof commandFaults)[number];
 
-/** By which appliances are asked how they are. */
-const questions = ['get-state', 'state/get', 'get_object'];
+const stateQueries = ['get-state', 'state/get', 'get_object'];
 
 const UPDATE_SEC = 60;
 const RESTART_SEC = 5;
 
-/** Later than anybody waits for most commands. */
-const LATE_SEC = 7;
+/** Delay of an answer with the fault "late". Most commands have timed out by then. */
+const LATE_RESPONSE_SEC = 7;
 
-/** An appliance and the cloud find out after so long that they don't hear each other any more. */
+/** Time until an appliance and the cloud notice that their connection is dead. */
 const KEEP_ALIVE_SEC = 90;
 
-/** What an appliance tells of itself, whichever way it is connected. */
-export type Voice =
-  /** How things are: the whole of it after a change, and what keeps changing when it is time to say it again. */
+/** Something that an appliance reports, both over the cloud and over Bluetooth. */
+export type ApplianceReport =
+  /**
+   * The appliance's state. It is complete after a change. Regular reports only contain the values that keep changing.
+   */
   | { type: 'state'; isWhole: boolean }
-  /** Something has happened, such as an alert: a name and what belongs to it. */
+  /** An event, such as an alert. */
   | { type: 'event'; name: string; data: Fields }
-  /** The cloud or a phone reaches it now, or no longer. */
+  /** The appliance has become reachable for the cloud or for phones, or unreachable. */
   | { type: 'reach' }
-  /** A firmware update goes on, or has ended with a `status`: 0 when all went well. */
+  /** Progress of a firmware update. `status` is only set at the end: 0 means success. */
   | { type: 'firmware'; percent: number; status?: number };
 
-/** Whose the appliance is, as the app writes it when the appliance is registered. */
+/** The appliance's owner, as written by the app during registration. */
 export interface Owner {
   user_id?: string;
   user_name?: string;
-  /** The topics of hubs and ovens lie under it. */
+  /** The owner's identity in the cloud. Hubs and ovens use it in their topics. */
   cognito_id?: string;
   notification_key?: string;
 }
 
-/** How the appliance was built, and its firmware. */
-interface Make {
+/** Data of the hardware and its firmware. */
+interface Hardware {
   device_id: string;
   model_number: string;
   serial_number: string;
@@ -103,68 +107,70 @@ interface Make {
   generation: number;
 }
 
-export interface Situation {
+export interface Connectivity {
   isPluggedIn: boolean;
   isOnWifi: boolean;
-  /** Its Wi-Fi leads to the cloud. Nobody notices at once when it no longer does. */
+  /** Whether the Wi-Fi has internet access. The appliance and the cloud notice a loss only after `KEEP_ALIVE_SEC`. */
   hasInternet: boolean;
-  /** Within reach of the phone's radio. */
+  /** Whether phones can reach the appliance by Bluetooth. */
   isInRange: boolean;
-  /** It lets no other phone pair with it. */
+  /** Whether the appliance refuses to pair with further phones. */
   refusesPairing: boolean;
 }
 
-/** What an appliance is given when it is set up. */
+/** Data for creating an appliance. */
 export interface Setup {
-  make: Make;
+  hardware: Hardware;
   name: string;
   owner: Owner;
   isPluggedIn: boolean;
-  /** Seconds since the epoch. */
+  /** Current time in seconds since the epoch. */
   now(): number;
   newestFirmware: string;
 }
 
-/** An appliance of the kitchen. It knows nothing of topics and radio: links carry its commands and what it tells. */
+/**
+ * A simulated appliance, whichever way its messages travel. `CloudLink` and `Peripheral` pass commands to it and send
+ * its reports, over the cloud and over Bluetooth.
+ */
 export abstract class Appliance {
   abstract readonly kind: 'hub' | 'cooker' | 'oven' | 'dehydrator';
   protected abstract readonly commands: Record<string, Command<never>>;
-  make: Make;
+  hardware: Hardware;
   name: string;
   owner: Owner;
-  situation: Situation;
-  /** The network that it joined last. */
+  connectivity: Connectivity;
+  /** Name of the network that the appliance joined last. */
   ssid = 'Kitchen';
-  nextCommand?: Mishap;
-  nextJoin?: keyof typeof joinEndings;
+  nextCommand?: CommandFault;
+  nextJoin?: keyof typeof joinOutcomes;
   readonly now: () => number;
-  /** How often the state is told without a reason. */
+  /** Interval of the regular reports while the appliance is busy. */
   reportIntervalSec = 5;
-  /** How firmware updates end: 0, or the code of what goes wrong. */
+  /** Result of the next firmware updates: 0, or an error code. */
   firmwareStatus = 0;
-  /** How often it has forgotten everything. */
   resetCount = 0;
-  /** How many files have arrived whole over the radio. */
+  /** Number of files that were received completely over Bluetooth. */
   fileCount = 0;
-  #update?: { version: string; leftSec: number };
-  #offSec = 0;
-  #unheardSec = 0;
-  /** The temperatures of its cooks, by session id, also of those that have ended. */
+  #firmwareUpdate?: { version: string; leftSec: number };
+  #powerCutLeftSec = 0;
+  #withoutInternetSec = 0;
+  /** Temperatures of current and past cooks, by session id. */
   readonly recordings = new Map<string, Recording>();
   readonly #newestFirmware: string;
-  readonly #listeners = new Set<(voice: Voice) => void>();
-  #late: { inSec: number; answer: () => void }[] = [];
+  readonly #listeners = new Set<(report: ApplianceReport) => void>();
+  #delayedActions: { inSec: number; run: () => void }[] = [];
   #sinceReportSec = 0;
-  #hasChanged = false;
+  #isReportRequested = false;
 
-  constructor({ make, name, owner, isPluggedIn, now, newestFirmware }: Setup) {
+  constructor({ hardware, name, owner, isPluggedIn, now, newestFirmware }: Setup) {
     this.#newestFirmware = newestFirmware;
-    this.make = make;
+    this.hardware = hardware;
     this.name = name;
     this.owner = owner;
     this.now = now;
-    // Out of the box an appliance knows no network.
-    this.situation = {
+    // A new appliance isn't plugged in, and isn't on any network yet.
+    this.connectivity = {
       isPluggedIn,
       isOnWifi: isPluggedIn,
       hasInternet: true,
@@ -174,206 +180,220 @@ export abstract class Appliance {
   }
 
   get id() {
-    return this.make.device_id;
+    return this.hardware.device_id;
   }
 
   get hasNewUpdate() {
-    return Number(this.make.manifest_version !== this.#newestFirmware);
+    return Number(this.hardware.manifest_version !== this.#newestFirmware);
   }
 
   get hasPower() {
-    return this.situation.isPluggedIn;
+    return this.connectivity.isPluggedIn;
   }
 
   get isOn() {
-    return this.hasPower && this.#offSec === 0;
+    return this.hasPower && this.#powerCutLeftSec === 0;
   }
 
   get isUpdating() {
-    return this.#update !== undefined;
+    return this.#firmwareUpdate !== undefined;
   }
 
-  /** Reached by the cloud. */
+  /** Whether the cloud can reach the appliance. */
   get isOnline() {
-    return this.isOn && this.situation.isOnWifi && this.situation.hasInternet;
+    return this.isOn && this.connectivity.isOnWifi && this.connectivity.hasInternet;
   }
 
-  /** As far as it and the cloud know. */
+  /**
+   * Whether the appliance and the cloud still believe that they are connected. If the internet is lost, both notice
+   * that only after `KEEP_ALIVE_SEC`.
+   */
   get isConnected() {
-    return this.isOn && this.situation.isOnWifi && this.#unheardSec < KEEP_ALIVE_SEC;
+    return this.isOn && this.connectivity.isOnWifi && this.#withoutInternetSec < KEEP_ALIVE_SEC;
   }
 
-  /** Which network it hears, and how well. */
+  /** Name, signal strength and security type of the Wi-Fi network. */
   get reception() {
     const { rssi, auth } = findNetwork(this.ssid) ?? {};
     return { ssid: this.ssid, rssi, auth };
   }
 
-  listen(listener: (voice: Voice) => void): () => void {
+  listen(listener: (report: ApplianceReport) => void): () => void {
     this.#listeners.add(listener);
     return () => this.#listeners.delete(listener);
   }
 
-  /** Plugs the appliance in or out, or takes it away from a network or a phone. */
-  place(situation: Partial<Situation>) {
+  /** Plugs the appliance in or out, or moves it into or out of the range of a network or phone. */
+  setConnectivity(situation: Partial<Connectivity>) {
     const wasOn = this.isOn;
-    this.situation = { ...this.situation, ...situation };
-    if (wasOn && !this.isOn) this.#forget();
-    if (this.situation.hasInternet) this.#unheardSec = 0;
-    this.tell({ type: 'reach' });
-    if (!wasOn && this.isOn) this.happen('system/startup', {});
-    this.changed();
+    this.connectivity = { ...this.connectivity, ...situation };
+    if (wasOn && !this.isOn) this.#handlePowerLoss();
+    if (this.connectivity.hasInternet) this.#withoutInternetSec = 0;
+    this.notifyListeners({ type: 'reach' });
+    if (!wasOn && this.isOn) this.sendEvent('system/startup', {});
+    this.requestReport();
   }
 
   /**
-   * Takes its power away for so long, also a hub's battery. Nobody is told: it is gone, and comes back without a cook, without its
-   * recipe, and as cold as it got meanwhile.
+   * Cuts the power for some seconds, even that of a hub's battery. The appliance can't report the power cut. When the
+   * power is back, the appliance has lost its cook and recipe, and has cooled down.
    */
   cutPower(seconds: number) {
-    this.#forget();
-    this.#offSec = seconds;
-    this.tell({ type: 'reach' });
+    this.#handlePowerLoss();
+    this.#powerCutLeftSec = seconds;
+    this.notifyListeners({ type: 'reach' });
   }
 
-  /** Somebody sends a command over one of the links. `answer` is called once, or never. */
+  /**
+   * Runs a command that was received from the cloud or over Bluetooth. `nextCommand` can make the appliance answer
+   * late, twice or never.
+   */
   take(name: string, data: Fields, answer: (answer: Answer) => void) {
-    const run = () => this.#carryOut(name, data);
-    if (!questions.includes(name)) this.attend(run, answer);
+    const run = () => this.#runCommand(name, data);
+    if (!stateQueries.includes(name)) this.runAndRespond(run, answer);
     else if (this.isOn) answer(attempt(run));
   }
 
-  /** The same for a command that only one link knows. */
-  attend(run: () => Fields | undefined, answer: (answer: Answer) => void) {
-    const mishap = this.nextCommand;
+  /**
+   * Runs a command, with the planned fault if there is one. Bluetooth also uses this for commands that don't exist over
+   * the cloud.
+   */
+  runAndRespond(run: () => Fields | undefined, answer: (answer: Answer) => void) {
+    const fault = this.nextCommand;
     this.nextCommand = undefined;
-    if (!this.isOn || mishap === 'ignored') return;
-    const refused: Answer = { code: answerCodes.failed, message: 'Refused on purpose' };
-    const given = mishap === 'refused' ? refused : attempt(run);
-    if (mishap === 'late') this.#late.push({ inSec: LATE_SEC, answer: () => answer(given) });
-    else answer(given);
-    if (mishap === 'twice') answer(given);
+    if (!this.isOn || fault === 'ignored') return;
+    const refusal: Answer = { code: answerCodes.failed, message: 'Refused on purpose' };
+    const response = fault === 'refused' ? refusal : attempt(run);
+    if (fault === 'late')
+      this.#delayedActions.push({ inSec: LATE_RESPONSE_SEC, run: () => answer(response) });
+    else answer(response);
+    if (fault === 'twice') answer(response);
   }
 
-  /** Time passes for people, and faster for the kitchen when somebody has sped it up. */
+  /** Advances the time by some seconds. Cooking runs `speed` times as fast. */
   pass(seconds: number, speed: number) {
-    for (const late of this.#late) late.inSec -= seconds;
-    for (const { inSec, answer } of this.#late) if (inSec <= 0) answer();
-    this.#late = this.#late.filter(({ inSec }) => inSec > 0);
+    for (const delayed of this.#delayedActions) delayed.inSec -= seconds;
+    for (const { inSec, run } of this.#delayedActions) if (inSec <= 0) run();
+    this.#delayedActions = this.#delayedActions.filter(({ inSec }) => inSec > 0);
 
-    if (this.#offSec > 0) {
-      this.#offSec = Math.max(0, this.#offSec - seconds);
+    if (this.#powerCutLeftSec > 0) {
+      this.#powerCutLeftSec = Math.max(0, this.#powerCutLeftSec - seconds);
       if (this.isOn) {
-        this.tell({ type: 'reach' });
-        this.happen('system/startup', {});
+        this.notifyListeners({ type: 'reach' });
+        this.sendEvent('system/startup', {});
       }
     }
-    if (!this.situation.hasInternet) {
-      // An appliance that has left the cloud can't come back.
-      this.#unheardSec = this.isConnected ? this.#unheardSec + seconds : KEEP_ALIVE_SEC;
-      this.tell({ type: 'reach' });
+    if (!this.connectivity.hasInternet) {
+      // Count how long the connection has been dead. Once the appliance has noticed that, it can't reconnect without
+      // internet.
+      this.#withoutInternetSec = this.isConnected ? this.#withoutInternetSec + seconds : KEEP_ALIVE_SEC;
+      this.notifyListeners({ type: 'reach' });
     }
-    this.#passUpdate(seconds);
-    for (let left = seconds * speed; left > 0; left -= 1) this.live(Math.min(left, 1));
+    this.#advanceUpdate(seconds);
+    for (let left = seconds * speed; left > 0; left -= 1) this.simulate(Math.min(left, 1));
     this.#sinceReportSec += seconds;
     const isDue = this.#sinceReportSec >= (this.isBusy ? this.reportIntervalSec : 60);
-    if (this.isOn && (this.#hasChanged || isDue)) this.#report();
+    if (this.isOn && (this.#isReportRequested || isDue)) this.#sendReport();
   }
 
-  /** Begins to install a firmware, which ends in a restart. */
+  /** Starts a firmware update, which ends with a restart. */
   updateFirmware(version: string) {
-    if (this.isBusy || this.#update) throw new CommandFailure('The appliance is busy');
-    this.#update = { version, leftSec: UPDATE_SEC };
-    this.tell({ type: 'firmware', percent: 0 });
-    this.changed();
+    if (this.isBusy || this.#firmwareUpdate) throw new CommandFailure('The appliance is busy');
+    this.#firmwareUpdate = { version, leftSec: UPDATE_SEC };
+    this.notifyListeners({ type: 'firmware', percent: 0 });
+    this.requestReport();
   }
 
-  /** One that installs a firmware takes no cook: it would forget that as it restarts. */
+  /** Refuses new cooks during a firmware update, because the restart would end them. */
   checkTakesCooks() {
     if (this.isUpdating) throw new CommandFailure('It is being updated');
   }
 
   restart() {
-    this.happen('system/reboot', {});
+    this.sendEvent('system/reboot', {});
     this.cutPower(RESTART_SEC);
   }
 
-  /** As it left the factory: nobody's, without a cook or a network. It still says that it has understood. */
+  /**
+   * Resets the appliance to its factory settings: no owner, no cook, no network. That takes a second, so the appliance
+   * can still answer the command.
+   */
   reset() {
     const forget = () => {
       this.owner = {};
       this.resetCount += 1;
-      this.loseRun();
-      this.place({ isOnWifi: false });
+      this.abortCooks();
+      this.setConnectivity({ isOnWifi: false });
     };
-    this.#late.push({ inSec: 1, answer: forget });
+    this.#delayedActions.push({ inSec: 1, run: forget });
   }
 
-  /** The cloud keeps a cook's temperatures, as far as it hears them. */
+  /** Records a cook's temperatures for the cloud, except those measured while the appliance is offline. */
   protected record(sessionId: string, seconds: number) {
     this.recordings.get(sessionId)?.pass(seconds, this.isOnline);
   }
 
-  /** The state will be told when the present second is over. */
-  changed() {
-    this.#hasChanged = true;
+  /** Requests a report. It is sent at the end of the current time step. */
+  requestReport() {
+    this.#isReportRequested = true;
   }
 
-  happen(name: string, data: Fields) {
-    this.tell({ type: 'event', name, data });
+  sendEvent(name: string, data: Fields) {
+    this.notifyListeners({ type: 'event', name, data });
   }
 
-  /** What the kitchen's page shows beyond what all appliances have. */
+  /** Returns what the kitchen page shows about this kind of appliance, in addition to what it shows about all. */
   abstract show(): Fields;
 
-  /** Somebody in the kitchen does something to the appliance: `knobs` says what can be done. */
+  /** Applies what the user does at the appliance. `controls` lists what is possible. */
   handle(changes: Fields) {
-    checkFields(changes, this.knobs, `change of the ${this.kind}`);
-    this.turn(changes);
-    this.changed();
+    checkFields(changes, this.controls, `change of the ${this.kind}`);
+    this.applyControls(changes);
+    this.requestReport();
   }
 
-  protected abstract readonly knobs: Shape;
-  protected abstract turn(changes: Fields): void;
+  protected abstract readonly controls: Shape;
+  protected abstract applyControls(changes: Fields): void;
 
-  /** Something is going on that people follow. */
+  /** Whether something is running that phones follow, such as a cook. */
   protected abstract get isBusy(): boolean;
-  protected abstract live(seconds: number): void;
-  /** The power is gone, and with it what was running. */
-  protected abstract loseRun(): void;
+  protected abstract simulate(seconds: number): void;
+  /** Ends what was running, because the power is gone or the appliance was reset. */
+  protected abstract abortCooks(): void;
 
-  protected tell(voice: Voice) {
-    for (const listener of this.#listeners) listener(voice);
+  protected notifyListeners(report: ApplianceReport) {
+    for (const listener of this.#listeners) listener(report);
   }
 
-  /** What it was about to answer is lost, too. */
-  #forget() {
-    this.#late = [];
-    this.loseRun();
+  /** Drops pending answers as well as the cook. */
+  #handlePowerLoss() {
+    this.#delayedActions = [];
+    this.abortCooks();
   }
 
-  #report() {
-    const isWhole = this.#hasChanged;
+  #sendReport() {
+    const isWhole = this.#isReportRequested;
     this.#sinceReportSec = 0;
-    this.#hasChanged = false;
-    this.tell({ type: 'state', isWhole });
+    this.#isReportRequested = false;
+    this.notifyListeners({ type: 'state', isWhole });
   }
 
-  #passUpdate(seconds: number) {
-    if (!this.#update || !this.isOn) return;
-    this.#update.leftSec -= seconds;
-    const { version, leftSec } = this.#update;
+  #advanceUpdate(seconds: number) {
+    if (!this.#firmwareUpdate || !this.isOn) return;
+    this.#firmwareUpdate.leftSec -= seconds;
+    const { version, leftSec } = this.#firmwareUpdate;
     if (leftSec > 0) {
-      this.tell({ type: 'firmware', percent: Math.round((1 - leftSec / UPDATE_SEC) * 100) });
+      this.notifyListeners({ type: 'firmware', percent: Math.round((1 - leftSec / UPDATE_SEC) * 100) });
       return;
     }
-    this.#update = undefined;
-    if (this.firmwareStatus === 0) this.make = { ...this.make, manifest_version: version };
-    this.tell({ type: 'firmware', percent: 100, status: this.firmwareStatus });
-    this.changed();
+    this.#firmwareUpdate = undefined;
+    if (this.firmwareStatus === 0) this.hardware = { ...this.hardware, manifest_version: version };
+    this.notifyListeners({ type: 'firmware', percent: 100, status: this.firmwareStatus });
+    this.requestReport();
     if (this.firmwareStatus === 0) this.restart();
   }
 
-  #carryOut(name: string, data: Fields): Fields | undefined {
+  #runCommand(name: string, data: Fields): Fields | undefined {
     const known = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
     if (!known) throw new CommandFailure(`There is no "${name}"`, answerCodes.notSupported);
     if (known.shape) checkFields(data, known.shape, `data of "${name}"`);

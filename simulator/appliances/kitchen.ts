@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { MessageBroker } from '../broker/broker.ts';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import {
   type Appliance as ApplianceRecord,
   appliancesOf,
@@ -13,8 +13,8 @@ import { identityIdOf } from '../services/auth.ts';
 import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
 import { usersOf } from '../services/userRecords.ts';
 import type { Appliance, Setup } from './appliance.ts';
-import { callPeople } from './cloud/calls.ts';
 import { CloudLink } from './cloud/cloudLink.ts';
+import { sendCookNotifications } from './cloud/cookNotifications.ts';
 import { cookerCommands } from './cooker/commands.ts';
 import { Cooker } from './cooker/cooker.ts';
 import { hubCommands } from './hub/commands.ts';
@@ -40,59 +40,62 @@ const neighbourModels = {
 const TICK_MS = 1000;
 export const MAX_SPEED = 60;
 
-function unpackProbes(cloud: Cloud, hubId: string) {
+function createProbes(cloud: Cloud, hubId: string) {
   return probesOf(cloud)
     .all()
     .filter(({ hub }) => hub === hubId)
     .map(({ bluetooth_address, serial_number, probe_number, probe_size, probe_color, name }) => {
-      const make = {
+      const hardware = {
         address: bluetooth_address,
         serial_number,
         number: probe_number,
         size: probe_size,
         color: probe_color,
       };
-      return new Probe(make, name);
+      return new Probe(hardware, name);
     });
 }
 
-/** Sets up an appliance as the maker's records describe it. */
-const machines: Record<
+/** For each kind of appliance, the function that creates one. */
+const applianceFactories: Record<
   ReturnType<typeof kindOf>,
   (setup: Setup, cloud: Cloud, kitchen: Kitchen) => Appliance
 > = {
-  // An oven hears every probe of the kitchen, whichever hub it belongs to.
+  // An oven can use all probes in the kitchen, whichever hub they belong to.
   oven: (setup, _cloud, kitchen) => new Oven(setup, ovenCommands, () => kitchen.probes),
   cooker: (setup) => new Cooker(setup, cookerCommands, 'cooker'),
   dehydrator: (setup) => new Cooker(setup, cookerCommands, 'dehydrator'),
   hub: (setup, cloud, kitchen) =>
-    new Hub(setup, hubCommands, unpackProbes(cloud, setup.make.device_id), () => kitchen.probes),
+    new Hub(setup, hubCommands, createProbes(cloud, setup.hardware.device_id), () => kitchen.probes),
 };
 
-/** The appliances that people have at home, and the time that passes there. */
+/** The simulated appliances, and the time that passes for them. */
 export class Kitchen {
-  /** Its time runs up to 60 times faster than the clock on the wall, by which appliances still date what they say. */
+  /**
+   * How many times faster than real time all cooking runs, up to 60. Appliances still use the real time in their
+   * reports.
+   */
   speed = 1;
   readonly #cloud: Cloud;
   readonly #broker: MessageBroker;
   readonly #appliances = new Map<string, Appliance>();
-  readonly #links = new Map<string, CloudLink>();
+  readonly #cloudLinks = new Map<string, CloudLink>();
   readonly #listeners = new Set<(seconds: number) => void>();
-  #ticker?: NodeJS.Timeout;
+  #tickTimer?: NodeJS.Timeout;
 
   constructor(cloud: Cloud, broker: MessageBroker) {
     this.#cloud = cloud;
     this.#broker = broker;
     broker.onMessage(({ topic, body }) => {
       this.all();
-      const link = [...this.#links].find(([id]) => topic.includes(id))?.[1];
-      link?.hear(topic, body);
+      const link = [...this.#cloudLinks].find(([id]) => topic.includes(id))?.[1];
+      link?.handleMessage(topic, body);
     });
   }
 
   all(): Appliance[] {
     for (const record of appliancesOf(this.#cloud).all()) {
-      if (!this.#appliances.has(record.device_id)) this.#unpack(record);
+      if (!this.#appliances.has(record.device_id)) this.#addAppliance(record);
     }
     return [...this.#appliances.values()];
   }
@@ -105,30 +108,30 @@ export class Kitchen {
 
   find(id: string): Appliance {
     const appliance = this.all().find((candidate) => candidate.id === id);
-    if (!appliance) throw new Refusal(404, 'NotFound', 'There is no such appliance in the kitchen');
+    if (!appliance) throw new HttpError(404, 'NotFound', 'There is no such appliance in the kitchen');
     return appliance;
   }
 
-  /** Makes an appliance somebody's, as if it had been set up with the app. */
-  give(id: string, accountId: string) {
+  /** Makes an account the owner of an appliance, as if the appliance had been set up with the app. */
+  assignOwner(id: string, accountId: string) {
     const record = appliancesOf(this.#cloud)
       .all()
       .find(({ device_id }) => device_id === id);
     if (record) appliancesOf(this.#cloud).put({ ...record, owner: accountId });
     const appliance = this.find(id);
     appliance.owner = { user_id: accountId, cognito_id: identityIdOf(this.#cloud, accountId) };
-    appliance.place({ isPluggedIn: true, isOnWifi: true });
+    appliance.setConnectivity({ isPluggedIn: true, isOnWifi: true });
     return appliance;
   }
 
   /**
-   * Somebody next door has such an appliance too: the radio hears it, and it belongs to nobody here. A used one says so
-   * still, though the maker's cloud no longer knows of it.
+   * Adds a neighbour's appliance. Phones find it by Bluetooth, but its owner doesn't use this simulator. With `isUsed`,
+   * the appliance is second-hand: it has no owner in the cloud, but still reports its last one.
    */
   addNeighbour(kind: ReturnType<typeof kindOf>, isUsed = false): Appliance {
     const device_id = randomUUID();
     const model_number = neighbourModels[kind];
-    // People can ask them for access; they never answer.
+    // Create the neighbour's account, so that users can request access. The neighbour never answers.
     usersOf(this.#cloud).put('neighbour', {
       user_id: 'neighbour',
       email: 'next.door@example.com',
@@ -154,44 +157,44 @@ export class Kitchen {
         .find((one) => one.device_id === device_id) as ApplianceRecord;
       records.put(record);
       appliance.owner = { user_id: 'its last owner' };
-      appliance.place({ isOnWifi: false });
+      appliance.setConnectivity({ isOnWifi: false });
     }
     return appliance;
   }
 
-  /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */
+  /** Advances the time of all appliances by some seconds. Cooking runs `speed` times as fast. */
   pass(seconds: number) {
     for (const appliance of this.all()) appliance.pass(seconds, this.speed);
     for (const listener of this.#listeners) listener(seconds);
   }
 
-  /** Hears how much time has passed for people. */
+  /** Calls the listener with the seconds that have passed in real time. */
   onPass(listener: (seconds: number) => void) {
     this.#listeners.add(listener);
   }
 
   start() {
     let last = performance.now();
-    this.#ticker = setInterval(() => {
+    this.#tickTimer = setInterval(() => {
       const now = performance.now();
       this.pass((now - last) / 1000);
       last = now;
     }, TICK_MS);
-    this.#ticker.unref();
+    this.#tickTimer.unref();
   }
 
   stop() {
-    clearInterval(this.#ticker);
+    clearInterval(this.#tickTimer);
   }
 
   clear() {
     this.speed = 1;
     this.#appliances.clear();
-    this.#links.clear();
+    this.#cloudLinks.clear();
   }
 
-  #unpack(record: ApplianceRecord) {
-    const make = machines[kindOf(record.model_number)];
+  #addAppliance(record: ApplianceRecord) {
+    const createAppliance = applianceFactories[kindOf(record.model_number)];
     const {
       owner,
       name = factoryNames[kindOf(record.model_number)],
@@ -199,9 +202,9 @@ export class Kitchen {
       model_number,
       serial_number,
     } = record;
-    const appliance = make(
+    const appliance = createAppliance(
       {
-        make: {
+        hardware: {
           device_id,
           model_number,
           serial_number,
@@ -212,7 +215,7 @@ export class Kitchen {
         },
         name,
         owner: owner ? { user_id: owner, cognito_id: identityIdOf(this.#cloud, owner) } : {},
-        // A new appliance still lies in its box.
+        // A new appliance isn't plugged in yet.
         isPluggedIn: owner !== undefined,
         now: () => Math.floor(this.#cloud.now() / 1000),
         newestFirmware: newestFirmware.version,
@@ -221,27 +224,27 @@ export class Kitchen {
       this,
     );
     this.#appliances.set(appliance.id, appliance);
-    this.#links.set(appliance.id, new CloudLink(appliance, this.#broker));
-    callPeople(this.#cloud, appliance);
-    appliance.listen((voice) => {
-      if (voice.type === 'firmware' && voice.status !== undefined) this.#noteFirmware(appliance);
+    this.#cloudLinks.set(appliance.id, new CloudLink(appliance, this.#broker));
+    sendCookNotifications(this.#cloud, appliance);
+    appliance.listen((report) => {
+      if (report.type === 'firmware' && report.status !== undefined) this.#storeUpdateResult(appliance);
     });
   }
 
-  /** Gives an appliance another firmware, as if it had never had its own. */
+  /** Changes an appliance's firmware version without an update. */
   setFirmware(appliance: Appliance, manifest_version: string) {
-    appliance.make = { ...appliance.make, manifest_version };
-    this.#noteVersion(appliance);
-    appliance.changed();
+    appliance.hardware = { ...appliance.hardware, manifest_version };
+    this.#storeFirmwareVersion(appliance);
+    appliance.requestReport();
   }
 
-  #noteFirmware(appliance: Appliance) {
+  #storeUpdateResult(appliance: Appliance) {
     changeFirmwareUpdate(this.#cloud, appliance.id, { ota_status: appliance.firmwareStatus });
-    this.#noteVersion(appliance);
+    this.#storeFirmwareVersion(appliance);
   }
 
-  /** The devices service knows what runs on an appliance. */
-  #noteVersion({ id, make: { manifest_version } }: Appliance) {
+  /** Stores an appliance's firmware version for the devices service. */
+  #storeFirmwareVersion({ id, hardware: { manifest_version } }: Appliance) {
     const records = appliancesOf(this.#cloud);
     const record = records.all().find(({ device_id }) => device_id === id);
     if (record) records.put({ ...record, manifest_version });

@@ -1,13 +1,13 @@
 interface Network {
   ssid: string;
-  /** 0 for an open one. */
+  /** Type of encryption, 0 for an open network. */
   auth: number;
   rssi: number;
   password?: string;
   hasInternet: boolean;
 }
 
-/** What can be received in the kitchen. */
+/** The Wi-Fi networks within range of the kitchen. */
 export const networks: Network[] = [
   { ssid: 'Kitchen', auth: 3, rssi: -48, password: 'dinnertime', hasInternet: true },
   { ssid: 'Guests', auth: 0, rssi: -55, hasInternet: true },

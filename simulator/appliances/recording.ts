@@ -3,27 +3,27 @@ import type { Probe } from './hub/probe.ts';
 const INTERVAL_SEC = 5;
 
 export interface Sample {
-  /** When it was measured, in ms. */
+  /** Time of the measurement, in ms. */
   at: number;
   values: Record<string, number>;
 }
 
-/** What a probe measures during a cook, for the graph that the cloud keeps. */
+/** Temperatures that a probe has measured during a cook, for the cloud's graph. */
 export class Recording {
   readonly probe: Probe;
   readonly samples: Sample[] = [];
   readonly #now: () => number;
   #elapsedSec = 0;
-  #nextSec = 0;
+  #nextSampleSec = 0;
 
   constructor(probe: Probe, now: () => number) {
     this.probe = probe;
     this.#now = now;
   }
 
-  pass(seconds: number, isHeard: boolean) {
-    if (isHeard && this.#elapsedSec >= this.#nextSec) {
-      this.#nextSec = (Math.floor(this.#elapsedSec / INTERVAL_SEC) + 1) * INTERVAL_SEC;
+  pass(seconds: number, isReceived: boolean) {
+    if (isReceived && this.#elapsedSec >= this.#nextSampleSec) {
+      this.#nextSampleSec = (Math.floor(this.#elapsedSec / INTERVAL_SEC) + 1) * INTERVAL_SEC;
       const values = { total_elapsed_time: Math.round(this.#elapsedSec), ...this.probe.readings() };
       this.samples.push({ at: this.#now() * 1000, values });
     }

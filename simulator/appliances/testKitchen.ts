@@ -1,5 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
-import { connectPlainly } from '../broker/plainClient.ts';
+import { connectRawClient } from '../broker/rawClient.ts';
 import { createAccount } from '../identity/accounts.ts';
 import { issueIdToken } from '../identity/tokens.ts';
 import { startSimulator } from '../server.ts';
@@ -11,17 +11,18 @@ interface EnvelopedAnswer {
 }
 
 /**
- * A simulator whose time only passes by `pass`, an appliance that belongs to Ann, and her connection to the broker
- * without the app. `topics` may hold "{own}", the level that names her and the appliance.
+ * Starts a simulator with an appliance that belongs to Ann, and connects her to the broker without the app. Time only
+ * passes when a test calls `pass`. In `topics`, "{own}" stands for the level with Ann's identity and the appliance's
+ * id.
  */
-export async function openKitchen<Machine extends Appliance>(deviceId: string, topics: string[]) {
+export async function startTestKitchen<Machine extends Appliance>(deviceId: string, topics: string[]) {
   let now = Date.UTC(2026, 0, 1);
   const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => now });
   onTestFinished(simulator.stop);
   const cloud = simulator.control;
   const ann = createAccount(cloud, { email: 'ann@example.com' });
-  const appliance = cloud.kitchen.give(deviceId, ann.id) as Machine;
-  const phone = await connectPlainly(cloud, ann);
+  const appliance = cloud.kitchen.assignOwner(deviceId, ann.id) as Machine;
+  const phone = await connectRawClient(cloud, ann);
   onTestFinished(() => void phone.client.end(true));
   const own = `${phone.identityId}~${deviceId}`;
   if (topics.length > 0)
@@ -35,8 +36,8 @@ export async function openKitchen<Machine extends Appliance>(deviceId: string, t
     appliance,
     phone,
     publish,
-    /** Asks one of the REST services as Ann. */
-    async ask(method: string, path: string) {
+    /** Sends a request to a REST service as Ann. */
+    async sendRequest(method: string, path: string) {
       const token = issueIdToken(cloud, ann, 'password', now / 1000);
       const response = await fetch(cloud.url + path, {
         method,
@@ -44,16 +45,17 @@ export async function openKitchen<Machine extends Appliance>(deviceId: string, t
       });
       return response.json();
     },
-    /** Seconds for people; the kitchen may be faster. */
+    /** Advances the simulated clock by some seconds. Food may cook faster, depending on the kitchen's speed. */
     pass(seconds: number, step = 10) {
       for (let left = seconds; left > 0; left -= step) {
         now += Math.min(left, step) * 1000;
         cloud.kitchen.pass(Math.min(left, step));
       }
     },
-    /** The bodies of all messages so far whose topic holds `part`. */
-    heard: (part: string) => cloud.broker.heard(part).map(({ body }) => body as { [group: string]: Fields }),
-    /** Sends an enveloped command as the app does, and waits for its answer. */
+    /** Bodies of all messages so far whose topic contains `part`. */
+    getMessages: (part: string) =>
+      cloud.broker.getMessages(part).map(({ body }) => body as { [group: string]: Fields }),
+    /** Sends a command in an envelope like the app, and returns its answer. */
     async send(root: string, topic: string, requestId: number | string, data: Fields = {}) {
       const response_topic = `${root}/cmd/app/${own}/res/${requestId}`;
       const envelope = {

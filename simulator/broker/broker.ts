@@ -9,63 +9,67 @@ import { mayUseTopic } from './rights.ts';
 import { readSignedAddress } from './signedAddress.ts';
 
 const NOT_AUTHORIZED = 5;
-const MAX_HEARD = 1000;
+const MAX_MESSAGES = 1000;
 
 /**
- * "refusing" turns every new connection away; "silent" keeps the connections and carries no message, as a link does
- * whose other end has gone.
+ * State of the broker, which tests can change. "refusing" accepts no new connections. "silent" keeps the connections
+ * but delivers nothing, as if the other end no longer existed.
  */
-type BrokerMood = 'working' | 'refusing' | 'silent';
+type BrokerMode = 'working' | 'refusing' | 'silent';
 
-/** A message that somebody has published. */
-interface HeardMessage {
+interface RecordedMessage {
   at: number;
-  /** The client's id; nothing when an appliance or the broker itself speaks. */
+  /** Id of the client that has published the message. Undefined for appliances and the broker itself. */
   from?: string;
   topic: string;
   body: unknown;
 }
 
-/** The address that somebody connects to. */
-type Caller = Pick<IncomingMessage, 'url' | 'headers'>;
+/** The request that opens a connection. */
+type OpeningRequest = Pick<IncomingMessage, 'url' | 'headers'>;
 
-type Listener = (message: HeardMessage) => void;
+type Listener = (message: RecordedMessage) => void;
 
 const notAuthorized = (): AuthenticateError =>
   Object.assign(new Error('Not authorized'), { returnCode: NOT_AUTHORIZED as never });
 
-/** Where the app and the appliances meet. The app comes by web socket, the appliances are already inside. */
+/**
+ * The message broker between the app and the appliances. The app connects by web socket, the simulated appliances call
+ * `publish`.
+ */
 export class MessageBroker {
-  mood: BrokerMood = 'working';
-  /** A client that subscribes to topics of these appliances loses the connection. */
-  breakingAppliances: readonly string[] = [];
+  mode: BrokerMode = 'working';
+  /** Clients that subscribe to topics of these appliances are disconnected. */
+  blockedAppliances: readonly string[] = [];
   readonly #cloud: Cloud;
   readonly #aedes: Aedes;
   readonly #identities = new Map<Client, BrokerIdentity>();
   readonly #listeners = new Set<Listener>();
-  #heard: HeardMessage[] = [];
+  #recentMessages: RecordedMessage[] = [];
 
   constructor(cloud: Cloud) {
     this.#cloud = cloud;
     this.#aedes = new Aedes({
       authenticate: (client, _user, _password, done) => {
-        // An identity's clients can't take over somebody else's connection by its id.
+        // Accept only client ids that start with the client's own identity. Otherwise a client could take over somebody
+        // else's connection.
         const isOwnId = client.id.startsWith(`${this.#identities.get(client)?.identityId}~`);
         if (isOwnId) done(null, true);
         else done(notAuthorized(), false);
       },
-      // An error ends the connection: the cloud has no gentler way to say no.
+      // Refuse the subscription with an error, which closes the connection as in the real cloud.
       authorizeSubscribe: (client, subscription, done) => {
-        const isBreaking = this.breakingAppliances.some((id) => subscription.topic.includes(id));
-        if (!isBreaking && this.#may(client, 'subscribe', subscription.topic)) done(null, subscription);
+        const isBreaking = this.blockedAppliances.some((id) => subscription.topic.includes(id));
+        if (!isBreaking && this.#canUseTopic(client, 'subscribe', subscription.topic))
+          done(null, subscription);
         else done(notAuthorized());
       },
       authorizePublish: (client, { topic }, done) =>
-        done(!client || this.#may(client, 'publish', topic) ? null : notAuthorized()),
-      authorizeForward: (_client, packet) => (this.mood === 'silent' ? null : packet),
+        done(!client || this.#canUseTopic(client, 'publish', topic) ? null : notAuthorized()),
+      authorizeForward: (_client, packet) => (this.mode === 'silent' ? null : packet),
     });
     this.#aedes.on('publish', ({ topic, payload }, client) => {
-      if (client) this.#hear({ at: cloud.now(), from: client.id, topic, body: readJson(payload) });
+      if (client) this.#handleMessage({ at: cloud.now(), from: client.id, topic, body: readJson(payload) });
     });
   }
 
@@ -73,17 +77,17 @@ export class MessageBroker {
 
   close = () => new Promise<void>((resolve) => this.#aedes.close(resolve));
 
-  /** Whether the broker lets this address in. */
-  admits = (request: Caller) => this.mood !== 'refusing' && this.#identify(request) !== undefined;
+  /** Whether the broker accepts a connection with this address. */
+  admits = (request: OpeningRequest) => this.mode !== 'refusing' && this.#readIdentity(request) !== undefined;
 
   connect(socket: WebSocket, request: IncomingMessage) {
-    if (this.#identify(request)) this.serve(createWebSocketStream(socket), request);
+    if (this.#readIdentity(request)) this.serve(createWebSocketStream(socket), request);
     else socket.close(1008);
   }
 
-  /** Speaks with a client whose address has been let in. */
-  serve(stream: Duplex, request: Caller) {
-    const identity = this.#identify(request);
+  /** Serves a client whose address has been accepted. */
+  serve(stream: Duplex, request: OpeningRequest) {
+    const identity = this.#readIdentity(request);
     if (!identity) return;
     const client = this.#aedes.handle(stream, request as IncomingMessage);
     this.#identities.set(client, identity);
@@ -91,17 +95,17 @@ export class MessageBroker {
     stream.on('close', () => this.#identities.delete(client));
   }
 
-  /** An appliance speaks. */
+  /** Publishes a message from an appliance. */
   publish(topic: string, body: unknown) {
-    this.#hear({ at: this.#cloud.now(), topic, body });
+    this.#handleMessage({ at: this.#cloud.now(), topic, body });
     this.#aedes.publish(
       { cmd: 'publish', topic, payload: JSON.stringify(body), qos: 0, retain: false, dup: false },
       () => {},
     );
   }
 
-  /** Tells those who may know that an appliance has come or gone. */
-  announce(deviceId: string, isConnected: boolean) {
+  /** Publishes that an appliance has connected or disconnected. */
+  publishPresence(deviceId: string, isConnected: boolean) {
     const eventType = isConnected ? 'connected' : 'disconnected';
     this.publish(`$aws/events/presence/${eventType}/${deviceId}`, {
       clientId: deviceId,
@@ -110,44 +114,44 @@ export class MessageBroker {
     });
   }
 
-  /** Hears all that clients publish. */
+  /** Calls the listener for each message that a client publishes. */
   onMessage(listener: Listener) {
     this.#listeners.add(listener);
   }
 
-  /** The latest messages whose topic holds `part`, the latest last. */
-  heard = (part = ''): HeardMessage[] => this.#heard.filter(({ topic }) => topic.includes(part));
+  /** The recent messages whose topic contains `part`, the latest last. */
+  getMessages = (part = ''): RecordedMessage[] =>
+    this.#recentMessages.filter(({ topic }) => topic.includes(part));
 
-  /** The connected clients, by id. */
   clientIds = () => [...this.#identities.keys()].map(({ id }) => id);
 
-  /** Closes the sockets of clients whose id begins so; all of them without one. */
+  /** Disconnects the clients whose id starts with this text, or all clients. */
   disconnect(idStart = '') {
     for (const client of this.#identities.keys()) {
-      // A socket has no client id until its first packet has come.
+      // A client has no id until its first packet has arrived.
       if (`${client.id ?? ''}`.startsWith(idStart)) client.conn.destroy();
     }
   }
 
   clear() {
-    this.mood = 'working';
-    this.breakingAppliances = [];
-    this.#heard = [];
+    this.mode = 'working';
+    this.blockedAppliances = [];
+    this.#recentMessages = [];
     this.disconnect();
   }
 
-  #identify(request: Caller) {
+  #readIdentity(request: OpeningRequest) {
     return readSignedAddress(this.#cloud, new URL(request.url ?? '/', `http://${request.headers.host}`));
   }
 
-  #may(client: Client, deed: 'subscribe' | 'publish', topic: string) {
+  #canUseTopic(client: Client, access: 'subscribe' | 'publish', topic: string) {
     const identity = this.#identities.get(client);
-    return identity !== undefined && mayUseTopic(this.#cloud, identity, deed, topic);
+    return identity !== undefined && mayUseTopic(this.#cloud, identity, access, topic);
   }
 
-  #hear(message: HeardMessage) {
-    this.#heard = [...this.#heard, message].slice(-MAX_HEARD);
-    if (message.from === undefined || this.mood === 'silent') return;
+  #handleMessage(message: RecordedMessage) {
+    this.#recentMessages = [...this.#recentMessages, message].slice(-MAX_MESSAGES);
+    if (message.from === undefined || this.mode === 'silent') return;
     for (const listener of this.#listeners) listener(message);
   }
 }

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, Refusal } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse } from '../frame/http.ts';
 import { type Claims, nowSec, readCloudToken, readToken, secretFor, signToken } from '../identity/tokens.ts';
 
 const PROVIDER = 'cognito-identity.amazonaws.com';
@@ -13,38 +13,38 @@ export interface BrokerIdentity {
   accountId: string;
 }
 
-/** `aud` is the access key that the session belongs to. */
+/** Claims of a session token. `aud` is the access key that the token belongs to. */
 interface SessionClaims extends Claims {
   accountId: string;
 }
 
-const answer = (body: object, status = 200): Answer => ({
+const answer = (body: object, status = 200): HttpResponse => ({
   status,
   headers: { 'Content-Type': 'application/x-amz-json-1.1' },
   body: JSON.stringify(body),
 });
 
-export const identityPoolFailure = ({ status, code, message }: Refusal) =>
+export const formatIdentityPoolError = ({ status, code, message }: HttpError) =>
   answer({ __type: code, message }, status);
 
 const refuse = (code: string, message: string) => {
-  throw new Refusal(400, code, message);
+  throw new HttpError(400, code, message);
 };
 
-function readBody(call: Call): { IdentityId?: string; Logins?: Record<string, string> } {
+function readBody(request: HttpRequest): { IdentityId?: string; Logins?: Record<string, string> } {
   try {
-    return JSON.parse(call.body.toString());
+    return JSON.parse(request.body.toString());
   } catch {
     return refuse('SerializationException', 'The body is not JSON');
   }
 }
 
-/** The identity pool: temporary credentials for the identity that a cloud token names. */
-export function answerIdentityPool(call: Call, _path: string, cloud: Cloud): Answer {
-  if (call.method !== 'POST' || call.headers['x-amz-target'] !== OPERATION) {
+/** The identity pool. It issues temporary credentials for the identity in a cloud token. */
+export function answerIdentityPool(request: HttpRequest, _path: string, cloud: Cloud): HttpResponse {
+  if (request.method !== 'POST' || request.headers['x-amz-target'] !== OPERATION) {
     return refuse('UnknownOperationException', `Only ${OPERATION} is known here`);
   }
-  const { IdentityId, Logins } = readBody(call);
+  const { IdentityId, Logins } = readBody(request);
   if (!IdentityId) return refuse('ValidationException', 'IdentityId is missing');
   const { identityId, accountId } = readLogin(cloud, Logins?.[PROVIDER] ?? '');
   if (identityId !== IdentityId) return refuse('NotAuthorizedException', 'The token is for another identity');
@@ -78,7 +78,9 @@ function readLogin(cloud: Cloud, token: string) {
   }
 }
 
-/** What the identity pool once gave out under this access key, while it lasts. */
+/**
+ * The identity and the secret key that belong to an access key. Undefined if the credentials are invalid or expired.
+ */
 export function readCredentials(cloud: Cloud, accessKey: string, sessionToken: string) {
   try {
     const { aud, sub, accountId } = readToken<SessionClaims>(cloud, sessionToken, ISSUER);

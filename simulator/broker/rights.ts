@@ -5,32 +5,32 @@ import { appliancesOf } from '../services/appliances.ts';
 import { identityIdOf } from '../services/auth.ts';
 import type { BrokerIdentity } from './identityPool.ts';
 
-type Deed = 'subscribe' | 'publish';
+type TopicAccess = 'subscribe' | 'publish';
 
-/** Topics of appliances, by what stands before and after the appliance's own level. */
-const topics: { deed: Deed; pattern: RegExp }[] = [
-  { deed: 'subscribe', pattern: /^\$aws\/events\/presence\/(?:dis)?connected\/(?<device>[^/]+)$/ },
-  { deed: 'subscribe', pattern: /^tvl-v[23]\/(?:dt|evt|cmd)\/\w+\/(?<owner>[^/~]+)~(?<device>[^/]+)\/.+$/ },
-  { deed: 'publish', pattern: /^tvl-v2\/cmd\/thermometer\/(?<owner>[^/~]+)~(?<device>[^/]+)\/req\/.+$/ },
-  { deed: 'publish', pattern: /^tvl-v3\/cmd\/oven\/(?<owner>[^/~]+)~(?<device>[^/]+)\/.+$/ },
-  { deed: 'subscribe', pattern: /^(?<device>[^/]+)\/evt\/device$/ },
-  { deed: 'publish', pattern: /^(?<device>[^/]+)\/cmd\/[^/]+(?:\/(?<owner>[^/]+))?$/ },
+/** Patterns of the appliances' topics, with what clients may do there. */
+const topics: { access: TopicAccess; pattern: RegExp }[] = [
+  { access: 'subscribe', pattern: /^\$aws\/events\/presence\/(?:dis)?connected\/(?<device>[^/]+)$/ },
+  { access: 'subscribe', pattern: /^tvl-v[23]\/(?:dt|evt|cmd)\/\w+\/(?<owner>[^/~]+)~(?<device>[^/]+)\/.+$/ },
+  { access: 'publish', pattern: /^tvl-v2\/cmd\/thermometer\/(?<owner>[^/~]+)~(?<device>[^/]+)\/req\/.+$/ },
+  { access: 'publish', pattern: /^tvl-v3\/cmd\/oven\/(?<owner>[^/~]+)~(?<device>[^/]+)\/.+$/ },
+  { access: 'subscribe', pattern: /^(?<device>[^/]+)\/evt\/device$/ },
+  { access: 'publish', pattern: /^(?<device>[^/]+)\/cmd\/[^/]+(?:\/(?<owner>[^/]+))?$/ },
 ];
 
 /**
- * Whether an identity may do this: on topics of its own, and on those of appliances that it owns or that were shared
- * with it. An appliance's topics hold its owner's identity.
+ * Whether an identity may subscribe or publish to a topic. It may do so on its own topics, and on those of appliances
+ * that it owns or shares. An appliance's topics contain the identity of the appliance's owner.
  */
 export function mayUseTopic(
   cloud: Cloud,
   { identityId, accountId }: BrokerIdentity,
-  deed: Deed,
+  access: TopicAccess,
   topic: string,
 ): boolean {
   if (topic.startsWith(`ping/${identityId}~`)) return !/[+#]/.test(topic);
   const account = accountsOf(cloud).get(accountId);
   const names = topics
-    .filter((known) => known.deed === deed)
+    .filter((known) => known.access === access)
     .map(({ pattern }) => pattern.exec(topic)?.groups)
     .find(Boolean);
   if (!account || !names?.device) return false;

@@ -7,7 +7,7 @@ const SERVICE = 'iotdevicegateway';
 const DEFAULT_LIFE_SEC = 300;
 const MAX_CLOCK_DRIFT_MS = 300_000;
 
-/** These two are put on after signing: the broker signs an address without them. */
+/** Parameters that are added after signing, and are not part of the signed address. */
 const UNSIGNED = ['X-Amz-Signature', 'X-Amz-Security-Token'];
 
 const encode = (text: string) =>
@@ -16,7 +16,7 @@ const encode = (text: string) =>
 const hmac = (key: string | Buffer, text: string) => createHmac('sha256', key).update(text).digest();
 const hash = (text: string) => createHash('sha256').update(text).digest('hex');
 
-/** "20260102T030405Z" in ms. */
+/** Converts a time like "20260102T030405Z" to ms. */
 function readTime(text: string): number {
   const parts = /^(\d{4})(\d\d)(\d\d)T(\d\d)(\d\d)(\d\d)Z$/.exec(text);
   if (!parts) return Number.NaN;
@@ -36,7 +36,10 @@ function sign(url: URL, secretKey: string, scope: string[]): Buffer {
   return hmac(key, [ALGORITHM, time, scope.join('/'), hash(request)].join('\n'));
 }
 
-/** Whose address this is; nobody's when it is badly signed, too old or signed with credentials that have run out. */
+/**
+ * Returns the identity for which the address was signed. Undefined if the signature is wrong, the address is too old,
+ * or its credentials have expired.
+ */
 export function readSignedAddress(cloud: Cloud, url: URL): BrokerIdentity | undefined {
   const parameter = (name: string) => url.searchParams.get(name) ?? '';
   const [accessKey = '', ...scope] = parameter('X-Amz-Credential').split('/');
@@ -51,6 +54,6 @@ export function readSignedAddress(cloud: Cloud, url: URL): BrokerIdentity | unde
   if (!isInTime || scope.join('/') !== expectedScope.join('/')) return undefined;
 
   const expected = sign(url, credentials.secretKey, scope);
-  const given = Buffer.from(parameter('X-Amz-Signature'), 'hex');
-  return given.length === expected.length && timingSafeEqual(given, expected) ? credentials : undefined;
+  const received = Buffer.from(parameter('X-Amz-Signature'), 'hex');
+  return received.length === expected.length && timingSafeEqual(received, expected) ? credentials : undefined;
 }

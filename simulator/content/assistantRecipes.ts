@@ -1,6 +1,6 @@
-/** What the assistant can write recipes for, by the words that ask for it. */
+/** A recipe that the assistant can write, with the words that ask for it. */
 interface Dish {
-  words: RegExp;
+  promptPattern: RegExp;
   recipe: object;
 }
 
@@ -29,7 +29,7 @@ const ingredient = (id: number, amount: string, unit: string, item: string, prep
   ...(preparation && { preparation }),
 });
 
-/** Numbers the steps through the whole recipe. */
+/** Numbers the steps across all sections. */
 function number(sections: { section: string; steps: Step[] }[]) {
   let count = 0;
   return sections.map(({ section, steps }) => ({
@@ -181,7 +181,7 @@ const risotto = {
   'torvel:dietary_info': { allergens: ['Milk'] },
 };
 
-/** An assistant forgets things: here the time. */
+/** Has no cooking time for the cooker, because the assistant's recipes can be incomplete. */
 const rice = {
   '@type': 'Recipe',
   name: 'Basmati Rice',
@@ -220,7 +220,7 @@ const rice = {
   ]),
 };
 
-/** ... and here to say when the food comes off the heat. */
+/** Doesn't say when to take the food off the heat, because the assistant's recipes can be incomplete. */
 const turkey = {
   '@type': 'Recipe',
   name: 'Grilled Turkey Breast',
@@ -285,8 +285,8 @@ const turkey = {
 };
 
 export const dishes: readonly Dish[] = [
-  { words: /chicken|poulet|oven/i, recipe: chicken },
-  { words: /risotto|mushroom/i, recipe: risotto },
-  { words: /rice|riz/i, recipe: rice },
-  { words: /turkey|dinde/i, recipe: turkey },
+  { promptPattern: /chicken|poulet|oven/i, recipe: chicken },
+  { promptPattern: /risotto|mushroom/i, recipe: risotto },
+  { promptPattern: /rice|riz/i, recipe: rice },
+  { promptPattern: /turkey|dinde/i, recipe: turkey },
 ];

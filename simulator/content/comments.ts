@@ -1,4 +1,4 @@
-/** People who cook with others' recipes and say so. The control page writes in their names. */
+/** Simulated users who comment on recipes. The control page can write comments in their names. */
 export const commenters = {
   nora: {
     user_id: 'nora',
@@ -19,7 +19,7 @@ export const commenters = {
     num_recipes_cooked: 17,
     is_smart_thermometer_owner: true,
   },
-  /** Shows strangers no more than a name and a picture. */
+  /** Has a private profile, of which others only see the name and the picture. */
   priya: {
     user_id: 'priya',
     username: 'priya',
@@ -50,12 +50,12 @@ interface EarlierComment {
   type?: 'general' | 'review' | 'question' | 'tip';
   photos?: string[];
   likedBy?: Commenter[];
-  /** Was found unfit. */
+  /** Whether a moderator has blocked the comment. */
   isBlocked?: boolean;
   replies?: Pick<EarlierComment, 'by' | 'message' | 'hoursAgo'>[];
 }
 
-/** What was said before anybody used this cloud, by recipe. */
+/** Comments that exist from the start, by recipe. */
 export const earlierComments: Record<string, EarlierComment[]> = {
   'beef-stew': [
     {

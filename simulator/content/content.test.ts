@@ -11,7 +11,7 @@ let cloud: Cloud;
 let headers: Record<string, string>;
 
 beforeEach(async () => {
-  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSampleUser: true });
   ({ url, control: cloud } = simulator);
   const sam = findByEmail(cloud, 'sam@example.com');
   if (!sam) throw new Error('Sam is missing');
@@ -26,7 +26,7 @@ async function readPresets(type: string) {
   return new Response(body?.pipeThrough(new DecompressionStream('gzip'))).json();
 }
 
-test('every picture and film that is named is there, in each size', async () => {
+test('every picture and video used in the content exists in each size', async () => {
   const pages = [
     await read('/recipes/search?size=50'),
     await read('/recipes/dynamic-recipes-screen?limit=50&offset=0&timestamp=2026-05-01T10:00:00.000Z'),
@@ -50,7 +50,7 @@ test('every picture and film that is named is there, in each size', async () => 
   expect(missing).toEqual([]);
 });
 
-test('each page of help is also there in French', async () => {
+test('every help page exists in French', async () => {
   const readAll = (language: string) =>
     Promise.all(
       ['sections-about', 'sections-faq', 'sections-troubleshooting'].map(async (name) => {
@@ -68,7 +68,7 @@ test('each page of help is also there in French', async () => {
   expect(french.filter((title) => english.includes(title))).toEqual([]);
 });
 
-test('a cook of the presets is found again by its path', async () => {
+test('past cooks that were started from presets can be found by their path', async () => {
   const cooks = await read('/users/cook-again?model_number=TP21-6-WIFI');
   expect(cooks.data).toMatchObject([
     { result_node: { data: { results: { result_options: { name: 'Brown Rice' } } } } },
@@ -87,7 +87,7 @@ test('a cook of the presets is found again by its path', async () => {
   }
 });
 
-test('the README’s account is there, also after everything was forgotten', async () => {
+test('the account in the README exists, also after all data was deleted', async () => {
   const readme = await readFile(new URL('../../README.md', import.meta.url), 'utf8');
   const [, email = '', password = ''] = /`(\S+@\S+)` with the password `(\S+)`/.exec(readme) ?? [];
   expect(signInWithPassword(cloud, email, password).emailVerified).toBe(true);

@@ -2,7 +2,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '../../src/ba
 import { NOTIFICATION_CATEGORY_NUM as Alert } from '../../src/base/catalogue/notificationCategories.ts';
 import { categoryIds } from '../services/appliances.ts';
 
-/** Addresses in it begin with "media/". */
+/** Appliance categories. Paths that start with "media/" become addresses of the media host. */
 export const categories = [
   {
     category_id: categoryIds.cooker,
@@ -33,7 +33,7 @@ const modelsOf = (category_id: string, models: readonly string[], picture: strin
   return models.map((model_number) => ({ model_number, category_id, name, icon, type: 'appliance' }));
 };
 
-/** One model stands for those that share a guide. */
+/** User guides by model. Models that share a guide are listed once. */
 const userGuides: Readonly<Record<string, string>> = {
   'TP21-6-WIFI': 'media/guides/torvel-cooker.pdf',
   'TV12-1-HUB': 'media/guides/torvel-quill.pdf',
@@ -42,7 +42,7 @@ const userGuides: Readonly<Record<string, string>> = {
   TV11: 'media/guides/torvel-minioven.pdf',
 };
 
-/** Addresses in it begin with "media/". */
+/** Appliance models. Paths that start with "media/" become addresses of the media host. */
 export const models = [
   ...modelsOf(categoryIds.cooker, smartCookerTypes, 'ico_cooker'),
   ...modelsOf(categoryIds.thermometer, thermometerTypes, 'ico_hub'),
@@ -60,7 +60,7 @@ export const featureCompatibilities = [
     'device_sharing',
     'language_settings',
   ]),
-  // A cooker that nobody has updated lacks these.
+  // Features that cookers only have after a firmware update.
   ...featuresOf(categoryIds.cooker, ['preheat', 'sous_vide'], '1.1.0'),
   ...featuresOf(categoryIds.thermometer, [
     'remove_from_heat_remaining',
@@ -76,7 +76,7 @@ export const featureCompatibilities = [
   ...featuresOf(categoryIds.oven, ['file_transfer', 'device_sharing', 'language_settings', 'toast_presets']),
 ];
 
-/** What a thermometer's alert is called and says. */
+/** Names and texts of a thermometer's alerts. */
 const thermometerAlerts: Record<
   (typeof Alert)[keyof typeof Alert],
   [name: string, english: string, french: string]
@@ -105,7 +105,7 @@ const thermometerAlerts: Record<
   [Alert.AMBIENT_DROP]: ['ambient_drop', 'Ambient temperature drops', 'Baisse de la température ambiante'],
 };
 
-/** What an oven's alert asks for, and its numbers: after a time, and at a temperature of the food. */
+/** An oven's alerts: name, code for an alert by time, code for one by the food's temperature, and texts. */
 const ovenAlerts = [
   ['insert_food', 15, 32, 'insert your food', 'mettez les aliments au four'],
   ['change_rack', 16, 33, 'change the rack position', 'changez la grille de position'],
@@ -155,7 +155,7 @@ export function listNotificationCategories(isFrench: boolean) {
   return [...thermometer, ...oven];
 }
 
-/** What a guided recipe can tell an appliance to do. */
+/** Commands that guided recipes can send to an appliance. */
 export const actions = Object.entries({
   mc_pc: 'Pressure cook',
   mc_sear_saute: 'Sear or sauté',
@@ -177,7 +177,7 @@ export const actions = Object.entries({
   start_cooking_timer: 'Start the cooking time',
 }).map(([command, title]) => ({ command, title }));
 
-/** The settings that come with it. */
+/** Settings of the commands in `actions`. */
 export const actionValues = Object.entries({
   cooking_method: ['Cooking method'],
   cooking_time: ['Cooking time', 's'],

@@ -7,7 +7,7 @@ import {
 } from '../../src/cooking/oven/cards/toastShades.ts';
 import { drawings } from './pictures/drawings.ts';
 
-test('the media host has every picture of the temperature guide', () => {
+test('the media host has all pictures of the temperature guide', () => {
   const names = TEMPERATURE_GUIDE.flatMap(({ icon, doneness }) => [
     icon,
     ...doneness.flatMap(({ image }) => image?.replace(/^.*\/|\.png$/g, '') ?? []),
@@ -16,7 +16,7 @@ test('the media host has every picture of the temperature guide', () => {
   expect(names.filter((name) => !drawings[name])).toEqual([]);
 });
 
-test('the media host has bread and bagels in all shades', () => {
+test('the media host has pictures of bread and bagels in all shades', () => {
   const pictures = [
     ...getToastImages(TOAST_SHADE_IMAGES, false),
     ...getToastImages(BAGEL_SHADE_IMAGES, true),

@@ -1,4 +1,4 @@
-/** The user guides, by the names of their files: a title, and each chapter with its lines. */
+/** The user guides by file name. Each has a title, and chapters with their lines. */
 export const guides: Readonly<
   Record<string, { title: string; chapters: Readonly<Record<string, string[]>> }>
 > = {

@@ -1,4 +1,4 @@
-/** All that the feed can hold. A new kind of row needs its type here, and one in the feed below. */
+/** Types of all components of the feed. A new kind of component also needs an example in the feed below. */
 export const componentTypes = `
   type Howto { howto_id: ID video_id: ID! name: String photo: String video: String }
   type Story {
@@ -36,7 +36,7 @@ export const componentTypes = `
   type KitchenInsightComponent implements HomeFeedComponent { order: Int! kitchen_insight: KitchenInsight }
   type TrendingComponent implements HomeFeedComponent { order: Int! trending: [Recipe] }`;
 
-/** What the home feed greets with from each hour on. The pictures have a light and a dark form. */
+/** Greetings of the home feed, by the hour from which they are shown. Each picture has a light and a dark version. */
 export const greetings = [
   { from: 0, name: 'night', greeting: 'Still up, <name>?', wording: 'A midnight snack takes five minutes.' },
   { from: 5, name: 'morning', greeting: 'Good morning, <name>!', wording: 'What is for breakfast?' },
@@ -44,7 +44,7 @@ export const greetings = [
   { from: 17, name: 'evening', greeting: 'Good evening, <name>!', wording: 'Let us make dinner.' },
 ];
 
-/** Each is a recipe after the other. `from` and `to` are the hours in which it comes first. */
+/** Stories show several recipes in turn. Between the hours `from` and `to`, a story comes first in the feed. */
 export const stories = [
   {
     name: 'Breakfast Is Served',
@@ -64,7 +64,7 @@ export const stories = [
   { name: 'Something Sweet', recipes: ['chocolate-chip-cookies'] },
 ].map((story) => ({ ...story, story_id: story.name.toLowerCase().replaceAll(/\W+/g, '-') }));
 
-/** The films are those of recipes in which the knack is needed. */
+/** How-to videos: the picture, the recipe whose video is shown, and the title. */
 const howtos = [
   ['beef-stew-step-1', 'beef-stew', 'Brown Meat Without Boiling It'],
   ['place-probe', 'ribeye-steak', 'Find the Thickest Part'],
@@ -125,13 +125,13 @@ const trailer = (recipe: string) => ({ __typename: 'TrailerComponent', recipe })
 
 interface Component {
   __typename: string;
-  /** Recipes stand as their ids. */
+  /** Ids of recipes. */
   recipe?: string;
   trending?: string[];
   [content: string]: unknown;
 }
 
-/** The feed in its order. What depends on the time is chosen when somebody asks. */
+/** The components of the feed in their order. Parts that depend on the time are chosen for each request. */
 export const homeFeed: Component[] = [
   { __typename: 'GreetingComponent' },
   { __typename: 'StoryComponent' },

@@ -1,4 +1,4 @@
-/** What can be said with each number of stars. */
+/** Remarks that users can add to a rating, by its number of stars. */
 const remarks = {
   1: ['Too Bland', 'Steps Unclear', 'Food Not Done'],
   2: ['Took Too Long', 'Steps Unclear', 'Food Not Done'],
@@ -18,7 +18,7 @@ export const ratingTagOptions = Object.entries(remarks).flatMap(([stars, names])
   }),
 );
 
-/** How many people gave one to five stars before anybody used this cloud, by recipe. The others are new. */
+/** Number of ratings with one to five stars that exist from the start, by recipe. Other recipes have none. */
 export const earlierRatings: Record<string, number[] | undefined> = {
   'beef-stew': [1, 0, 4, 21, 58],
   'roast-chicken': [0, 2, 5, 17, 40],

@@ -9,7 +9,7 @@ import {
 } from './cookbook/sketch.ts';
 import { drawings } from './pictures/drawings.ts';
 
-/** What a search can filter by, and the recipes' marks. */
+/** Tags of the recipes, by which a search can filter. */
 export const tags = [
   ['convenience', 'One Pot'],
   ['convenience', 'Under 30 Minutes'],
@@ -57,19 +57,18 @@ const units: Record<string, string> = {
 const modelNumbers = { cooker: 'TP21-6-WIFI', thermometer: 'TV12-4D-HUB', oven: 'TV11' };
 const applianceNames = { cooker: 'Torvel Cooker', thermometer: 'Torvel Quill', oven: 'Torvel MiniOven' };
 
-/** The one whose cover moves. */
+/** The recipe with an animated cover. */
 const FEATURED = 'beef-stew';
 
-/** A stock isn't much to look at, and neither is dough that rises. The newest aren't filmed yet. */
-const withoutFilm = ['chicken-stock', 'milk-rolls', 'pork-goulash', 'maple-salmon'];
+const recipesWithoutVideo = ['chicken-stock', 'milk-rolls', 'pork-goulash', 'maple-salmon'];
 
-/** The first step that names the ingredient by its last word. */
+/** Number of the first step that contains the last word of the ingredient's name. */
 function findStep(sketch: RecipeSketch, ingredient: string) {
   const word = new RegExp(`\\b${ingredient.split(' ').at(-1)}\\b`, 'i');
   return stepsOf(sketch).findIndex(({ text }) => word.test(text)) + 1;
 }
 
-/** What is weighed has a weight in grams. */
+/** Weight of an ingredient in grams. 0 if its amount isn't a weight. */
 const weightOf = ([quantity, unit]: Line) =>
   ({ gram: Number(quantity), kilogram: Number(quantity) * 1000 })[unit] ?? 0;
 
@@ -90,22 +89,22 @@ const writeIngredient = (sketch: RecipeSketch, line: Line, position: number) => 
   };
 };
 
-/** Numbers the parts in the order of the steps. */
+/** Ids of the parts are numbered in the order of the steps. */
 const partIdOf = ({ id }: RecipeSketch, part: number) => `${id}-part-${part + 1}`;
 
 const writePart = (
   sketch: RecipeSketch,
-  { name, isByHand, orders = [], waitsFor }: PartSketch,
+  { name, isManual, orders = [], waitsFor }: PartSketch,
   part: number,
 ) => ({
   section_recipe_id: partIdOf(sketch, part),
   section: { section_id: name.toLowerCase().replaceAll(' ', '-'), name },
-  model_number: isByHand ? undefined : modelNumbers[sketch.appliance],
+  model_number: isManual ? undefined : modelNumbers[sketch.appliance],
   sections_recipes_actions: orders.map((value) => ({ value })),
   sections_recipes_conditions: waitsFor ? [{ value: waitsFor }] : [],
 });
 
-/** Goes on when the step's own timer has run out. */
+/** Condition for continuing when the step's timer has run out. */
 const untilTimer = (timer: StepSketch['timer']) => ({
   value: {
     code: 'auto_continue',
@@ -116,7 +115,7 @@ const untilTimer = (timer: StepSketch['timer']) => ({
 
 function writeSteps(sketch: RecipeSketch) {
   const parts = sketch.parts.flatMap(({ steps }, part) => steps.map(() => partIdOf(sketch, part)));
-  return stepsOf(sketch).map(({ text, orders = [], timer, endsItself, film }, position) => {
+  return stepsOf(sketch).map(({ text, orders = [], timer, endsItself, video }, position) => {
     const id = `${sketch.id}-step-${position + 1}`;
     return {
       step_id: id,
@@ -125,9 +124,10 @@ function writeSteps(sketch: RecipeSketch) {
       section_recipe_id: parts[position],
       description: text,
       photo: `media/${drawings[id] ? id : sketch.id}.jpg`,
-      video: film && `media/${film}.mp4`,
+      video: video && `media/${video}.mp4`,
       has_timer: Boolean(timer) || orders.some(({ command }) => command === 'execute_timer'),
-      // A step that follows a probe has nothing to send: the hub is told on the way.
+      // Whether the step sends a cook to the cooker. Steps for a probe don't: the hub gets its commands during the
+      // recipe.
       smart: orders.some(({ command }) => command.startsWith('mc_')),
       actions: orders,
       steps_actions: timer ? [{ value: timer }] : [],
@@ -137,8 +137,11 @@ function writeSteps(sketch: RecipeSketch) {
   });
 }
 
-/** A whole recipe as the search service holds it. Addresses in it begin with "media/". */
-function writeOut(sketch: RecipeSketch, index: number) {
+/**
+ * Creates the recipe's document in the format of the search service. Paths that start with "media/" become addresses
+ * later.
+ */
+function createRecipeDocument(sketch: RecipeSketch, index: number) {
   const { id, name, appliance, minutes } = sketch;
   const [calories, protein_g, carbohydrates_g, fat_g] = sketch.nutrition;
   const device = {
@@ -154,7 +157,7 @@ function writeOut(sketch: RecipeSketch, index: number) {
     description: sketch.description,
     cover_photo: `media/${id}.jpg`,
     ...(id === FEATURED && { cover_video: 'media/placeholder.mp4' }),
-    ...(!withoutFilm.includes(id) && { cover_trailer: `media/films/${id}.mp4` }),
+    ...(!recipesWithoutVideo.includes(id) && { cover_trailer: `media/films/${id}.mp4` }),
     total_time: minutes * 60,
     active_time: sketch.activeMinutes * 60,
     difficulty_level: sketch.difficulty,
@@ -188,11 +191,11 @@ function writeOut(sketch: RecipeSketch, index: number) {
   };
 }
 
-export type RecipeDocument = ReturnType<typeof writeOut>;
+export type RecipeDocument = ReturnType<typeof createRecipeDocument>;
 
-export const recipes = recipeBook.map(writeOut);
+export const recipes = recipeBook.map(createRecipeDocument);
 
-/** Long lists hold each recipe several times, with a number. */
+/** Copies of a recipe get a number in their name and id. They are for lists that are longer than the cookbook. */
 const copyRecipe = (recipe: RecipeDocument, number: number): RecipeDocument =>
   number > 1
     ? { ...recipe, recipe_id: `${recipe.recipe_id}-${number}`, name: `${recipe.name} ${number}` }
@@ -211,13 +214,15 @@ export function findDocument(id: string): RecipeDocument | undefined {
   return recipe && copyRecipe(recipe, Number(number));
 }
 
-/** Recipes by the id of another: those that it uses, and those that use it. */
-export const relatives = {
+/**
+ * Related recipes by id. `linked` are recipes for its ingredients, `source` are recipes that use it as an ingredient.
+ */
+export const relatedRecipes = {
   linked: (id: string) => recipeBook.find((recipe) => recipe.id === id)?.uses ?? [],
   source: (id: string) => recipeBook.filter(({ uses }) => uses?.includes(id)).map((recipe) => recipe.id),
 };
 
-/** Ways into the search, each with its picture. */
+/** Shortcuts to a filtered search, each with a picture. */
 export const filterPresets = [
   { title: 'Roasts', asset: 'ico_poultry.png', filters: { tags: 'Roasts' } },
   { title: 'Seafood', asset: 'ico_fish.png', filters: { tags: 'Seafood' } },

@@ -2,11 +2,11 @@ interface Section {
   title: string;
   component: 'carousel' | 'scrolling' | 'icon_list' | 'featured_video';
   type: string;
-  /** They choose the recipes, or narrow what is behind each icon. */
+  /** Filters for the section's recipes, or for the recipes behind each of its icons. */
   filters?: Record<string, string>;
-  /** Recipes that the person has cooked. */
+  /** Whether the section shows recipes that the user has cooked. */
   is_history?: boolean;
-  /** The recipes come as the search finds them. */
+  /** Whether the recipes have the format of the search results. */
   from_search?: boolean;
 }
 

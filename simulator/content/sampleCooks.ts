@@ -4,7 +4,7 @@ import { PRESET_VERSION } from './presets/trees.ts';
 import { recipes } from './recipes.ts';
 import { cooker, hub, oven } from './sampleKitchen.ts';
 
-/** What the app keeps of a cook that followed a recipe. */
+/** The history entry of a cook that followed a recipe. */
 function follow(recipeId: string, appliance: typeof cooker) {
   const recipe = recipes.find(({ recipe_id }) => recipe_id === recipeId);
   return {
@@ -19,7 +19,7 @@ function follow(recipeId: string, appliance: typeof cooker) {
     total_time: recipe?.total_time,
     active_time: recipe?.active_time,
     appliance: recipe?.appliance,
-    // The storage's own address, which stays right on whatever port the simulator runs.
+    // Address at the maker's real storage. Unlike an address of the simulator, it doesn't depend on the port.
     cover_photo: `https://torvel-recipes.s3.amazonaws.com/${recipe?.recipe_id}.jpg`,
   };
 }
@@ -37,9 +37,9 @@ interface SampleCook {
   data: Record<string, unknown> | string;
 }
 
-/** The newest last. */
+/** Past cooks, the newest last. */
 export const sampleCooks: SampleCook[] = [
-  // The cloud forgets a cook's measurements after 180 days.
+  // Cooks before and after the limit of 180 days, after which the cloud deletes their measurements.
   ...[181, 150, 149].map((daysAgo) => ({
     hoursAgo: daysAgo * 24 + 5,
     type: COOKING_CATEGORY.MANUAL,
@@ -63,7 +63,7 @@ export const sampleCooks: SampleCook[] = [
     hoursAgo: 1200,
     type: COOKING_CATEGORY.MANUAL,
     model_number: 'TP21-6-WIFI',
-    // Some early phone cut its records off.
+    // An entry that was cut off, as by early versions of the app.
     data: '{"name":"Chili sin car',
   },
   {
@@ -187,7 +187,7 @@ export const sampleCooks: SampleCook[] = [
   },
 ];
 
-/** A cook of somebody else in which the sample person has taken part. */
+/** A friend's cook in which the sample user has taken part. */
 export const friendsCook: SampleCook = {
   hoursAgo: 98,
   type: COOKING_CATEGORY.MANUAL,

@@ -2,7 +2,7 @@ import type { Appliance } from '../services/appliances.ts';
 
 const versions = { hw_version: '1.0', manifest_version: '1.3.0', esp_version: '1.3.0' };
 
-/** The sample person's appliances. */
+/** The sample user's appliances. */
 export const kitchen: Appliance[] = [
   {
     ...versions,
@@ -30,5 +30,5 @@ export const kitchen: Appliance[] = [
   },
 ];
 
-/** As the history names them. */
+/** The appliances in the format of history entries. */
 export const [cooker, hub, oven] = kitchen.map(({ device_id, name }) => ({ device_id, device_name: name }));

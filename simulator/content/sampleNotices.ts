@@ -6,7 +6,7 @@ interface SampleNotice {
   title: string;
   body: string;
   is_new?: boolean;
-  /** Of a cook; it chooses the kind of picture. */
+  /** Selects the kind of picture for notices about a cook. */
   category?: string;
   image?: string;
   notification_data?: Record<string, string | undefined>;
@@ -20,7 +20,7 @@ const toRoute = (routeName: string, params: object) => ({
   navigation: JSON.stringify({ routeName, params }),
 });
 
-/** One of each kind, the newest first. */
+/** A notice of each kind, the newest first. */
 const kinds: SampleNotice[] = [
   {
     hoursAgo: 0.1,
@@ -84,8 +84,8 @@ const kinds: SampleNotice[] = [
   },
 ];
 
-/** With them there is more than a page. */
-const news = Array.from({ length: 3 }, () => recipes)
+/** Enough notices for a second page. */
+const newRecipeNotices = Array.from({ length: 3 }, () => recipes)
   .flat()
   .map(
     ({ recipe_id, name }, week): SampleNotice => ({
@@ -97,5 +97,5 @@ const news = Array.from({ length: 3 }, () => recipes)
     }),
   );
 
-/** What the sample person was told, the newest first. */
-export const sampleNotices = [...kinds, ...news];
+/** The sample user's notices, the newest first. */
+export const sampleNotices = [...kinds, ...newRecipeNotices];

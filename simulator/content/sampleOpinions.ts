@@ -1,4 +1,4 @@
-/** What the sample person has said of recipes. None of it stands where the earlier comments are. */
+/** The sample user's comments. They are on recipes without comments by others. */
 export const sampleComments = [
   { recipe_id: 'dill-salmon', hoursAgo: 3, message: 'Ten minutes on the table, and nobody left any.' },
   { recipe_id: 'mushroom-risotto', hoursAgo: 75, message: 'Stock from yesterday made all the difference.' },
@@ -10,7 +10,7 @@ export const sampleReplies = [
   { parent_id: 'ribeye-steak-1', hoursAgo: 30, message: 'Same here. Butter at the end?' },
 ];
 
-/** Comments by their ids. The last one has been taken down since. */
+/** Ids of comments that the sample user likes. The last comment has been deleted. */
 export const sampleCommentLikes = [
   { comment_id: 'ribeye-steak-1', hoursAgo: 31 },
   { comment_id: 'beef-stew-3', hoursAgo: 380 },

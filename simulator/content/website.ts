@@ -1,9 +1,9 @@
-import { type Answer, type Call, Refusal } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse } from '../frame/http.ts';
 import { page } from '../frame/page.ts';
 
 interface WebsitePage {
   title: string;
-  /** A heading and what stands under it. */
+  /** The sections of the page. */
   sections: [heading: string, text: string][];
 }
 
@@ -61,12 +61,12 @@ const pages: Record<string, WebsitePage> = {
   },
 };
 
-/** The maker's web site, as far as the app leads there. */
+/** The pages of the maker's web site to which the app links. */
 export const answerWebsite =
   (folder: string) =>
-  (_call: Call, path: string): Answer => {
+  (_request: HttpRequest, path: string): HttpResponse => {
     const found = pages[path === '/' ? folder : folder + path];
-    if (!found) throw new Refusal(404, 'NotFound');
+    if (!found) throw new HttpError(404, 'NotFound');
     const body = found.sections.map(([heading, text]) => `<h2>${heading}</h2><p>${text}</p>`).join('\n');
     return page(found.title, body);
   };

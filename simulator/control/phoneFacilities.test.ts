@@ -12,7 +12,7 @@ beforeEach(async () => {
 
 afterEach(() => simulator.stop());
 
-test('the first question about a permission already gets the world’s answer', async () => {
+test('the first query of a permission already returns its simulated state', async () => {
   simulator.control.phones.change('permissions', { notifications: 'denied', bluetooth_scan: 'blocked' });
   const { check, checkNotifications } = await import('@/platform/permissions');
   expect(await checkNotifications()).toEqual({ status: 'denied', settings: {} });
@@ -20,14 +20,14 @@ test('the first question about a permission already gets the world’s answer', 
   expect(await check('android.permission.CAMERA')).toBe('granted');
 });
 
-test('a push message goes to who waits for its kind', async () => {
+test('a push message reaches the right phone and the listener for its kind', async () => {
   const { phones } = simulator.control;
   phones.change('launch', { kind: 'push', title: 'Invitation', data: { type: 'device_sharing' } });
   const { push } = await import('@/platform/push');
-  const heard: unknown[] = [];
-  push.onMessage(({ notification }) => heard.push(['foreground', notification?.title]));
-  push.onMessageOpened(({ data }) => heard.push(['opened', data.url]));
-  push.setBackgroundHandler(async ({ notification }) => void heard.push(['background', notification]));
+  const received: unknown[] = [];
+  push.onMessage(({ notification }) => received.push(['foreground', notification?.title]));
+  push.onMessageOpened(({ data }) => received.push(['opened', data.url]));
+  push.setBackgroundHandler(async ({ notification }) => void received.push(['background', notification]));
   expect(await push.getLaunchMessage()).toMatchObject({ data: { type: 'device_sharing' } });
 
   phones.change('push', { title: 'Done', threadId: 'cook 1' });
@@ -38,7 +38,7 @@ test('a push message goes to who waits for its kind', async () => {
   phones.change('push', { title: 'For somebody else', to: 'another phone' });
   phones.change('network', { type: 'wifi', isInternetReachable: true });
   await vi.waitFor(() =>
-    expect(heard).toEqual([
+    expect(received).toEqual([
       ['foreground', 'Done'],
       ['opened', 'torvel://'],
       ['background', undefined],
@@ -46,7 +46,7 @@ test('a push message goes to who waits for its kind', async () => {
   );
 });
 
-test('a notification is shown at its time, replaced by its id and tapped away', async () => {
+test('a notification is shown at its time, replaced by its id and closed by a tap', async () => {
   const { phones } = simulator.control;
   const { notifications } = await import('@/platform/notifications');
   const notification = {
@@ -66,7 +66,7 @@ test('a notification is shown at its time, replaced by its id and tapped away', 
   await vi.waitFor(async () => expect(await notifications.getDisplayed()).toHaveLength(1));
   expect(await notifications.getScheduledIds()).toEqual([]);
   await vi.waitFor(() =>
-    expect(phones.told('notification')).toMatchObject([{ data: { id: 'cook 1', title: 'Now' } }]),
+    expect(phones.getEvents('notification')).toMatchObject([{ data: { id: 'cook 1', title: 'Now' } }]),
   );
 
   phones.change('notificationPress', { id: 'cook 1' });

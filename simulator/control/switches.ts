@@ -1,34 +1,40 @@
-/** What a switch does to an answer. */
+/** What a switch does to an answer of the cloud. Tests and developers set switches to cause faults and delays. */
 export interface Effects {
-  /** Answers with this status instead of doing the work, with `code` and `message` in the service's own form. */
+  /**
+   * Answers with this status instead of handling the request. `code` and `message` are included in the service's own
+   * format.
+   */
   status?: number;
   code?: string;
   message?: string;
-  /** Answers with this JSON instead of doing the work; `status` is then 200 unless given. */
+  /** Answers with this JSON instead of handling the request. The status is 200 unless `status` is set. */
   body?: unknown;
   delayMs?: number;
-  /** Answers only then. */
+  /** Delays the answer until the promise resolves. */
   until?: Promise<void>;
   /**
-   * "hang" never answers; "drop" breaks the connection, and "lose" does so after the work: only the answer is lost. With a
-   * `status`, that is what is answered after the work.
+   * What happens instead of an answer:
+   * - "hang" never answers.
+   * - "drop" closes the connection.
+   * - "lose" handles the request and then closes the connection. If `status` is set, it answers with that status
+   *   instead.
    */
   silence?: 'hang' | 'drop' | 'lose';
-  /** How far the Date header runs ahead. */
+  /** How far the answer's Date header is ahead of the cloud's time. */
   clockOffsetMs?: number;
-  /** Breaks the connection after so many pieces of an answer that comes bit by bit. */
+  /** Closes the connection after this number of chunks of a streamed answer. */
   breakAfter?: number;
 }
 
 export interface Switch extends Effects {
-  /** The path it is about and all below; "/" is everything that the app asks. */
+  /** Applies to this path and all paths below it. "/" applies to everything that the app requests. */
   path: string;
   method?: string;
-  /** For so many answers; without it until switched off. */
+  /** Number of answers to change. Without it, the switch works until it is removed. */
   times?: number;
 }
 
-/** Faults that a person or a test wants to see. */
+/** The switches that are set: faults and delays for the cloud's answers. */
 export class Switches {
   #switches: Switch[] = [];
 
@@ -36,10 +42,13 @@ export class Switches {
     this.#switches.push({ ...added });
   }
 
-  /** Keeps the next answers back until the function is called that this gives. Unlike a delay, a busy machine can't outlast it. */
-  hold(held: Switch): () => void {
+  /**
+   * Holds back the next answer until the returned function is called. Unlike a fixed delay, this also works on a slow
+   * machine.
+   */
+  hold(heldSwitch: Switch): () => void {
     const { promise, resolve } = Promise.withResolvers<void>();
-    this.add({ times: 1, ...held, until: promise });
+    this.add({ times: 1, ...heldSwitch, until: promise });
     return resolve;
   }
 
@@ -52,20 +61,20 @@ export class Switches {
   }
 
   /**
-   * The effects for one answer. Switches of one kind take turns in the order they were added: a 401 and then a 500
-   * meet two requests, while a delay meets both.
+   * Returns the effects for one answer. Switches with the same effect apply in turn, in the order in which they were
+   * added: a 401 and a 500 change two answers. Different effects apply together, such as a 401 and a delay.
    */
   take(method: string, path: string): Effects {
-    const taken: Effects = {};
+    const combined: Effects = {};
     for (const candidate of this.#switches) {
       const { path: prefix, method: wanted, times, ...effects } = candidate;
-      const isMeant =
+      const isMatch =
         (wanted ?? method) === method && `${path}/`.startsWith(prefix.endsWith('/') ? prefix : `${prefix}/`);
-      if (!isMeant || Object.keys(effects).some((name) => name in taken)) continue;
-      Object.assign(taken, effects);
+      if (!isMatch || Object.keys(effects).some((name) => name in combined)) continue;
+      Object.assign(combined, effects);
       if (times !== undefined) candidate.times = times - 1;
     }
     this.#switches = this.#switches.filter(({ times }) => times === undefined || times > 0);
-    return taken;
+    return combined;
   }
 }

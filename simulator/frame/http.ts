@@ -1,25 +1,25 @@
 import type { IncomingMessage } from 'node:http';
 
-/** What a place of the simulator answers; the server adds the Date header and the browser's permissions. */
-export interface Answer {
+/** An answer to an HTTP request. The server adds the Date header and the headers that browsers need. */
+export interface HttpResponse {
   status: number;
   headers: Record<string, string>;
   body: string | Uint8Array;
-  /** Of a body that comes bit by bit: it takes the place of `body`. */
+  /** Chunks of a streamed answer. They replace `body`. */
   pieces?: AsyncIterable<string | Uint8Array>;
-  /** The connection breaks after so many pieces. */
+  /** Closes the connection after this number of chunks. */
   breakAfter?: number;
 }
 
-export interface Call {
+export interface HttpRequest {
   method: string;
   url: URL;
   headers: IncomingMessage['headers'];
   body: Buffer;
 }
 
-/** An answer that says no. Each place writes it in its own form. */
-export class Refusal extends Error {
+/** An error answer. Each service sends it in its own format. */
+export class HttpError extends Error {
   readonly status: number;
   readonly code: string;
 
@@ -30,25 +30,25 @@ export class Refusal extends Error {
   }
 }
 
-export const json = (body: unknown, status = 200): Answer => ({
+export const json = (body: unknown, status = 200): HttpResponse => ({
   status,
   headers: { 'Content-Type': 'application/json; charset=utf-8' },
   body: JSON.stringify(body),
 });
 
-export const html = (body: string, status = 200): Answer => ({
+export const html = (body: string, status = 200): HttpResponse => ({
   status,
   headers: { 'Content-Type': 'text/html; charset=utf-8' },
   body,
 });
 
-export const redirect = (address: string): Answer => ({
+export const redirect = (address: string): HttpResponse => ({
   status: 302,
   headers: { Location: address },
   body: '',
 });
 
-export async function readCall(message: IncomingMessage): Promise<Call> {
+export async function readHttpRequest(message: IncomingMessage): Promise<HttpRequest> {
   const chunks: Buffer[] = [];
   for await (const chunk of message) chunks.push(chunk);
   return {
@@ -59,16 +59,16 @@ export async function readCall(message: IncomingMessage): Promise<Call> {
   };
 }
 
-/** The body as JSON; nothing when there is none. */
-export function readJson(call: Call): unknown {
-  if (call.body.length === 0) return undefined;
-  if (!/^application\/json\b/.test(call.headers['content-type'] ?? '')) {
-    throw new Refusal(415, 'UnsupportedMediaType', 'The body must be application/json');
+/** The body as JSON. Undefined if it is empty. */
+export function readJsonBody(request: HttpRequest): unknown {
+  if (request.body.length === 0) return undefined;
+  if (!/^application\/json\b/.test(request.headers['content-type'] ?? '')) {
+    throw new HttpError(415, 'UnsupportedMediaType', 'The body must be application/json');
   }
   try {
-    return JSON.parse(call.body.toString());
+    return JSON.parse(request.body.toString());
   } catch {
-    throw new Refusal(400, 'BadRequest', 'The body is not JSON');
+    throw new HttpError(400, 'BadRequest', 'The body is not JSON');
   }
 }
 

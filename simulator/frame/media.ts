@@ -5,7 +5,7 @@ import sharp from 'sharp';
 import { type Picture, toSvg } from '../../scripts/pictures/kit/drawing.ts';
 import { guides } from '../content/guides.ts';
 import { drawings } from '../content/pictures/drawings.ts';
-import { type Answer, type Call, Refusal } from './http.ts';
+import { HttpError, type HttpRequest, type HttpResponse } from './http.ts';
 import { writePdf } from './pdf.ts';
 
 const types: Record<string, string> = {
@@ -22,12 +22,18 @@ const types: Record<string, string> = {
 const folder = new URL('../media/', import.meta.url);
 const found = { status: 200, headers: { 'Cache-Control': 'max-age=3600' } };
 
-/** Small pictures are made for sharp screens, too. */
+/**
+ * Highest number of pixels per point, for sharp screens. Wide pictures get fewer pixels, so that they don't exceed
+ * `MAX_WIDTH`.
+ */
 const MAX_SHARPNESS = 2;
 const MAX_WIDTH = 800;
 const converted = new Map<string, Promise<Buffer>>();
 
-/** As the host's own, so that a phone has no more work with it. JPEG knows nothing transparent. */
+/**
+ * Converts a drawing to a bitmap, so that phones have as much work with it as with the real host's pictures. JPEG has
+ * no transparency, so its background becomes white.
+ */
 function convert(drawing: Picture, extension: string): Promise<Buffer> {
   const density = 72 * Math.min(MAX_SHARPNESS, MAX_WIDTH / drawing.width);
   const picture = sharp(Buffer.from(toSvg(drawing)), { density });
@@ -36,8 +42,8 @@ function convert(drawing: Picture, extension: string): Promise<Buffer> {
   return picture.flatten({ background: 'white' }).jpeg().toBuffer();
 }
 
-/** The host converts pictures to what the extension says. */
-async function findDrawing(path: string): Promise<Answer | undefined> {
+/** Returns a drawing in the format of the path's extension. */
+async function renderDrawing(path: string): Promise<HttpResponse | undefined> {
   const [, name = '', extension = ''] = /([^/]+)\.(jpg|png|webp|svg)$/.exec(path) ?? [];
   const drawing = Object.hasOwn(drawings, name) ? drawings[name] : undefined;
   if (!drawing) return undefined;
@@ -49,8 +55,8 @@ async function findDrawing(path: string): Promise<Answer | undefined> {
   return { ...found, headers, body: await body };
 }
 
-/** Each chapter of a user guide has a page of its own. */
-function findGuide(path: string): Answer | undefined {
+/** Creates the PDF of a user guide, with a page for each chapter. */
+function createGuide(path: string): HttpResponse | undefined {
   const [, name = ''] = /^\/guides\/([^/]+)\.pdf$/.exec(path) ?? [];
   const guide = Object.hasOwn(guides, name) ? guides[name] : undefined;
   if (!guide) return undefined;
@@ -67,23 +73,25 @@ function findGuide(path: string): Answer | undefined {
   return { ...found, headers: { ...found.headers, 'Content-Type': 'application/pdf' }, body };
 }
 
-/** What stands in `content/`, with the addresses of this cloud: there they begin with "media/" or "website/". */
-export const withAddresses = <Content>(url: string, content: Content): Content =>
+/** Replaces paths in `content/` by addresses of this simulator. Such paths start with "media/" or "website/". */
+export const expandMediaPaths = <Content>(url: string, content: Content): Content =>
   JSON.parse(
     JSON.stringify(content).replaceAll('"media/', `"${url}/media/`).replaceAll('"website/', `"${url}/`),
   );
 
-/** Pictures are the same file in each size; recipes' films lie there in two. */
+/**
+ * Finds the file for a path. Recipe videos have a file for each of their two sizes. Pictures have one for all sizes.
+ */
 function findFile(path: string): URL {
-  const [, size = 720, film] = /^\/films\/(?:(\d+)\/)?([^/]+)$/.exec(path) ?? [];
-  if (film) return new URL(`./films/${size}/${film}`, folder);
-  // One film stands for all that show what an appliance does, or how to use a grill.
+  const [, size = 720, video] = /^\/films\/(?:(\d+)\/)?([^/]+)$/.exec(path) ?? [];
+  if (video) return new URL(`./films/${size}/${video}`, folder);
+  // Use the same video for everything that shows an appliance or a grill.
   const name = path.replace(/^\/(device-content|videos)\/.+\.mp4$/, '/placeholder.mp4');
   return new URL(`.${name.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
 }
 
-/** iPhones ask for films in pieces, and play none that comes whole. */
-function cutOut(body: Buffer, range = ''): Pick<Answer, 'status' | 'headers' | 'body'> {
+/** Returns the requested range. iPhones only play videos that are served in ranges. */
+function cutOut(body: Buffer, range = ''): Pick<HttpResponse, 'status' | 'headers' | 'body'> {
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
   const headers = { 'Accept-Ranges': 'bytes' };
   if (from === undefined) return { status: 200, headers, body };
@@ -97,18 +105,18 @@ function cutOut(body: Buffer, range = ''): Pick<Answer, 'status' | 'headers' | '
   };
 }
 
-/** Pictures, videos and files as the maker's media host serves them. */
-export async function answerMedia(call: Call, path: string): Promise<Answer> {
-  const made = call.method === 'GET' && ((await findDrawing(path)) ?? findGuide(path));
-  if (made) return made;
+/** Serves pictures, videos and files like the maker's media host. */
+export async function answerMedia(request: HttpRequest, path: string): Promise<HttpResponse> {
+  const generated = request.method === 'GET' && ((await renderDrawing(path)) ?? createGuide(path));
+  if (generated) return generated;
   const file = findFile(path);
   const type = types[extname(file.pathname).toLowerCase()];
-  if (!type || call.method !== 'GET' || !file.href.startsWith(folder.href))
-    throw new Refusal(404, 'NotFound');
+  if (!type || request.method !== 'GET' || !file.href.startsWith(folder.href))
+    throw new HttpError(404, 'NotFound');
   try {
-    const { headers, ...answer } = cutOut(await readFile(fileURLToPath(file)), call.headers.range);
+    const { headers, ...answer } = cutOut(await readFile(fileURLToPath(file)), request.headers.range);
     return { ...answer, headers: { ...found.headers, ...headers, 'Content-Type': type } };
   } catch {
-    throw new Refusal(404, 'NotFound');
+    throw new HttpError(404, 'NotFound');
   }
 }

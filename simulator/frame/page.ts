@@ -1,6 +1,6 @@
 import { escapeHtml, html } from './http.ts';
 
-/** A small page for a person; `body` is HTML. */
+/** Creates a simple web page. `body` is HTML. */
 export const page = (title: string, body: string, status = 200) =>
   html(
     `<!doctype html>

@@ -1,6 +1,6 @@
 interface Line {
   text: string;
-  /** In points. */
+  /** Font size in points. */
   size: number;
 }
 
@@ -16,7 +16,7 @@ function drawPage(lines: readonly Line[]): string {
   return `<< /Length ${stream.length} >> stream\n${stream}\nendstream`;
 }
 
-/** A plain document of text. Letters beyond ASCII are not for it. */
+/** Creates a simple PDF with texts. Only ASCII characters are supported. */
 export function writePdf(pages: readonly (readonly Line[])[]): Buffer {
   const numberOf = (page: number) => 4 + 2 * page;
   const objects = [

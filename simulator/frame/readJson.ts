@@ -1,4 +1,4 @@
-/** What somebody has sent as JSON; nothing when it is none. */
+/** Parses a text as JSON. Undefined if it isn't valid. */
 export function readJson(text: string | Buffer): unknown {
   try {
     return JSON.parse(text.toString());

@@ -1,13 +1,13 @@
 import type { Cloud } from '../cloud.ts';
 import { type Caller, readIdToken } from '../identity/tokens.ts';
-import { type Answer, type Call, json, Refusal, readJson } from './http.ts';
+import { HttpError, type HttpRequest, type HttpResponse, json, readJsonBody } from './http.ts';
 import { checkQuery, checkShape, type Shape, type Shaped } from './shape.ts';
 
 type PathParams<Path extends string> = Path extends `${string}{${infer Name}}${infer Rest}`
   ? { [Key in Name]: string } & PathParams<Rest>
   : unknown;
 
-/** A record of these members, or any list. */
+/** Shape of a request's body: an object with the given members, or any list. */
 type BodyShape = Shape | 'list';
 
 interface Row<
@@ -17,20 +17,20 @@ interface Row<
   Query extends Shape,
 > {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
-  /** Below the service's address; "{name}" stands for one part of the path. */
+  /** Path below the service's address. "{name}" stands for one segment. */
   path: Path;
   auth: Auth;
-  /** Without it, a request that has a body is refused. */
+  /** Without a shape, requests with a body are refused. */
   body?: Body;
   query?: Query;
-  /** Gives the `data` of the answer, or a whole `Answer` where a service has a form of its own (`plain`). */
+  /** Returns the answer's `data`. A service with a format of its own returns `withoutEnvelope(…)`. */
   handle(
     request: {
       params: PathParams<Path>;
       body: Body extends Shape ? Shaped<Body> : unknown[];
       query: Shaped<Query>;
       caller: Auth extends 'bearer' ? Caller : undefined;
-      /** Whether the caller reads French rather than English. */
+      /** Whether the caller's language is French. Otherwise it is English. */
       isFrench: boolean;
     },
     cloud: Cloud,
@@ -46,7 +46,10 @@ export interface Route {
   handle(request: unknown, cloud: Cloud): unknown;
 }
 
-/** A row of a service's table. It only ties the types of `handle` to the rest of the row. */
+/**
+ * Defines a route of a service. The function returns its argument unchanged: it only lets TypeScript derive the types
+ * of `handle`.
+ */
 export const route = <
   const Path extends string,
   Auth extends 'bearer' | 'none',
@@ -56,51 +59,55 @@ export const route = <
   row: Row<Path, Auth, Body, Query>,
 ) => row as unknown as Route;
 
-class Plain {
-  readonly answer: Answer;
-  constructor(answer: Answer) {
+class UnwrappedResponse {
+  readonly answer: HttpResponse;
+  constructor(answer: HttpResponse) {
     this.answer = answer;
   }
 }
 
-/** An answer outside the services' common envelope. */
-export const plain = (body: unknown, status = 200) => new Plain(json(body, status));
+/** An answer without the services' common envelope. */
+export const withoutEnvelope = (body: unknown, status = 200) => new UnwrappedResponse(json(body, status));
 
-/** An answer that is a file. */
 export const file = (body: Uint8Array, type: string) =>
-  new Plain({ status: 200, headers: { 'Content-Type': type }, body });
+  new UnwrappedResponse({ status: 200, headers: { 'Content-Type': type }, body });
 
-export const restFailure = ({ status, code, message }: Refusal) =>
+export const formatRestError = ({ status, code, message }: HttpError) =>
   json({ success: false, code, message }, status);
 
-/** Answers one call of a service; `path` is the part below the service's address. */
-export async function answerRest(routes: Route[], path: string, call: Call, cloud: Cloud): Promise<Answer> {
+/** Handles a request to a service. `path` is the part below the service's address. */
+export async function answerRest(
+  routes: Route[],
+  path: string,
+  request: HttpRequest,
+  cloud: Cloud,
+): Promise<HttpResponse> {
   const candidates = routes.flatMap((row) => {
     const params = matchPath(row.path, path);
     return params ? [{ row, params }] : [];
   });
-  if (candidates.length === 0) throw new Refusal(404, 'NotFound', `There is no ${path} here`);
-  const found = candidates.find(({ row }) => row.method === call.method);
-  if (!found) throw new Refusal(405, 'MethodNotAllowed', `${path} does not take ${call.method}`);
+  if (candidates.length === 0) throw new HttpError(404, 'NotFound', `There is no ${path} here`);
+  const found = candidates.find(({ row }) => row.method === request.method);
+  if (!found) throw new HttpError(405, 'MethodNotAllowed', `${path} does not take ${request.method}`);
 
   const { row, params } = found;
-  const caller = row.auth === 'bearer' ? readCaller(call, cloud) : undefined;
-  const query = checkQuery(call.url.searchParams, row.query ?? {});
-  const body = checkBody(readJson(call), row.body);
+  const caller = row.auth === 'bearer' ? readCaller(request, cloud) : undefined;
+  const query = checkQuery(request.url.searchParams, row.query ?? {});
+  const body = checkBody(readJsonBody(request), row.body);
 
-  const isFrench = /^fr\b/i.test(call.headers['accept-language'] ?? '');
+  const isFrench = /^fr\b/i.test(request.headers['accept-language'] ?? '');
 
   const data = await row.handle({ params, query, body, caller, isFrench }, cloud);
-  return data instanceof Plain ? data.answer : json({ success: true, data });
+  return data instanceof UnwrappedResponse ? data.answer : json({ success: true, data });
 }
 
 function checkBody(body: unknown, shape: BodyShape | undefined) {
   if (shape === undefined) {
-    if (body !== undefined) throw new Refusal(400, 'BadRequest', 'This operation takes no body');
+    if (body !== undefined) throw new HttpError(400, 'BadRequest', 'This operation takes no body');
     return {};
   }
   if (shape !== 'list') return checkShape(body, shape, 'body');
-  if (!Array.isArray(body)) throw new Refusal(400, 'BadRequest', 'The body must be a list');
+  if (!Array.isArray(body)) throw new HttpError(400, 'BadRequest', 'The body must be a list');
   return body;
 }
 
@@ -122,16 +129,16 @@ function decodePart(part: string) {
   try {
     return decodeURIComponent(part);
   } catch {
-    throw new Refusal(400, 'BadRequest', `"${part}" is wrongly encoded`);
+    throw new HttpError(400, 'BadRequest', `"${part}" is wrongly encoded`);
   }
 }
 
-export function readCaller(call: Call, cloud: Cloud): Caller {
-  const token = /^Bearer (.+)$/.exec(call.headers.authorization ?? '')?.[1];
-  if (!token) throw new Refusal(401, 'Unauthorized', 'The request names no signed-in user');
+export function readCaller(request: HttpRequest, cloud: Cloud): Caller {
+  const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
+  if (!token) throw new HttpError(401, 'Unauthorized', 'The request names no signed-in user');
   try {
     return readIdToken(cloud, token);
   } catch {
-    throw new Refusal(401, 'Unauthorized', 'The identity token is not valid or no longer valid');
+    throw new HttpError(401, 'Unauthorized', 'The identity token is not valid or no longer valid');
   }
 }

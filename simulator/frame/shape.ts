@@ -1,8 +1,10 @@
-import { Refusal } from './http.ts';
+import { HttpError } from './http.ts';
 
 /**
- * What a body or a query must hold. A kind that ends in "?" may be left out; a list of texts allows only these,
- * and may be left out when it holds `undefined`. Anything not named is refused, so misspelt members come to light.
+ * Describes which members a body or a query must have.
+ * - A type that ends in "?" is optional.
+ * - A list contains the allowed texts. The member is optional if the list contains `undefined`.
+ * - Other members are refused, so that misspelt ones are noticed.
  */
 export type Shape = Record<string, `${keyof Kinds}${'' | '?'}` | readonly (string | undefined)[]>;
 
@@ -10,7 +12,7 @@ interface Kinds {
   text: string;
   number: number;
   boolean: boolean;
-  /** Off and on, as appliances count them. */
+  /** Appliances send 0 and 1 instead of booleans. */
   flag: boolean | number;
   list: unknown[];
   record: Record<string, unknown>;
@@ -39,14 +41,15 @@ function fits(value: unknown, rule: Shape[string]) {
   return kind === 'flag' ? [true, false, 0, 1].includes(value as boolean) : kindOf(value) === kind;
 }
 
-export function checkShape(value: unknown, shape: Shape, where: string): Record<string, unknown> {
-  if (kindOf(value) !== 'record') throw new Refusal(400, 'BadRequest', `The ${where} must be a record`);
+export function checkShape(value: unknown, shape: Shape, subject: string): Record<string, unknown> {
+  if (kindOf(value) !== 'record') throw new HttpError(400, 'BadRequest', `The ${subject} must be a record`);
   const members = value as Record<string, unknown>;
   const unknown = Object.keys(members).find((name) => !Object.hasOwn(shape, name));
-  if (unknown !== undefined) throw new Refusal(400, 'BadRequest', `The ${where} has no member "${unknown}"`);
+  if (unknown !== undefined)
+    throw new HttpError(400, 'BadRequest', `The ${subject} has no member "${unknown}"`);
   for (const [name, rule] of Object.entries(shape)) {
     if (!fits(members[name], rule)) {
-      throw new Refusal(400, 'BadRequest', `"${name}" of the ${where} must be ${describe(rule)}`);
+      throw new HttpError(400, 'BadRequest', `"${name}" of the ${subject} must be ${describe(rule)}`);
     }
   }
   return members;
@@ -57,14 +60,14 @@ const describe = (rule: Shape[string]) =>
     ? rule.replace('?', ' or absent')
     : rule.map((choice) => choice ?? 'absent').join(' or ');
 
-/** The query as values of the kinds that the shape names; a list is a key written once per element. */
+/** Converts a query to values of the types in the shape. A list is a key that occurs once per element. */
 export function checkQuery(query: URLSearchParams, shape: Shape): Record<string, unknown> {
   const values = [...new Set(query.keys())].map((name) => {
     const rule = Object.hasOwn(shape, name) ? shape[name] : undefined;
     const texts = query.getAll(name);
     const isList = typeof rule === 'string' && rule.startsWith('list');
     if (texts.length > 1 && !isList)
-      throw new Refusal(400, 'BadRequest', `"${name}" of the query stands twice`);
+      throw new HttpError(400, 'BadRequest', `"${name}" of the query stands twice`);
     return [name, isList ? texts : fromText(texts[0] ?? '', rule)];
   });
   return checkShape(Object.fromEntries(values), shape, 'query');

@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws';
 import { readJson } from './readJson.ts';
 
-/** Hears the messages of a web socket: JSON with a `type`. A client that sends anything else is sent away. */
+/** Listens to the messages of a web socket: JSON with a `type`. A client that sends anything else is disconnected. */
 export function onMessage<Message extends { type: string }>(
   socket: WebSocket,
   listener: (message: Message) => void,

@@ -1,15 +1,15 @@
 import type { Cloud } from '../cloud.ts';
 import { type CommentRecord, commentsOf, reactionsOf } from './commentRecords.ts';
 import { show } from './comments.ts';
-import { type Domain, pageOf } from './domain.ts';
 import { profileOf } from './people.ts';
 import { ratingsOf, recipeOf } from './recipes.ts';
+import { pageOf, type SchemaPart } from './schemaPart.ts';
 
-/** What somebody has said, liked and rated, the newest first. What they took back is gone. */
+/** A user's comments, likes and ratings, the newest first. Deleted ones are left out. */
 function listActivities(cloud: Cloud, userId: string) {
   const isTheirs = ({ user_id }: { user_id: string }) => user_id === userId;
   const showComment = (comment: CommentRecord | undefined) => comment && show(cloud, comment);
-  const said = commentsOf(cloud)
+  const commentActivities = commentsOf(cloud)
     .all()
     .filter((comment) => isTheirs(comment) && !comment.is_draft && !comment.deleted_at)
     .map((comment) => ({
@@ -40,12 +40,12 @@ function listActivities(cloud: Cloud, userId: string) {
       created_at: rating.created_at,
       activity: () => ({ __typename: 'Rating', ...rating, recipe: recipeOf(cloud, rating.recipe_id) }),
     }));
-  return [...said, ...liked, ...rated].toSorted(
+  return [...commentActivities, ...liked, ...rated].toSorted(
     (one, other) => Date.parse(other.created_at) - Date.parse(one.created_at),
   );
 }
 
-export const activities: Domain = {
+export const activities: SchemaPart = {
   types: `
     enum SocialActivityType { COMMENT RATING REACTION }
     union Activity = Comment | CommentReaction | Rating

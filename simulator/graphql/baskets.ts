@@ -1,14 +1,14 @@
 import type { Cloud } from '../cloud.ts';
 import {
+  addRecipesToBasket,
   type Basket,
   basketsOf,
   currentBasketOf,
-  fillBasket,
   platforms,
   saveBasket,
 } from '../services/baskets.ts';
-import { type Context, type Domain, refuse } from './domain.ts';
 import { recipeOf } from './recipes.ts';
+import { type Context, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 function show(cloud: Cloud, basket: Basket) {
   const { basket_id, ingredients, recipes, platform_id } = basket;
@@ -25,25 +25,25 @@ function show(cloud: Cloud, basket: Basket) {
   };
 }
 
-/** One of the caller's baskets; an empty id means the one that is being filled. */
+/** Returns a basket of the caller. An empty id stands for the current one. */
 function findBasket({ cloud, caller }: Context, basketId: string): Basket {
   if (!basketId) return currentBasketOf(cloud, caller.account.id);
   const found = basketsOf(cloud, caller.account.id).find(({ basket_id }) => basket_id === basketId);
-  return found ?? refuse('There is no such basket');
+  return found ?? throwGraphqlError('There is no such basket');
 }
 
-/** What was bought stays as it was. */
+/** Refuses changes of baskets that were already bought. */
 function findOpenBasket(context: Context, basketId: string): Basket {
   const basket = findBasket(context, basketId);
-  return basket.status === 'PURCHASED' ? refuse('This basket was bought already') : basket;
+  return basket.status === 'PURCHASED' ? throwGraphqlError('This basket was bought already') : basket;
 }
 
 function checkPlatform(platformId: string | undefined) {
   const isKnown = !platformId || platforms.some(({ platform_id }) => platform_id === platformId);
-  if (!isKnown) refuse('There is no such platform');
+  if (!isKnown) throwGraphqlError('There is no such platform');
 }
 
-export const baskets: Domain = {
+export const baskets: SchemaPart = {
   types: `
     type PlatformInfo { url: String client_id: String }
     type Platform { platform_id: ID! name: String info: PlatformInfo }
@@ -115,24 +115,24 @@ export const baskets: Domain = {
     platforms: () => platforms,
     basketCartLink({ basket_id }, context) {
       const basket = findOpenBasket(context, basket_id);
-      if (!basket.ingredients.some(({ selected }) => selected)) refuse('There is nothing to buy');
+      if (!basket.ingredients.some(({ selected }) => selected)) throwGraphqlError('There is nothing to buy');
       return { link: `${context.cloud.url}/grocer/${basket.basket_id}` };
     },
 
     basketIngredientUpdate({ basket_ingredient, basket_recipe_ingredient_id: id }, context) {
       const basket = findOpenBasket(context, '');
       const line = basket.ingredients.find((one) => one.basket_recipe_ingredient_id === id);
-      if (!line) return refuse('There is no such ingredient in the basket');
+      if (!line) return throwGraphqlError('There is no such ingredient in the basket');
       const changed = { ...line, ...basket_ingredient };
       const ingredients = basket.ingredients.map((one) => (one === line ? changed : one));
       return { ...changed, basket_id: saveBasket(context.cloud, { ...basket, ingredients }).basket_id };
     },
     basketAddRecipes({ basket: { basket_id, platform_id, recipes, status } }, context) {
       checkPlatform(platform_id);
-      // A person who orders again what was in an old basket puts it into the new one.
-      const asked = findBasket(context, basket_id);
-      const open = asked.status === 'PURCHASED' ? findBasket(context, '') : asked;
-      const filled = fillBasket(
+      // An old basket can't be changed any more. If its recipes are ordered again, add them to the current basket.
+      const requestedBasket = findBasket(context, basket_id);
+      const open = requestedBasket.status === 'PURCHASED' ? findBasket(context, '') : requestedBasket;
+      const filled = addRecipesToBasket(
         open,
         recipes.map(({ recipe_id }: { recipe_id: string }) => recipe_id),
       );
@@ -148,7 +148,7 @@ export const baskets: Domain = {
     basketRemoveRecipe({ basket_recipe_id: id }, context) {
       const basket = findOpenBasket(context, '');
       const removed = basket.recipes.find(({ basket_recipe_id }) => basket_recipe_id === id);
-      if (!removed) return refuse('There is no such recipe in the basket');
+      if (!removed) return throwGraphqlError('There is no such recipe in the basket');
       const others = {
         recipes: basket.recipes.filter((recipe) => recipe !== removed),
         ingredients: basket.ingredients.filter(({ recipe_id }) => recipe_id !== removed.recipe_id),

@@ -1,6 +1,6 @@
 import type { Cloud } from '../cloud.ts';
 import { earlierComments } from '../content/comments.ts';
-import { refuse } from './domain.ts';
+import { throwGraphqlError } from './schemaPart.ts';
 
 export interface CommentRecord {
   comment_id: string;
@@ -53,14 +53,14 @@ export const repliesTo = (cloud: Cloud, id: string) =>
     .all()
     .filter(({ parent_id, is_draft, deleted_at }) => parent_id === id && !is_draft && !deleted_at);
 
-/** Drafts are in no list, and a deleted comment while it has replies. */
+/** The published comments on a recipe. A deleted comment stays in the list while it has replies. */
 export const listComments = (cloud: Cloud, recipeId: string) =>
   commentsOf(cloud)
     .all()
     .filter(({ recipe_id, parent_id, is_draft }) => recipe_id === recipeId && !parent_id && !is_draft)
     .filter(({ comment_id, deleted_at }) => !deleted_at || repliesTo(cloud, comment_id).length > 0);
 
-/** By "reactions_count-desc" and the like; what is equal stays in the order of time. */
+/** Sorts comments by an order like "reactions_count-desc". Equal comments stay sorted by time. */
 export function sortComments(cloud: Cloud, comments: CommentRecord[], order: string) {
   const [field = '', direction = 'asc'] = order.split('-');
   const keys: Record<string, ((comment: CommentRecord) => number) | undefined> = {
@@ -68,14 +68,14 @@ export function sortComments(cloud: Cloud, comments: CommentRecord[], order: str
     reactions_count: (comment) => reactionsTo(cloud, comment.comment_id).length,
     replies_count: (comment) => repliesTo(cloud, comment.comment_id).length,
   };
-  const keyOf = keys[field] ?? refuse(`Comments can't be ordered by "${order}"`);
+  const keyOf = keys[field] ?? throwGraphqlError(`Comments can't be ordered by "${order}"`);
   const sign = direction === 'desc' ? -1 : 1;
   return comments.toSorted((one, other) => sign * (keyOf(one) - keyOf(other)));
 }
 
 const HOUR_MS = 3_600_000;
 
-/** Puts in what people had said before; what is there already stays as it is. */
+/** Adds the comments that exist from the start. Existing records aren't changed. */
 export function addEarlierComments(cloud: Cloud) {
   const timeBefore = (hours: number) => new Date(cloud.now() - hours * HOUR_MS).toISOString();
   const add = (comment: CommentRecord) =>

@@ -3,7 +3,7 @@ import { parseNavigation } from '@/links/useAppLink';
 import { startSimulator } from '../server.ts';
 import { noticesOf } from '../services/userActivity.ts';
 import { createComment } from './comments.ts';
-import { listen } from './events.ts';
+import { subscribe } from './events.ts';
 import { signIn } from './testCaller.ts';
 
 async function open() {
@@ -11,7 +11,7 @@ async function open() {
   onTestFinished(() => simulator.stop());
   const ann = signIn(simulator, 'ann@example.com');
   const bob = signIn(simulator, 'bob@example.com');
-  const mutate = (who: typeof ann, field: string) => who.ask(`mutation { ${field} }`);
+  const mutate = (who: typeof ann, field: string) => who.sendQuery(`mutation { ${field} }`);
   const draft = async (parent = '') => {
     const input = `is_draft: true, recipe_id: "beef-stew"${parent && `, parent_id: "${parent}"`}`;
     return (await mutate(ann, `commentCreate(comment: { ${input} }) { comment_id }`)).commentCreate
@@ -26,19 +26,19 @@ async function open() {
     );
   const list = async (filter = '') =>
     (
-      await ann.ask(
+      await ann.sendQuery(
         `{ recipeComments(recipe_id: "beef-stew"${filter}) { total comments { message deleted_at } } }`,
       )
     ).recipeComments;
   return { ...simulator, ann, bob, mutate, draft, publish, list };
 }
 
-test('a draft is seen by nobody until it is published, and an edit keeps what it does not name', async () => {
+test('a draft is invisible until it is published, and an edit keeps members that it omits', async () => {
   const { control, ann, bob, mutate, draft, publish, list } = await open();
-  const events = listen(control, 'commentChanged', 'beef-stew');
+  const events = subscribe(control, 'commentChanged', 'beef-stew');
   const id = await draft();
   expect(await list()).toMatchObject({ total: 0 });
-  expect(await ann.ask(`{ comment(comment_id: "${id}") { message } }`)).toEqual({ comment: null });
+  expect(await ann.sendQuery(`{ comment(comment_id: "${id}") { message } }`)).toEqual({ comment: null });
   expect(await publish(id, 'media: []')).toBe('A comment needs a message');
   expect(await publish(id, 'message: "Hm", media: [{ type: "image", url: "file:///a.jpg" }]')).toBe(
     'A photo needs its public address',
@@ -67,7 +67,7 @@ test('a draft is seen by nobody until it is published, and an edit keeps what it
   expect(await list()).toMatchObject({ total: 0 });
 });
 
-test('a like counts once and is taken back by its id, a report is made once', async () => {
+test('a like counts once and can be removed by its id, and a comment can be reported once', async () => {
   const { bob, mutate, draft, publish } = await open();
   const id = await draft();
   await publish(id, 'message: "Good"');
@@ -90,24 +90,24 @@ test('a like counts once and is taken back by its id, a report is made once', as
   );
 });
 
-test('who is answered finds it among their notices once, and nobody hears of their own answer', async () => {
+test('a reply creates one notice for the comment’s author, unless they replied to themselves', async () => {
   const { control, draft, publish } = await open();
   const id = await draft();
   await publish(id, 'message: "How much salt?"');
   const answer = { recipe_id: 'beef-stew', parent_id: id, message: 'A spoonful' };
   const { comment_id: commentId } = createComment(control, 'nora', answer);
   await publish(await draft(id), 'message: "Thank you"');
-  const told = noticesOf(control).all();
-  expect(told).toMatchObject([
+  const notices = noticesOf(control).all();
+  expect(notices).toMatchObject([
     { title: 'nora.bakes answered your comment', body: 'A spoonful', is_new: true },
   ]);
-  expect(parseNavigation(String(told[0]?.notification_data?.navigation))).toEqual({
+  expect(parseNavigation(String(notices[0]?.notification_data?.navigation))).toEqual({
     routeName: 'Replies',
     params: { parentCommentId: id, commentId },
   });
 });
 
-test('another person can be made to comment, answer and like', async () => {
+test('the control page can comment, reply and like in the name of others', async () => {
   const { url, ann, list } = await open();
   const order = async (path: string, body: object) => {
     const headers = { 'Content-Type': 'application/json' };
@@ -121,7 +121,7 @@ test('another person can be made to comment, answer and like', async () => {
   await order('/change', { by: 'emil', comment_id, change: 'like' });
   const fields =
     'reactions_count media { url } replies_connection { replies { message user_profile { username } } }';
-  expect((await ann.ask(`{ comment(comment_id: "${comment_id}") { ${fields} } }`)).comment).toEqual({
+  expect((await ann.sendQuery(`{ comment(comment_id: "${comment_id}") { ${fields} } }`)).comment).toEqual({
     reactions_count: 1,
     media: [{ url: `${url}/media/beef-stew.jpg` }],
     replies_connection: { replies: [{ message: 'I agree', user_profile: { username: 'emil_grills' } }] },

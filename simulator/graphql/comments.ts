@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { commentTypes, reportTypes } from '../content/comments.ts';
-import { withAddresses } from '../frame/media.ts';
+import { expandMediaPaths } from '../frame/media.ts';
 import { findProfile } from '../services/profiles.ts';
 import { findRecipe } from '../services/recipes.ts';
 import { addNotice } from '../services/userActivity.ts';
@@ -15,10 +15,10 @@ import {
   repliesTo,
   sortComments,
 } from './commentRecords.ts';
-import { type Context, type Domain, pageOf, refuse } from './domain.ts';
-import { listen, publish } from './events.ts';
+import { publish, subscribe } from './events.ts';
 import { profileOf } from './people.ts';
 import { findRating, recipeOf } from './recipes.ts';
+import { type Context, pageOf, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 type CommentInput = Partial<
   Pick<CommentRecord, 'is_draft' | 'recipe_id' | 'parent_id' | 'comment_type_id' | 'message' | 'media'>
@@ -30,7 +30,7 @@ const timeOf = (cloud: Cloud) => new Date(cloud.now()).toISOString();
 
 export const show = (cloud: Cloud, comment: CommentRecord) => ({
   ...comment,
-  media: withAddresses(cloud.url, comment.media),
+  media: expandMediaPaths(cloud.url, comment.media),
   recipe: () => recipeOf(cloud, comment.recipe_id),
   parent_comment() {
     const parent = comment.parent_id && commentsOf(cloud).get(comment.parent_id);
@@ -66,29 +66,29 @@ function save(cloud: Cloud, comment: CommentRecord) {
 
 export function find(cloud: Cloud, id: string, recipeId?: string): CommentRecord {
   const comment = commentsOf(cloud).get(id);
-  const isThere = comment && (recipeId === undefined || comment.recipe_id === recipeId);
-  return isThere ? comment : refuse('There is no such comment');
+  const isFound = comment && (recipeId === undefined || comment.recipe_id === recipeId);
+  return isFound ? comment : throwGraphqlError('There is no such comment');
 }
 
-function findOwn(cloud: Cloud, userId: string, id: string, recipeId?: string) {
+function findOwnComment(cloud: Cloud, userId: string, id: string, recipeId?: string) {
   const comment = find(cloud, id, recipeId);
-  return comment.user_id === userId ? comment : refuse("This is somebody else's comment");
+  return comment.user_id === userId ? comment : throwGraphqlError("This is somebody else's comment");
 }
 
 function check(cloud: Cloud, comment: CommentRecord): CommentRecord {
   findRecipe(comment.recipe_id);
   const parent = comment.parent_id && find(cloud, comment.parent_id, comment.recipe_id);
-  if (parent && (parent.parent_id || parent.is_draft)) refuse('Only comments have replies');
+  if (parent && (parent.parent_id || parent.is_draft)) throwGraphqlError('Only comments have replies');
   if (comment.is_draft) return comment;
-  if (!comment.message?.trim()) refuse('A comment needs a message');
+  if (!comment.message?.trim()) throwGraphqlError('A comment needs a message');
   if (comment.media.some(({ type, url }) => type !== 'image' || !/^(https?:|media\/)/.test(url))) {
-    refuse('A photo needs its public address');
+    throwGraphqlError('A photo needs its public address');
   }
   return comment;
 }
 
-/** Who is answered learns of it, once. */
-function tellAnswered(cloud: Cloud, { comment_id, parent_id, user_id, message }: CommentRecord) {
+/** Notifies the author of the comment that was replied to. */
+function notifyOfReply(cloud: Cloud, { comment_id, parent_id, user_id, message }: CommentRecord) {
   const parent = parent_id && commentsOf(cloud).get(parent_id);
   if (!parent || parent.user_id === user_id) return;
   const params = { parentCommentId: parent_id, commentId: comment_id };
@@ -103,40 +103,40 @@ function tellAnswered(cloud: Cloud, { comment_id, parent_id, user_id, message }:
   });
 }
 
-/** What is absent stays as it is. */
-const given = (input: CommentInput) =>
+/** Returns the members that the input contains. An update leaves the comment's other members unchanged. */
+const getDefinedMembers = (input: CommentInput) =>
   Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
 
 export function createComment(cloud: Cloud, userId: string, input: CommentInput) {
   const known = { comment_id: randomUUID(), recipe_id: '', user_id: userId, created_at: timeOf(cloud) };
-  const comment = check(cloud, newComment({ ...known, ...given(input) }));
-  if (!comment.is_draft) tellAnswered(cloud, comment);
+  const comment = check(cloud, newComment({ ...known, ...getDefinedMembers(input) }));
+  if (!comment.is_draft) notifyOfReply(cloud, comment);
   return save(cloud, comment);
 }
 
 function updateComment(cloud: Cloud, stored: CommentRecord, input: CommentInput) {
-  if (stored.deleted_at) refuse('This comment was deleted');
+  if (stored.deleted_at) throwGraphqlError('This comment was deleted');
   const times = stored.is_draft ? { created_at: timeOf(cloud) } : { is_edited: true };
   const media = input.media ?? stored.media;
-  const comment = check(cloud, { ...stored, ...times, ...given(input), media });
-  if (stored.is_draft && !comment.is_draft) tellAnswered(cloud, comment);
+  const comment = check(cloud, { ...stored, ...times, ...getDefinedMembers(input), media });
+  if (stored.is_draft && !comment.is_draft) notifyOfReply(cloud, comment);
   return save(cloud, comment);
 }
 
 export const deleteComment = (cloud: Cloud, comment: CommentRecord) =>
   save(cloud, { ...comment, deleted_at: timeOf(cloud) });
 
-/** Somebody who looks after the comments finds this one unfit. */
+/** Blocks a comment, like a moderator. */
 export const blockComment = (cloud: Cloud, id: string) =>
   save(cloud, { ...find(cloud, id), status: 'BLOCKED' });
 
-function tellReactions(cloud: Cloud, comment: CommentRecord) {
+function publishReactions(cloud: Cloud, comment: CommentRecord) {
   const shown = show(cloud, comment);
   publish(cloud, 'commentReactionChanged', 'recipe_id', shown);
   return shown;
 }
 
-/** A second like of the same person changes nothing. */
+/** Adds a like, unless the user already likes the comment. */
 export function likeComment(cloud: Cloud, userId: string, id: string) {
   const comment = find(cloud, id);
   const known = reactionsTo(cloud, id).some(({ user_id }) => user_id === userId);
@@ -144,10 +144,10 @@ export function likeComment(cloud: Cloud, userId: string, id: string) {
   const own = { comment_reaction_id, user_id: userId, created_at: timeOf(cloud) };
   const reaction = { ...own, comment_id: id, type: 'LIKE' } as const;
   if (!known) reactionsOf(cloud).put(comment_reaction_id, reaction);
-  return tellReactions(cloud, comment);
+  return publishReactions(cloud, comment);
 }
 
-export const comments: Domain = {
+export const comments: SchemaPart = {
   types: `
     enum CommentStatus { BLOCKED VIEWABLE }
     enum CommentReactionType { LIKE }
@@ -238,38 +238,40 @@ export const comments: Domain = {
 
     commentCreate: ({ comment }, { cloud, caller }) => createComment(cloud, caller.account.id, comment),
     commentUpdate({ comment, comment_id, recipe_id }, { cloud, caller }) {
-      return updateComment(cloud, findOwn(cloud, caller.account.id, comment_id, recipe_id), comment);
+      return updateComment(cloud, findOwnComment(cloud, caller.account.id, comment_id, recipe_id), comment);
     },
     commentDelete({ comment_id, recipe_id }, { cloud, caller }) {
-      const comment = findOwn(cloud, caller.account.id, comment_id, recipe_id);
-      if (comment.is_draft || comment.deleted_at) refuse('There is no such comment');
+      const comment = findOwnComment(cloud, caller.account.id, comment_id, recipe_id);
+      if (comment.is_draft || comment.deleted_at) throwGraphqlError('There is no such comment');
       return deleteComment(cloud, comment);
     },
     commentDeletePermanently({ comment_id }, { cloud, caller }) {
-      if (!findOwn(cloud, caller.account.id, comment_id).is_draft) refuse('This comment is published');
+      if (!findOwnComment(cloud, caller.account.id, comment_id).is_draft)
+        throwGraphqlError('This comment is published');
       return { success: commentsOf(cloud).remove(comment_id) };
     },
     commentReactionAdd: ({ reaction }, { cloud, caller }) =>
       likeComment(cloud, caller.account.id, reaction.comment_id),
     commentReactionRemove({ comment_reaction_id: id, comment_id }, { cloud, caller }) {
       const own = reactionsTo(cloud, comment_id).find(({ user_id }) => user_id === caller.account.id);
-      if (own?.comment_reaction_id !== id) refuse('There is no such reaction');
+      if (own?.comment_reaction_id !== id) throwGraphqlError('There is no such reaction');
       reactionsOf(cloud).remove(id);
-      return tellReactions(cloud, find(cloud, comment_id));
+      return publishReactions(cloud, find(cloud, comment_id));
     },
     commentReportCreate({ report }, { cloud, caller }) {
       const { comment_id } = find(cloud, report.comment_id);
       const isKnown = reportTypes.some(({ report_type_id }) => report_type_id === report.report_type_id);
-      if (!isKnown) refuse('There is no such reason');
+      if (!isKnown) throwGraphqlError('There is no such reason');
       const key = `${comment_id}/${caller.account.id}`;
       if (reportsOf(cloud).get(key)) {
-        refuse('Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`');
+        throwGraphqlError('Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`');
       }
       reportsOf(cloud).put(key, report);
       return { comment_id, status: 'OPEN' };
     },
 
-    commentChanged: ({ recipe_id }, { cloud }) => listen(cloud, 'commentChanged', recipe_id),
-    commentReactionChanged: ({ recipe_id }, { cloud }) => listen(cloud, 'commentReactionChanged', recipe_id),
+    commentChanged: ({ recipe_id }, { cloud }) => subscribe(cloud, 'commentChanged', recipe_id),
+    commentReactionChanged: ({ recipe_id }, { cloud }) =>
+      subscribe(cloud, 'commentReactionChanged', recipe_id),
   },
 };

@@ -7,9 +7,9 @@ import {
   type Participant,
   participantsOf,
 } from '../services/userActivity.ts';
-import { type Context, type Domain, pageOf, refuse } from './domain.ts';
-import { listen, publish } from './events.ts';
+import { publish, subscribe } from './events.ts';
 import { profileOf, userOf } from './people.ts';
+import { type Context, pageOf, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 import { maySeeAppliance } from './sharing.ts';
 
 const named = (cloud: Cloud, { user_id }: { user_id: string }) => ({
@@ -17,19 +17,19 @@ const named = (cloud: Cloud, { user_id }: { user_id: string }) => ({
   profile: () => profileOf(cloud, user_id),
 });
 
-const showParticipant = (cloud: Cloud, participant: Participant) => ({
+const serializeParticipant = (cloud: Cloud, participant: Participant) => ({
   ...participant,
   ...named(cloud, participant),
   cooking_history() {
     const cook = historyOf(cloud).get(participant.cooking_history_id);
-    return cook && showCook(cloud, cook);
+    return cook && serializeCook(cloud, cook);
   },
 });
 
-const showCook = (cloud: Cloud, cook: HistoryEntry) => ({
+const serializeCook = (cloud: Cloud, cook: HistoryEntry) => ({
   ...cook,
   ...named(cloud, cook),
-  // Of an early phone, half a text may be left.
+  // Return texts unchanged. Early versions of the app stored data as texts that were cut off.
   data: typeof cook.data === 'string' ? cook.data : JSON.stringify(cook.data),
   created_by: cook.user_id,
   updated_by: cook.user_id,
@@ -37,7 +37,7 @@ const showCook = (cloud: Cloud, cook: HistoryEntry) => ({
     participantsOf(cloud)
       .all()
       .filter(({ cooking_history_id }) => cooking_history_id === cook.cooking_history_id)
-      .map((participant) => showParticipant(cloud, participant)),
+      .map((participant) => serializeParticipant(cloud, participant)),
 });
 
 const ownParticipations = ({ cloud, caller }: Context) =>
@@ -50,21 +50,21 @@ const maySee = (context: Context, cook: HistoryEntry) =>
   maySeeAppliance(context, cook.data.device_id) ||
   ownParticipations(context).some(({ cooking_history_id }) => cooking_history_id === cook.cooking_history_id);
 
-/** An absent or empty list of wishes allows everything. */
-const isAmong = <Value>(value: Value, wanted: Value[] | null | undefined) =>
-  !wanted?.length || wanted.includes(value);
+/** An undefined or empty list allows all values. */
+const isAmong = <Value>(value: Value, allowed: Value[] | null | undefined) =>
+  !allowed?.length || allowed.includes(value);
 
 function findCook(context: Context, cookId: string): HistoryEntry {
   const cook = historyOf(context.cloud).get(cookId);
-  return cook && maySee(context, cook) ? cook : refuse('There is no such cook');
+  return cook && maySee(context, cook) ? cook : throwGraphqlError('There is no such cook');
 }
 
-/** `clientId` is the phone by which somebody joins. */
+/** Joins or leaves a cook. `clientId` is the id of the user's phone, and is only given when joining. */
 function changeParticipation(context: Context, cookId: string, root: string, clientId?: string) {
   const { cloud, caller } = context;
   const cook = findCook(context, cookId);
   const known = ownParticipations(context).find(({ cooking_history_id }) => cooking_history_id === cookId);
-  if (!known && !clientId) refuse('You are not part of this cook');
+  if (!known && !clientId) throwGraphqlError('You are not part of this cook');
   const participant: Participant = {
     cooking_history_user_id: known?.cooking_history_user_id ?? randomUUID(),
     cooking_history_id: cook.cooking_history_id,
@@ -74,12 +74,12 @@ function changeParticipation(context: Context, cookId: string, root: string, cli
     created_at: known?.created_at ?? new Date(cloud.now()).toISOString(),
   };
   participantsOf(cloud).put(participant.cooking_history_user_id, participant);
-  const shown = showParticipant(cloud, participant);
+  const shown = serializeParticipant(cloud, participant);
   publish(cloud, root, 'cooking_history_id', shown);
   return shown;
 }
 
-export const cooks: Domain = {
+export const cooks: SchemaPart = {
   types: `
     enum CookingHistoryUserStatus { JOINED LEFT }
     type CookingHistoryUser {
@@ -151,12 +151,12 @@ export const cooks: Domain = {
         .filter((cook) => isAmong(cook.cooking_history_id, ids))
         .filter((cook) => isAmong(cook.model_number, model_number) && isAmong(cook.type, type));
       const { items, after, has_more } = pageOf(found.toReversed(), page);
-      return { after, has_more, cooking_history: items.map((cook) => showCook(context.cloud, cook)) };
+      return { after, has_more, cooking_history: items.map((cook) => serializeCook(context.cloud, cook)) };
     },
     cookingHistoryUsers({ cooking_history_id: ids, ...page }, context) {
       const found = ownParticipations(context).filter((one) => isAmong(one.cooking_history_id, ids));
       const { items, ...rest } = pageOf(found.toReversed(), page);
-      return { ...rest, cooking_history_users: items.map((one) => showParticipant(context.cloud, one)) };
+      return { ...rest, cooking_history_users: items.map((one) => serializeParticipant(context.cloud, one)) };
     },
     sessionsCookingHistory({ cooking_history_id: id, session_id }, context) {
       return historyOf(context.cloud)
@@ -168,7 +168,7 @@ export const cooks: Domain = {
           ...named(context.cloud, cook),
           session_cooking_history_id: cook.data.session_id,
           cooking_history_id: cook.cooking_history_id,
-          cooking_history: showCook(context.cloud, cook),
+          cooking_history: serializeCook(context.cloud, cook),
           user_id: cook.user_id,
           created_by: cook.user_id,
           created_at: cook.created_at,
@@ -179,8 +179,8 @@ export const cooks: Domain = {
     cookLeave: ({ cooking_history_id }, context) =>
       changeParticipation(context, cooking_history_id, 'cookLeft'),
     cookJoined: ({ cooking_history_id }, context) =>
-      listen(context.cloud, 'cookJoined', findCook(context, cooking_history_id).cooking_history_id),
+      subscribe(context.cloud, 'cookJoined', findCook(context, cooking_history_id).cooking_history_id),
     cookLeft: ({ cooking_history_id }, context) =>
-      listen(context.cloud, 'cookLeft', findCook(context, cooking_history_id).cooking_history_id),
+      subscribe(context.cloud, 'cookLeft', findCook(context, cooking_history_id).cooking_history_id),
   },
 };

@@ -11,18 +11,18 @@ function emitterOf(cloud: Cloud): EventEmitter {
 
 const nameOf = (root: string, value: unknown) => `${root} ${value}`;
 
-/** Tells the subscribers of `root` whose argument is the event's field of the same name. */
+/** Sends an event to those subscribers of `root` whose argument has the same value as the event's field. */
 export function publish(cloud: Cloud, root: string, argument: string, event: object) {
   const value = (event as Record<string, unknown>)[argument];
   emitterOf(cloud).emit(nameOf(root, value), { [root]: event });
 }
 
-/** Whether somebody hears such events yet, for tests. */
-export const isHeard = (cloud: Cloud, root: string, value: unknown) =>
+/** Whether `root` has subscribers whose argument has this value. Only tests use this function. */
+export const hasSubscribers = (cloud: Cloud, root: string, value: unknown) =>
   emitterOf(cloud).listenerCount(nameOf(root, value)) > 0;
 
-/** What a subscription to `root` hears, until it is returned. */
-export function listen(cloud: Cloud, root: string, value: unknown): AsyncIterableIterator<unknown> {
+/** The events for a subscription to `root`, until the iterator is closed. */
+export function subscribe(cloud: Cloud, root: string, value: unknown): AsyncIterableIterator<unknown> {
   const events = on(emitterOf(cloud), nameOf(root, value));
   return {
     [Symbol.asyncIterator]() {

@@ -34,13 +34,13 @@ test('every operation of the app fits the schema', () => {
     ...profiles,
   });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
-    // What only the app's cache knows is never sent.
+    // Leave out the fields that only exist in the app's cache, because they are never sent.
     const sent = removeDirectivesFromDocument([{ name: 'client', remove: true }], document as DocumentNode);
     if (sent) expect(validate(schema, sent), name).toEqual([]);
   }
 });
 
-test('a bad token is answered with the one word that the app knows', async () => {
+test('a request with an invalid token gets the error that the app recognises', async () => {
   const response = await fetch(`${simulator.url}/graphql`, {
     method: 'POST',
     headers: { authorization: 'x' },
@@ -57,7 +57,7 @@ test('a bad token is answered with the one word that the app knows', async () =>
   expect(JSON.parse(message.toString())).toEqual({ type: 'connection_error', payload: { errors } });
 });
 
-test('a guest may join the cook of a shared appliance, a stranger not even see it', async () => {
+test('a guest may join the cook of a shared appliance, and a stranger can’t see it', async () => {
   const [owner, guest, stranger] = ['owner', 'guest', 'stranger'].map((name) =>
     signIn(simulator, `${name}@example.com`),
   );
@@ -66,27 +66,27 @@ test('a guest may join the cook of a shared appliance, a stranger not even see i
   const { device_id } = appliance;
   appliancesOf(simulator.control).put({ ...appliance, owner: owner.id });
   const time = new Date().toISOString();
-  // Cookers count their sessions.
+  // Use a number as the session id, like cookers.
   const data = { device_id, session_id: 7 };
   historyOf(simulator.control).put('c', {
     ...{ cooking_history_id: 'c', user_id: owner.id, created_at: time, updated_at: time },
     ...{ type: 2, model_number: 'TV11', cooking_key: undefined, data },
   });
   const invite = `mutation { sharedDeviceInvite(device_id: "${device_id}", email: "guest@example.com", permission: VIEW) { shared_device_id } }`;
-  expect(await guest.ask(invite)).toBe('This is not your appliance');
-  const { shared_device_id } = (await owner.ask(invite)).sharedDeviceInvite;
+  expect(await guest.sendQuery(invite)).toBe('This is not your appliance');
+  const { shared_device_id } = (await owner.sendQuery(invite)).sharedDeviceInvite;
   const accept = `mutation { sharedDeviceAccept(shared_device_id: "${shared_device_id}", permission: CONTROL) { permission } }`;
   const join = 'mutation { cookJoin(client_id: "1", cooking_history_id: "c") { status } }';
 
-  expect(await guest.ask(join)).toBe('There is no such cook');
-  expect(await stranger.ask(accept)).toBe('There is no such share');
-  expect(await guest.ask(accept)).toEqual({ sharedDeviceAccept: { permission: 'VIEW' } });
-  expect(await guest.ask(join)).toEqual({ cookJoin: { status: 'JOINED' } });
-  expect(await stranger.ask(join)).toBe('There is no such cook');
+  expect(await guest.sendQuery(join)).toBe('There is no such cook');
+  expect(await stranger.sendQuery(accept)).toBe('There is no such share');
+  expect(await guest.sendQuery(accept)).toEqual({ sharedDeviceAccept: { permission: 'VIEW' } });
+  expect(await guest.sendQuery(join)).toEqual({ cookJoin: { status: 'JOINED' } });
+  expect(await stranger.sendQuery(join)).toBe('There is no such cook');
 
   const starter =
     '{ sessionsCookingHistory(session_id: "7") { user_id cooking_history { cooking_history_users { user { email } } } } }';
-  expect(await guest.ask(starter)).toEqual({
+  expect(await guest.sendQuery(starter)).toEqual({
     sessionsCookingHistory: [
       {
         user_id: owner.id,
@@ -96,42 +96,44 @@ test('a guest may join the cook of a shared appliance, a stranger not even see i
   });
 });
 
-test('what somebody does is told to others until they keep it private, and their name is taken', async () => {
+test('a user’s activities are visible until they are made private, and user names are unique', async () => {
   const [ann, ben] = ['ann', 'ben'].map((name) => signIn(simulator, `${name}@example.com`));
   if (!ann || !ben) throw new Error('The test is incomplete');
-  expect(await ann.ask('mutation { userProfileAdd(profile: { username: "Ann" }) { username } }')).toEqual({
+  expect(
+    await ann.sendQuery('mutation { userProfileAdd(profile: { username: "Ann" }) { username } }'),
+  ).toEqual({
     userProfileAdd: { username: 'Ann' },
   });
-  expect(await ben.ask('mutation { userProfileAdd(profile: { username: "ann" }) { username } }')).toMatch(
-    'username_UNIQUE',
-  );
-  await ann.ask('mutation { ratingAdd(rating: { rating: 4, recipe_id: "beef-stew" }) { rating_id } }');
+  expect(
+    await ben.sendQuery('mutation { userProfileAdd(profile: { username: "ann" }) { username } }'),
+  ).toMatch('username_UNIQUE');
+  await ann.sendQuery('mutation { ratingAdd(rating: { rating: 4, recipe_id: "beef-stew" }) { rating_id } }');
   const comment = 'comment: { message: "Good", recipe_id: "beef-stew" }';
-  await ann.ask(`mutation { commentCreate(${comment}) { comment_id } }`);
+  await ann.sendQuery(`mutation { commentCreate(${comment}) { comment_id } }`);
 
   const list = (types: string) =>
     `{ socialActivities(user_id: "${ann.id}", activity_type: ${types}) { total social_activities { activity_type } } }`;
-  expect((await ben.ask(list('[]'))).socialActivities.total).toBe(2);
-  expect((await ben.ask(list('[RATING]'))).socialActivities.social_activities).toEqual([
+  expect((await ben.sendQuery(list('[]'))).socialActivities.total).toBe(2);
+  expect((await ben.sendQuery(list('[RATING]'))).socialActivities.social_activities).toEqual([
     { activity_type: 'RATING' },
   ]);
   const hide = `userProfileUpdate(user_id: "${ann.id}", profile: { is_activity_public: false }) { username }`;
-  await ann.ask(`mutation { ${hide} }`);
-  expect((await ben.ask(list('[]'))).socialActivities.total).toBe(0);
-  expect((await ann.ask(list('[]'))).socialActivities.total).toBe(2);
+  await ann.sendQuery(`mutation { ${hide} }`);
+  expect((await ben.sendQuery(list('[]'))).socialActivities.total).toBe(0);
+  expect((await ann.sendQuery(list('[]'))).socialActivities.total).toBe(2);
 });
 
-test('a friend who changes her profile keeps what she has cooked and written', async () => {
+test('a friend who changes her profile keeps her cooks and recipes', async () => {
   const nora = signIn(simulator, 'nora@example.com', 'nora');
   const profile = 'username bio num_recipes_cooked recipes { recipe_id }';
-  const { profile: before } = await nora.ask(`{ profile(user_id: "nora") { ${profile} } }`);
+  const { profile: before } = await nora.sendQuery(`{ profile(user_id: "nora") { ${profile} } }`);
   expect(before.num_recipes_cooked).toBeGreaterThan(0);
   const rename = `userProfileUpdate(user_id: "nora", profile: { username: "nora" }) { ${profile} }`;
-  expect(await nora.ask(`mutation { ${rename} }`)).toEqual({
+  expect(await nora.sendQuery(`mutation { ${rename} }`)).toEqual({
     userProfileUpdate: { ...before, username: 'nora' },
   });
-  // Her former name is free again.
+  // Check that another user can take her old user name.
   const ann = signIn(simulator, 'ann@example.com');
   const take = `mutation { userProfileAdd(profile: { username: "${before.username}" }) { username } }`;
-  expect(await ann.ask(take)).toEqual({ userProfileAdd: { username: before.username } });
+  expect(await ann.sendQuery(take)).toEqual({ userProfileAdd: { username: before.username } });
 });

@@ -13,17 +13,17 @@ afterEach(() => simulator.stop());
 
 const morning = '2026-12-24T08:00:00.000Z';
 
-/** Every address that an answer names. */
+/** All web addresses in an answer. */
 const addressesIn = (answer: unknown) => JSON.stringify(answer).match(/http[^"]+/g) ?? [];
 
-test('the feed has all kinds of components on its pages, with pictures and films that are there', async () => {
+test('the feed’s pages have all kinds of components, and their pictures and videos exist', async () => {
   const kinds = new Set<string>();
   const addresses = new Set<string>();
   const orders = [];
   let after: string | null = null;
   let pages = 0;
   do {
-    const { homeFeed }: Awaited<ReturnType<typeof ann.ask>> = await ann.ask(`
+    const { homeFeed }: Awaited<ReturnType<typeof ann.sendQuery>> = await ann.sendQuery(`
       query GetHomeFeed { homeFeed(timestamp: "${morning}", after: ${JSON.stringify(after)}) { after has_more data {
         __typename order
         ... on GreetingComponent { greeting(timestamp: "${morning}") { image } }
@@ -48,9 +48,9 @@ test('the feed has all kinds of components on its pages, with pictures and films
   for (const address of addresses) expect(await fetch(address), address).toMatchObject({ ok: true });
 });
 
-test('it greets by the time that the phone sends', async () => {
+test('the greeting depends on the time that the phone sends', async () => {
   const greet = async (time: string) => {
-    const answer = await ann.ask(
+    const answer = await ann.sendQuery(
       `{ greeting(timestamp: "${time}") { greeting(timestamp: "${time}") { greeting } } }`,
     );
     return answer.greeting?.greeting.greeting ?? answer;
@@ -60,10 +60,11 @@ test('it greets by the time that the phone sends', async () => {
   expect(await greet('this morning')).toBe("Variable 'timestamp' has an invalid value.");
 });
 
-test('one operation is refused once, and the others go on', async () => {
+test('one operation fails once, and the others keep working', async () => {
   simulator.control.switches.add({ path: '/graphql/GetHomeRecipes', status: 400, times: 1 });
-  const ask = (name: string) => ann.ask(`query ${name} { recipes(ids: ["beef-stew"]) { recipes { name } } }`);
-  expect(await ask('GetOthers')).toHaveProperty('recipes');
-  expect(await ask('GetHomeRecipes')).not.toHaveProperty('recipes');
-  expect(await ask('GetHomeRecipes')).toHaveProperty('recipes');
+  const sendNamedQuery = (name: string) =>
+    ann.sendQuery(`query ${name} { recipes(ids: ["beef-stew"]) { recipes { name } } }`);
+  expect(await sendNamedQuery('GetOthers')).toHaveProperty('recipes');
+  expect(await sendNamedQuery('GetHomeRecipes')).not.toHaveProperty('recipes');
+  expect(await sendNamedQuery('GetHomeRecipes')).toHaveProperty('recipes');
 });

@@ -1,19 +1,21 @@
 import type { Cloud } from '../cloud.ts';
 import { homeFeed as components, componentTypes, greetings, stories } from '../content/homeFeed.ts';
 import { recipes as recipeDocuments } from '../content/recipes.ts';
-import { withAddresses } from '../frame/media.ts';
-import { type Domain, pageOf, refuse } from './domain.ts';
+import { expandMediaPaths } from '../frame/media.ts';
 import { recipeOf } from './recipes.ts';
+import { pageOf, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 const PAGE_SIZE = 6;
 
-/** Apps send their local time as if it were UTC. */
+/** The hour in the user's time zone. Apps send their local time as if it were UTC. */
 function hourOf(timestamp: string): number {
   const isTime = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]\d\d:\d\d)$/.test(timestamp);
-  return isTime ? new Date(timestamp).getUTCHours() : refuse("Variable 'timestamp' has an invalid value.");
+  return isTime
+    ? new Date(timestamp).getUTCHours()
+    : throwGraphqlError("Variable 'timestamp' has an invalid value.");
 }
 
-function greet(cloud: Cloud, timestamp: string) {
+function createGreeting(cloud: Cloud, timestamp: string) {
   const hour = hourOf(timestamp);
   const found = greetings.findLast(({ from }) => hour >= from);
   return { ...found, image: `${cloud.url}/media/greeting-${found?.name}-{theme}.png` };
@@ -22,8 +24,8 @@ function greet(cloud: Cloud, timestamp: string) {
 const isHourOf = ({ from = 24, to = 24 }: (typeof stories)[number], hour: number) =>
   hour >= from && hour < to;
 
-/** Those that suit the hour come first. */
-const tellStories = (cloud: Cloud, timestamp: string) =>
+/** The stories, starting with those for the current hour. */
+const listStories = (cloud: Cloud, timestamp: string) =>
   [true, false].flatMap((isNow) =>
     stories
       .filter((story) => isHourOf(story, hourOf(timestamp)) === isNow)
@@ -35,7 +37,10 @@ const tellStories = (cloud: Cloud, timestamp: string) =>
       })),
   );
 
-/** The whole feed as it is at a person's local time; a longer one begins again after the stories. */
+/**
+ * The feed at the user's local time. If it has to be longer than the sample's, everything after the stories is
+ * repeated.
+ */
 function composeFeed(cloud: Cloud, timestamp: string) {
   const [greeting, storyRow, ...rest] = components;
   const length = cloud.feedComponents || components.length;
@@ -44,10 +49,10 @@ function composeFeed(cloud: Cloud, timestamp: string) {
     .filter((component) => component !== undefined)
     .slice(0, length)
     .map((component, index) => ({
-      ...withAddresses(cloud.url, component),
+      ...expandMediaPaths(cloud.url, component),
       order: index + 1,
-      greeting: (args: { timestamp: string }) => greet(cloud, args.timestamp),
-      stories: () => tellStories(cloud, timestamp),
+      greeting: (args: { timestamp: string }) => createGreeting(cloud, args.timestamp),
+      stories: () => listStories(cloud, timestamp),
       recipe: () => component.recipe && recipeOf(cloud, component.recipe),
       trending: () => component.trending?.map((id) => recipeOf(cloud, id)),
     }));
@@ -58,7 +63,7 @@ const localTime = (cloud: Cloud) => new Date(cloud.now()).toISOString();
 const find = (cloud: Cloud, kind: string, timestamp: string) =>
   composeFeed(cloud, timestamp).find(({ __typename }) => __typename === kind);
 
-export const homeFeed: Domain = {
+export const homeFeed: SchemaPart = {
   types: `
     scalar AWSDateTime
     ${componentTypes}
@@ -82,7 +87,9 @@ export const homeFeed: Domain = {
     stories: ({ timestamp }, { cloud }) => find(cloud, 'StoryComponent', timestamp),
     storiesComponent({ order }, { cloud }) {
       const component = composeFeed(cloud, localTime(cloud))[order - 1];
-      return component?.__typename === 'StoryComponent' ? component : refuse('There are no stories there');
+      return component?.__typename === 'StoryComponent'
+        ? component
+        : throwGraphqlError('There are no stories there');
     },
     recipes: ({ ids }, { cloud }) => ({
       recipes: recipeDocuments

@@ -16,18 +16,18 @@ import {
 import { historyOf } from '../services/userActivity.ts';
 import { usersOf } from '../services/userRecords.ts';
 import { commentsOf } from './commentRecords.ts';
-import { type Domain, refuse } from './domain.ts';
 import { ratingsOf, recipeOf } from './recipes.ts';
+import { type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 type ProfileChange = Omit<ProfileRecord, 'user_id'>;
 
-/** A person's account, as the others see it. */
+/** A user's account, as other users see it. */
 export function userOf(cloud: Cloud, userId: string | null) {
   const user = userId ? usersOf(cloud).get(userId) : undefined;
   return user && { ...user, cognito_id: () => identityIdOf(cloud, user.user_id) };
 }
 
-/** A person's social profile; nothing before they made one. */
+/** A user's public profile. Null until they create one. */
 export function profileOf(cloud: Cloud, userId: string | null) {
   const profile = userId ? findProfile(cloud, userId) : undefined;
   if (!profile) return null;
@@ -61,11 +61,12 @@ export function profileOf(cloud: Cloud, userId: string | null) {
 }
 
 function check(cloud: Cloud, { username, bio = '', picture, profile_default_image_id }: ProfileChange) {
-  if (username !== undefined && !/^[\w .-]{3,22}$/.test(username)) refuse('This is no username');
-  if (bio.length > 500) refuse('The bio is too long');
-  if (picture !== undefined && !/^https?:/.test(picture)) refuse('A picture needs its public address');
+  if (username !== undefined && !/^[\w .-]{3,22}$/.test(username)) throwGraphqlError('This is no username');
+  if (bio.length > 500) throwGraphqlError('The bio is too long');
+  if (picture !== undefined && !/^https?:/.test(picture))
+    throwGraphqlError('A picture needs its public address');
   if (profile_default_image_id && !findDefaultImage(cloud, profile_default_image_id)) {
-    refuse('There is no such picture');
+    throwGraphqlError('There is no such picture');
   }
 }
 
@@ -73,13 +74,13 @@ function saveProfile(cloud: Cloud, userId: string, change: ProfileChange) {
   check(cloud, change);
   const namesake = change.username && findByUsername(cloud, change.username);
   if (namesake && namesake.user_id !== userId) {
-    refuse(`Duplicate entry '${change.username}' for key 'username_UNIQUE'`);
+    throwGraphqlError(`Duplicate entry '${change.username}' for key 'username_UNIQUE'`);
   }
   profilesOf(cloud).put(userId, { ...findProfile(cloud, userId), ...change, user_id: userId });
   return profileOf(cloud, userId);
 }
 
-export const people: Domain = {
+export const people: SchemaPart = {
   types: `
     type User {
       user_id: ID!
@@ -146,12 +147,12 @@ export const people: Domain = {
       findDefaultImage(cloud, profile_default_image_id),
     profileDefaultImages: (_, { cloud }) => listDefaultImages(cloud),
     userProfileAdd({ profile }, { cloud, caller }) {
-      if (profileOf(cloud, caller.account.id)) refuse('This account already has a profile');
+      if (profileOf(cloud, caller.account.id)) throwGraphqlError('This account already has a profile');
       return saveProfile(cloud, caller.account.id, profile);
     },
     userProfileUpdate({ user_id, profile }, { cloud, caller }) {
-      if (user_id !== caller.account.id) refuse("This is somebody else's profile");
-      if (!profileOf(cloud, user_id)) refuse('This account has no profile yet');
+      if (user_id !== caller.account.id) throwGraphqlError("This is somebody else's profile");
+      if (!profileOf(cloud, user_id)) throwGraphqlError('This account has no profile yet');
       return saveProfile(cloud, user_id, profile);
     },
   },

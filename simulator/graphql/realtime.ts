@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import { subscribe } from 'graphql';
 import type { WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { onMessage } from '../frame/socket.ts';
 import { authorize, readDocument, rootValue, schema } from './service.ts';
 
@@ -23,11 +23,11 @@ interface ClientMessage {
 type Events = AsyncGenerator<unknown> | AsyncIterableIterator<unknown>;
 
 const errorsOf = (error: unknown) =>
-  error instanceof Refusal
+  error instanceof HttpError
     ? [{ errorType: error.code, message: error.message }]
     : [{ message: error instanceof Error ? error.message : 'The subscription failed' }];
 
-/** The authorisation that the address holds, since a socket has no headers. */
+/** Reads the authorisation from the address, because web sockets in browsers can't have headers. */
 function readHeader(request: IncomingMessage): Authorization {
   const header = new URL(request.url ?? '/', 'http://host').searchParams.get('header') ?? '';
   try {
@@ -37,16 +37,16 @@ function readHeader(request: IncomingMessage): Authorization {
   }
 }
 
-/** The account that asks. The authorisation also names the host that it is for. */
+/** Returns the caller's account. The authorisation must be for this host. */
 function readCaller(cloud: Cloud, request: IncomingMessage, { host, Authorization }: Authorization = {}) {
   const caller = authorize(cloud, Authorization);
   if (host !== request.headers.host) {
-    throw new Refusal(400, 'BadRequestException', 'The authorisation is for another host');
+    throw new HttpError(400, 'BadRequestException', 'The authorisation is for another host');
   }
   return caller;
 }
 
-/** Speaks the realtime protocol with one client, and ends its subscriptions with the connection. */
+/** Handles the realtime protocol for one client. Its subscriptions end with the connection. */
 export function connectRealtime(socket: WebSocket, cloud: Cloud, request: IncomingMessage) {
   const running = new Map<string, Events>();
   const send = (message: object) => socket.send(JSON.stringify(message));

@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { earlierRatings, ratingTagOptions } from '../content/ratings.ts';
 import { cookingAppliances } from '../content/recipes.ts';
-import { changeLike, findRecipe, isLiked, showRecipe } from '../services/recipes.ts';
-import { type Context, type Domain, refuse } from './domain.ts';
+import { changeLike, findRecipe, isLiked, serializeRecipe } from '../services/recipes.ts';
+import { type Context, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 interface RatingRecord {
   rating_id: string;
@@ -27,14 +27,14 @@ export const findRating = (cloud: Cloud, userId: string, recipeId: string) =>
     .all()
     .find(({ user_id, recipe_id }) => user_id === userId && recipe_id === recipeId);
 
-/** How many people gave each number of stars; nothing before the first one. */
+/** Number of ratings for each number of stars. Null if there are none. */
 function countRatings(cloud: Cloud, recipeId: string) {
-  const given = ratingsOf(cloud)
+  const ratings = ratingsOf(cloud)
     .all()
     .filter(({ recipe_id }) => recipe_id === recipeId);
   const counts = [1, 2, 3, 4, 5].map(
     (stars, index) =>
-      (earlierRatings[recipeId]?.[index] ?? 0) + given.filter(({ rating }) => rating === stars).length,
+      (earlierRatings[recipeId]?.[index] ?? 0) + ratings.filter(({ rating }) => rating === stars).length,
   );
   if (counts.every((count) => count === 0)) return null;
   const [one_star_count, two_star_count, three_star_count, four_star_count, five_star_count] = counts;
@@ -45,25 +45,25 @@ function countRatings(cloud: Cloud, recipeId: string) {
   };
 }
 
-/** A recipe as the schema has it; what needs the caller is worked out when it is asked for. */
+/** A recipe in the format of the schema. Fields that depend on the caller are functions. */
 export const recipeOf = (cloud: Cloud, recipeId: string) => ({
-  ...showRecipe(cloud, findRecipe(recipeId)),
-  tags: showRecipe(cloud, findRecipe(recipeId)).tags?.map(({ tag }) => tag),
+  ...serializeRecipe(cloud, findRecipe(recipeId)),
+  tags: serializeRecipe(cloud, findRecipe(recipeId)).tags?.map(({ tag }) => tag),
   liked: (_args: unknown, { caller }: Context) => isLiked(cloud, caller.account.id, recipeId),
   viewer_rating: (_args: unknown, { caller }: Context) => findRating(cloud, caller.account.id, recipeId),
   ratings_aggregated: () => countRatings(cloud, recipeId),
 });
 
 function checkRating({ rating, tags = [] }: RatingInput) {
-  if (rating < 1 || rating > 5) refuse('A rating has one to five stars');
+  if (rating < 1 || rating > 5) throwGraphqlError('A rating has one to five stars');
   for (const { rating_tag_option_id: id } of tags) {
     const option = ratingTagOptions.find((one) => one.rating_tag_option_id === id);
-    if (option?.rating !== rating) refuse(`"${id}" can't be said with ${rating} stars`);
+    if (option?.rating !== rating) throwGraphqlError(`"${id}" can't be said with ${rating} stars`);
   }
   return { rating, tags };
 }
 
-export const recipes: Domain = {
+export const recipes: SchemaPart = {
   types: `
     type Rating { rating_id: ID! rating: Float tags: [RatingTag!] recipe: Recipe }
     type Tag { tag_id: ID! name: String type: String feature: String show_filter: Boolean }
@@ -114,7 +114,7 @@ export const recipes: Domain = {
     ratingAdd({ rating }: { rating: RatingInput }, { cloud, caller }) {
       const { recipe_id } = findRecipe(rating.recipe_id ?? '');
       const user_id = caller.account.id;
-      if (findRating(cloud, user_id, recipe_id)) refuse('You have rated this recipe already');
+      if (findRating(cloud, user_id, recipe_id)) throwGraphqlError('You have rated this recipe already');
       const rating_id = randomUUID();
       const created_at = new Date(cloud.now()).toISOString();
       const known = { rating_id, user_id, recipe_id, created_at };
@@ -122,7 +122,7 @@ export const recipes: Domain = {
     },
     ratingUpdate({ rating, rating_id }, { cloud, caller }) {
       const own = ratingsOf(cloud).get(rating_id);
-      if (own?.user_id !== caller.account.id) return refuse('There is no such rating');
+      if (own?.user_id !== caller.account.id) return throwGraphqlError('There is no such rating');
       return ratingsOf(cloud).put(rating_id, { ...own, ...checkRating(rating) });
     },
   },

@@ -1,18 +1,18 @@
 import { buildSchema, type DocumentNode, execute, GraphQLError, parse, validate } from 'graphql';
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse, json, readJsonBody } from '../frame/http.ts';
 import { type Caller, readIdToken } from '../identity/tokens.ts';
 import { activities } from './activities.ts';
 import { baskets } from './baskets.ts';
 import { comments } from './comments.ts';
 import { cooks } from './cooks.ts';
-import type { Domain } from './domain.ts';
 import { homeFeed } from './homeFeed.ts';
 import { people } from './people.ts';
 import { recipes } from './recipes.ts';
+import type { SchemaPart } from './schemaPart.ts';
 import { sharing } from './sharing.ts';
 
-const domains: Domain[] = [people, recipes, sharing, cooks, baskets, homeFeed, comments, activities];
+const domains: SchemaPart[] = [people, recipes, sharing, cooks, baskets, homeFeed, comments, activities];
 
 export const schema = buildSchema(`
   type Query
@@ -22,16 +22,16 @@ export const schema = buildSchema(`
 
 export const rootValue = Object.assign({}, ...domains.map(({ fields }) => fields));
 
-/** The authoriser's answer to a token. */
+/** Returns the caller that a token belongs to. The service refuses all invalid tokens with the same error. */
 export function authorize(cloud: Cloud, token: string | undefined): Caller {
   try {
     return readIdToken(cloud, token ?? '');
   } catch {
-    throw new Refusal(401, 'UnauthorizedException', 'Unauthorized');
+    throw new HttpError(401, 'UnauthorizedException', 'Unauthorized');
   }
 }
 
-/** An operation that fits the schema, or all that is wrong with it. */
+/** Parses a query. Returns the errors if it doesn't fit the schema. */
 export function readDocument(query: unknown): DocumentNode | readonly GraphQLError[] {
   if (typeof query !== 'string') return [new GraphQLError('The request holds no query')];
   try {
@@ -44,19 +44,19 @@ export function readDocument(query: unknown): DocumentNode | readonly GraphQLErr
   }
 }
 
-export const graphqlFailure = ({ status, code, message }: Refusal) =>
+export const formatGraphqlError = ({ status, code, message }: HttpError) =>
   json({ errors: [{ errorType: code, message }] }, status);
 
-/** "GetHomeFeed": what switches and lists of requests call an operation by. */
-export function nameOperation(call: Call): string | undefined {
-  const [, name] = /"\s*(?:query|mutation)\s+(\w+)/.exec(call.body.toString()) ?? [];
+/** Name of the request's operation, such as "GetHomeFeed". Switches and lists of requests use it. */
+export function getOperationName(request: HttpRequest): string | undefined {
+  const [, name] = /"\s*(?:query|mutation)\s+(\w+)/.exec(request.body.toString()) ?? [];
   return name;
 }
 
-export async function answerGraphql(call: Call, path: string, cloud: Cloud): Promise<Answer> {
-  if (path !== '/' || call.method !== 'POST') throw new Refusal(404, 'NotFound');
-  const contextValue = { cloud, caller: authorize(cloud, call.headers.authorization) };
-  const { query, variables } = (readJson(call) ?? {}) as {
+export async function answerGraphql(request: HttpRequest, path: string, cloud: Cloud): Promise<HttpResponse> {
+  if (path !== '/' || request.method !== 'POST') throw new HttpError(404, 'NotFound');
+  const contextValue = { cloud, caller: authorize(cloud, request.headers.authorization) };
+  const { query, variables } = (readJsonBody(request) ?? {}) as {
     query?: unknown;
     variables?: Record<string, unknown>;
   };

@@ -4,9 +4,9 @@ import { checkEmail, findByEmail } from '../identity/accounts.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { appliancesOf, categoryOf } from '../services/appliances.ts';
 import { addNotice } from '../services/userActivity.ts';
-import { type Context, type Domain, refuse } from './domain.ts';
-import { listen, publish } from './events.ts';
+import { publish, subscribe } from './events.ts';
 import { profileOf, userOf } from './people.ts';
+import { type Context, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 const VALID_MS = 7 * 24 * 3600 * 1000;
 
@@ -33,12 +33,12 @@ const findAppliance = (cloud: Cloud, deviceId: string) =>
 const accepterId = (cloud: Cloud, { accepter_email }: Share) =>
   findByEmail(cloud, accepter_email)?.id ?? null;
 
-/** Whose rights are asked about. */
-type Person = Pick<Caller, 'account'>;
+/** The user whose permissions are checked. */
+type CheckedUser = Pick<Caller, 'account'>;
 
-const isAccepter = ({ accepter_email }: Share, { account }: Person) => accepter_email === account.email;
+const isAccepter = ({ accepter_email }: Share, { account }: CheckedUser) => accepter_email === account.email;
 
-const isPartOf = (share: Share, caller: Person) =>
+const isPartOf = (share: Share, caller: CheckedUser) =>
   [share.owner_id, share.requester_id].includes(caller.account.id) || isAccepter(share, caller);
 
 function showDevice(cloud: Cloud, deviceId: string) {
@@ -65,11 +65,11 @@ function show(cloud: Cloud, share: Share) {
 
 function findShare({ cloud, caller }: Context, shareId: string): Share {
   const share = sharesOf(cloud).get(shareId);
-  if (!share || !isPartOf(share, caller)) return refuse('There is no such share');
+  if (!share || !isPartOf(share, caller)) return throwGraphqlError('There is no such share');
   return share;
 }
 
-/** The person who has to answer finds the question in the notification centre, too. */
+/** Adds the invitation or request to the notices of the user who has to answer it. */
 function notify(cloud: Cloud, share: Share) {
   const user_id = accepterId(cloud, share);
   if (!user_id) return;
@@ -86,8 +86,8 @@ function notify(cloud: Cloud, share: Share) {
 
 type Invitation = Pick<Share, 'device_id' | 'owner_id' | 'accepter_email' | 'permission'>;
 
-/** A share begins, or begins anew when it was answered or has run out. */
-function ask({ cloud, caller }: Context, invitation: Invitation) {
+/** Creates an invitation or a request for access, or restarts one that was answered or has expired. */
+function requestShare({ cloud, caller }: Context, invitation: Invitation) {
   const { id: requester_id, email: requester_email = '' } = caller.account;
   const known = sharesOf(cloud)
     .all()
@@ -97,7 +97,7 @@ function ask({ cloud, caller }: Context, invitation: Invitation) {
         share.requester_id === requester_id &&
         share.accepter_email === invitation.accepter_email,
     );
-  if (known?.status === 'ACCEPTED') refuse('The appliance is already shared with this account');
+  if (known?.status === 'ACCEPTED') throwGraphqlError('The appliance is already shared with this account');
   const shared_device_id = known?.shared_device_id ?? randomUUID();
   const share = sharesOf(cloud).put(shared_device_id, {
     ...invitation,
@@ -121,11 +121,11 @@ function change({ cloud }: Context, share: Share, part: Partial<Share>) {
   return changed;
 }
 
-function findQuestion(context: Context, shareId: string): Share {
+function findPendingInvitation(context: Context, shareId: string): Share {
   const share = findShare(context, shareId);
-  if (!isAccepter(share, context.caller)) refuse("This is somebody else's to answer");
+  if (!isAccepter(share, context.caller)) throwGraphqlError("This is somebody else's to answer");
   const hasEnded = Date.parse(share.expired_at) <= context.cloud.now();
-  if (share.status !== 'PENDING' || hasEnded) refuse('The invitation is no longer valid');
+  if (share.status !== 'PENDING' || hasEnded) throwGraphqlError('The invitation is no longer valid');
   return share;
 }
 
@@ -133,14 +133,14 @@ const byEmail =
   (root: string, argument: string) =>
   (args: Record<string, string>, { cloud, caller }: Context) => {
     const email = args[argument];
-    return email === caller.account.email ? listen(cloud, root, email) : refuse('Unauthorized');
+    return email === caller.account.email ? subscribe(cloud, root, email) : throwGraphqlError('Unauthorized');
   };
 
-const asked = 'sharedDeviceInvitedByAccepter';
+const invited = 'sharedDeviceInvitedByAccepter';
 const accepted = 'sharedDeviceAcceptedByRequester';
 const rejected = 'sharedDeviceRejectedByRequester';
 
-export const sharing: Domain = {
+export const sharing: SchemaPart = {
   types: `
     enum SharedDeviceStatus { PENDING ACCEPTED REJECTED }
     enum SharedDevicePermission { CONTROL VIEW }
@@ -213,32 +213,36 @@ export const sharing: Domain = {
     },
     sharedDeviceInvite({ device_id, email, permission }, context) {
       const owner_id = context.caller.account.id;
-      if (findAppliance(context.cloud, device_id)?.owner !== owner_id) refuse('This is not your appliance');
+      if (findAppliance(context.cloud, device_id)?.owner !== owner_id)
+        throwGraphqlError('This is not your appliance');
       const accepter_email = checkEmail(email);
-      if (accepter_email === context.caller.account.email) refuse('The appliance is already yours');
-      return ask(context, { device_id, owner_id, accepter_email, permission });
+      if (accepter_email === context.caller.account.email)
+        throwGraphqlError('The appliance is already yours');
+      return requestShare(context, { device_id, owner_id, accepter_email, permission });
     },
     sharedDeviceRequest({ device_id }, context) {
       const { owner } = findAppliance(context.cloud, device_id) ?? {};
       const accepter_email = userOf(context.cloud, owner ?? null)?.email;
       if (!owner || !accepter_email || owner === context.caller.account.id) {
-        return refuse('The appliance belongs to nobody else');
+        return throwGraphqlError('The appliance belongs to nobody else');
       }
-      return ask(context, { device_id, owner_id: owner, accepter_email, permission: null });
+      return requestShare(context, { device_id, owner_id: owner, accepter_email, permission: null });
     },
     sharedDeviceAccept({ shared_device_id, permission }, context) {
-      const share = findQuestion(context, shared_device_id);
-      // Only the owner chooses what others may do.
+      const share = findPendingInvitation(context, shared_device_id);
+      // Use the chosen permission only if the owner accepts. Others can't choose their own.
       const isOwner = share.owner_id === context.caller.account.id;
       const chosen = (isOwner && permission) || share.permission || 'VIEW';
-      const answered = change(context, share, { status: 'ACCEPTED', permission: chosen });
-      publish(context.cloud, accepted, 'requester_email', answered);
-      return show(context.cloud, answered);
+      const updatedShare = change(context, share, { status: 'ACCEPTED', permission: chosen });
+      publish(context.cloud, accepted, 'requester_email', updatedShare);
+      return show(context.cloud, updatedShare);
     },
     sharedDeviceReject({ shared_device_id }, context) {
-      const answered = change(context, findQuestion(context, shared_device_id), { status: 'REJECTED' });
-      publish(context.cloud, rejected, 'requester_email', answered);
-      return show(context.cloud, answered);
+      const updatedShare = change(context, findPendingInvitation(context, shared_device_id), {
+        status: 'REJECTED',
+      });
+      publish(context.cloud, rejected, 'requester_email', updatedShare);
+      return show(context.cloud, updatedShare);
     },
     sharedDeviceRemove({ shared_device_id }, context) {
       const share = findShare(context, shared_device_id);
@@ -248,27 +252,27 @@ export const sharing: Domain = {
     },
     sharedDeviceUpdate({ shared_device_id, permission }, context) {
       const share = findShare(context, shared_device_id);
-      if (share.owner_id !== context.caller.account.id) refuse('Only the owner changes the role');
+      if (share.owner_id !== context.caller.account.id) throwGraphqlError('Only the owner changes the role');
       return show(context.cloud, change(context, share, { permission }));
     },
 
-    [asked]: byEmail(asked, 'accepter_email'),
+    [invited]: byEmail(invited, 'accepter_email'),
     [accepted]: byEmail(accepted, 'requester_email'),
     [rejected]: byEmail(rejected, 'requester_email'),
     sharedDeviceChangedByAccepter: byEmail('sharedDeviceChangedByAccepter', 'accepter_email'),
     sharedDeviceChangedByRequester: byEmail('sharedDeviceChangedByRequester', 'requester_email'),
     sharedDeviceInvitedByDevice: ({ device_id }, { cloud, caller }) =>
       maySeeAppliance({ cloud, caller }, device_id)
-        ? listen(cloud, 'sharedDeviceInvitedByDevice', device_id)
-        : refuse('Unauthorized'),
+        ? subscribe(cloud, 'sharedDeviceInvitedByDevice', device_id)
+        : throwGraphqlError('Unauthorized'),
     sharedDeviceRemoved: ({ shared_device_id }, { cloud }) =>
-      listen(cloud, 'sharedDeviceRemoved', shared_device_id),
+      subscribe(cloud, 'sharedDeviceRemoved', shared_device_id),
   },
 };
 
-/** Whether the person may see what an appliance does. */
+/** Whether a user may see the reports of an appliance. */
 export function maySeeAppliance(
-  { cloud, caller }: { cloud: Cloud; caller: Person },
+  { cloud, caller }: { cloud: Cloud; caller: CheckedUser },
   deviceId: unknown,
 ): boolean {
   if (typeof deviceId !== 'string') return false;

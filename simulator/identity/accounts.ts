@@ -1,10 +1,10 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 
 export interface Provider {
   providerId: string;
-  /** The user's id at another provider; the address where the account has a password. */
+  /** The user's id at the provider. For the provider "password", it is the email address. */
   rawId: string;
   email?: string;
   displayName?: string;
@@ -17,14 +17,14 @@ export interface Account {
   displayName?: string;
   photoUrl?: string;
   password?: { salt: string; hash: string };
-  /** Its ways of signing in, in the order in which they came. */
+  /** Ways to sign in, in the order in which they were added. */
   providers: Provider[];
   createdAt: number;
   lastLoginAt: number;
-  /** In seconds and their fractions. Tokens issued before count no more. */
+  /** Tokens issued before this time are invalid. In seconds, with fractions. */
   validSince: number;
   disabled?: boolean;
-  /** Wrong passwords since the last right one. */
+  /** Wrong passwords since the last successful sign-in. */
   failures?: { count: number; lastAt: number };
 }
 
@@ -38,25 +38,25 @@ export const findByEmail = (cloud: Cloud, email: string) =>
     .all()
     .find((account) => account.email === email);
 
-/** The address as accounts keep it. */
+/** Returns a valid email address in lower case. */
 export function checkEmail(email: string | undefined): string {
-  if (!email) throw new Refusal(400, 'MISSING_EMAIL');
-  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw new Refusal(400, 'INVALID_EMAIL');
+  if (!email) throw new HttpError(400, 'MISSING_EMAIL');
+  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw new HttpError(400, 'INVALID_EMAIL');
   return email.toLowerCase();
 }
 
 export function checkFreeEmail(cloud: Cloud, email: string | undefined): string {
   const checked = checkEmail(email);
-  if (findByEmail(cloud, checked)) throw new Refusal(400, 'EMAIL_EXISTS');
+  if (findByEmail(cloud, checked)) throw new HttpError(400, 'EMAIL_EXISTS');
   return checked;
 }
 
 const hash = (password: string, salt: string) => scryptSync(password, salt, 32);
 
-/** The change that gives an account this password. */
-export function newPassword(account: Partial<Account>, password: string): Partial<Account> {
+/** Returns the changes that set a new password. */
+export function getPasswordChange(account: Partial<Account>, password: string): Partial<Account> {
   if (password.length < 6) {
-    throw new Refusal(400, 'WEAK_PASSWORD', 'Password should be at least 6 characters');
+    throw new HttpError(400, 'WEAK_PASSWORD', 'Password should be at least 6 characters');
   }
   const salt = randomBytes(16).toString('hex');
   const { providers = [], email = '' } = account;
@@ -84,25 +84,25 @@ export function createAccount(cloud: Cloud, account: Partial<Account>): Account 
 export const updateAccount = (cloud: Cloud, account: Account, change: Partial<Account>): Account =>
   accountsOf(cloud).put(account.id, { ...account, ...change });
 
-/** Ends every session of the account, as a changed address or password does. */
-export const endSessions = (cloud: Cloud): Partial<Account> => ({
+/** Returns the changes that end all sessions of an account, for example after a new password. */
+export const getSessionEndChange = (cloud: Cloud): Partial<Account> => ({
   validSince: cloud.now() / 1000,
 });
 
 export function signInWithPassword(cloud: Cloud, email: string, password: string): Account {
   const account = findByEmail(cloud, email);
-  if (!account) throw new Refusal(400, 'EMAIL_NOT_FOUND');
-  if (account.disabled) throw new Refusal(400, 'USER_DISABLED');
+  if (!account) throw new HttpError(400, 'EMAIL_NOT_FOUND');
+  if (account.disabled) throw new HttpError(400, 'USER_DISABLED');
 
   const now = cloud.now();
   const { count, lastAt } = account.failures ?? { count: 0, lastAt: 0 };
   if (count >= MAX_FAILURES && now < lastAt + LOCK_MS) {
-    throw new Refusal(400, 'TOO_MANY_ATTEMPTS_TRY_LATER', 'The account is locked for a moment');
+    throw new HttpError(400, 'TOO_MANY_ATTEMPTS_TRY_LATER', 'The account is locked for a moment');
   }
   const stored = account.password;
   if (!stored || !timingSafeEqual(Buffer.from(stored.hash, 'hex'), hash(password, stored.salt))) {
     updateAccount(cloud, account, { failures: { count: count + 1, lastAt: now } });
-    throw new Refusal(400, 'INVALID_PASSWORD');
+    throw new HttpError(400, 'INVALID_PASSWORD');
   }
   return updateAccount(cloud, account, { failures: undefined, lastLoginAt: now });
 }
@@ -113,9 +113,10 @@ interface ProviderSignIn {
 }
 
 /**
- * Signs in with another provider's account. One that proves an address joins the account of that address; what an
- * unproven account had before falls away, since a stranger may have made it. Answers nothing when the address is
- * taken but not proven.
+ * Signs in with an account of another provider:
+ * - If the provider has verified the email address, the sign-in joins an existing account with that address. If the
+ *   account's own address was unverified, its earlier sign-ins are removed, because a stranger may have created it.
+ * - Undefined if the email address belongs to an account, but the provider hasn't verified it.
  */
 export function signInWithProvider(
   cloud: Cloud,
@@ -125,10 +126,10 @@ export function signInWithProvider(
 ): ProviderSignIn | undefined {
   const known = findByProvider(cloud, provider);
   if (known) {
-    if (known.disabled) throw new Refusal(400, 'USER_DISABLED');
+    if (known.disabled) throw new HttpError(400, 'USER_DISABLED');
     return { account: updateAccount(cloud, known, { lastLoginAt: cloud.now() }), isNewUser: false };
   }
-  if (!mayCreate) throw new Refusal(400, 'USER_NOT_FOUND');
+  if (!mayCreate) throw new HttpError(400, 'USER_NOT_FOUND');
 
   const { email, displayName } = provider;
   const sameEmail = email && findByEmail(cloud, email);

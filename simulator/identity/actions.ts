@@ -1,21 +1,21 @@
 import { randomBytes } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import {
   type Account,
   accountsOf,
   checkEmail,
   checkFreeEmail,
-  endSessions,
   findByEmail,
-  newPassword,
+  getPasswordChange,
+  getSessionEndChange,
   updateAccount,
 } from './accounts.ts';
 import { sendMail } from './mail.ts';
 
 const HOUR_MS = 3_600_000;
 
-/** What a mailed link does, by the name that requests use. */
+/** What the links in mails do, by their name in requests. */
 const kinds = {
   PASSWORD_RESET: { mode: 'resetPassword', subject: 'Reset your password', lifeMs: HOUR_MS },
   VERIFY_EMAIL: { mode: 'verifyEmail', subject: 'Verify your e-mail address', lifeMs: 72 * HOUR_MS },
@@ -60,7 +60,7 @@ function mailAction(cloud: Cloud, kind: ActionKind, account: Account, newEmail?:
 
 export function mailPasswordReset(cloud: Cloud, email: string | undefined) {
   const account = findByEmail(cloud, checkEmail(email));
-  if (!account) throw new Refusal(400, 'EMAIL_NOT_FOUND');
+  if (!account) throw new HttpError(400, 'EMAIL_NOT_FOUND');
   return mailAction(cloud, 'PASSWORD_RESET', account);
 }
 
@@ -71,18 +71,18 @@ export const mailEmailChange = (cloud: Cloud, account: Account, newEmail: string
   mailAction(cloud, 'VERIFY_AND_CHANGE_EMAIL', account, checkFreeEmail(cloud, newEmail));
 
 export function readAction(cloud: Cloud, code: string | undefined): Action {
-  if (!code) throw new Refusal(400, 'MISSING_OOB_CODE');
+  if (!code) throw new HttpError(400, 'MISSING_OOB_CODE');
   const action = actionsOf(cloud).get(code);
-  if (!action) throw new Refusal(400, 'INVALID_OOB_CODE');
-  if (action.expiresAt <= cloud.now()) throw new Refusal(400, 'EXPIRED_OOB_CODE');
+  if (!action) throw new HttpError(400, 'INVALID_OOB_CODE');
+  if (action.expiresAt <= cloud.now()) throw new HttpError(400, 'EXPIRED_OOB_CODE');
   return action;
 }
 
-/** Does what the mailed code stands for, once. A reset needs the new password. */
+/** Runs the action of a code from a mail. Each code works once. A password reset also needs the new password. */
 export function applyAction(cloud: Cloud, code: string | undefined, password?: string): Account {
   const action = readAction(cloud, code);
   const account = accountsOf(cloud).get(action.accountId);
-  if (!account) throw new Refusal(400, 'USER_NOT_FOUND');
+  if (!account) throw new HttpError(400, 'USER_NOT_FOUND');
   const changed = updateAccount(cloud, account, changeOf(cloud, account, action, password));
   actionsOf(cloud).remove(action.code);
   return changed;
@@ -96,17 +96,21 @@ function changeOf(
 ): Partial<Account> {
   switch (action.kind) {
     case 'PASSWORD_RESET':
-      if (!password) throw new Refusal(400, 'MISSING_PASSWORD');
-      // A person who reads the address's mail has proven it.
+      if (!password) throw new HttpError(400, 'MISSING_PASSWORD');
+      // Mark the email address as verified, because whoever can read the mail owns it.
       return {
-        ...newPassword(account, password),
+        ...getPasswordChange(account, password),
         emailVerified: true,
         failures: undefined,
-        ...endSessions(cloud),
+        ...getSessionEndChange(cloud),
       };
     case 'VERIFY_EMAIL':
       return { emailVerified: true };
     case 'VERIFY_AND_CHANGE_EMAIL':
-      return { email: checkFreeEmail(cloud, action.newEmail), emailVerified: true, ...endSessions(cloud) };
+      return {
+        email: checkFreeEmail(cloud, action.newEmail),
+        emailVerified: true,
+        ...getSessionEndChange(cloud),
+      };
   }
 }

@@ -1,4 +1,4 @@
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import type { Provider } from './accounts.ts';
 
 const KNOWN = ['google.com', 'apple.com'];
@@ -11,20 +11,20 @@ interface ProviderCredential {
 }
 
 /**
- * Another provider's account as a client sends it. Its ID token is not signed here: it is the claims as JSON, as in
- * `{"sub": "17", "email": "ann@example.com", "email_verified": true, "name": "Ann Doe"}`.
+ * Reads a sign-in with another provider. Its ID token isn't signed here, but is simply the claims as JSON:
+ * `{"sub": "17", "email": "ann@example.com", "email_verified": true, "name": "Ann Doe"}`
  */
 export function readProviderCredential(postBody: string): ProviderCredential {
   const fields = new URLSearchParams(postBody);
   const providerId = fields.get('providerId') ?? '';
   if (!KNOWN.includes(providerId)) {
-    throw new Refusal(400, 'OPERATION_NOT_ALLOWED', `There is no sign-in with "${providerId}"`);
+    throw new HttpError(400, 'OPERATION_NOT_ALLOWED', `There is no sign-in with "${providerId}"`);
   }
   const idToken = fields.get('id_token') ?? '';
   const claims = parse(idToken);
   const text = (name: string) => (typeof claims[name] === 'string' ? (claims[name] as string) : undefined);
   const rawId = text('sub');
-  if (!rawId) throw new Refusal(400, 'INVALID_IDP_RESPONSE', 'The id_token has no "sub"');
+  if (!rawId) throw new HttpError(400, 'INVALID_IDP_RESPONSE', 'The id_token has no "sub"');
   return {
     provider: { providerId, rawId, email: text('email')?.toLowerCase(), displayName: text('name') },
     emailVerified: claims.email_verified === true,
@@ -38,7 +38,7 @@ function parse(idToken: string): Record<string, unknown> {
     const claims: unknown = JSON.parse(idToken);
     if (claims !== null && typeof claims === 'object') return claims as Record<string, unknown>;
   } catch {
-    // Refused below, like anything else that is no record.
+    // Ignore the error. Invalid JSON is refused below, like everything else that isn't an object.
   }
-  throw new Refusal(400, 'INVALID_IDP_RESPONSE', 'The id_token must be its claims as JSON');
+  throw new HttpError(400, 'INVALID_IDP_RESPONSE', 'The id_token must be its claims as JSON');
 }

@@ -51,7 +51,7 @@ const mailedCode = (to: string) =>
 const signUp = () => createUserWithEmailAndPassword(auth, 'Ann@example.com', 'first-one');
 const google = (claims: object) => GoogleAuthProvider.credential(JSON.stringify(claims));
 
-test('an account with e-mail and password is made, named, verified by mail and deleted', async () => {
+test('an account with a password can be created, named, verified by mail and deleted', async () => {
   const { user } = await signUp();
   expect(
     getAdditionalUserInfo(await signInWithEmailAndPassword(auth, 'ann@example.com', 'first-one')),
@@ -80,12 +80,12 @@ test.each([
   ['auth/invalid-email', () => signInWithEmailAndPassword(auth, 'ann', 'first-one')],
   ['auth/user-not-found', () => signInWithEmailAndPassword(auth, 'bob@example.com', 'first-one')],
   ['auth/wrong-password', () => signInWithEmailAndPassword(auth, 'ann@example.com', 'another')],
-])('the client is told %s', async (code, attempt) => {
+])('the client library reports %s', async (code, attempt) => {
   await signUp();
   await expect(attempt()).rejects.toMatchObject({ code });
 });
 
-test('five wrong passwords lock the account until a mailed reset', async () => {
+test('five wrong passwords lock the account until the password is reset by mail', async () => {
   await signUp();
   const attempt = (password: string) => signInWithEmailAndPassword(auth, 'ann@example.com', password);
   for (let count = 0; count < 5; count += 1) await attempt('wrong').catch(() => {});
@@ -100,7 +100,7 @@ test('five wrong passwords lock the account until a mailed reset', async () => {
   });
 });
 
-test('address and password ask for a recent sign-in, and end other sessions', async () => {
+test('changing the email address or password needs a recent sign-in, and ends other sessions', async () => {
   const { user } = await signUp();
   now += 6 * MINUTE;
   await expect(updatePassword(user, 'second-one')).rejects.toMatchObject({
@@ -120,7 +120,7 @@ test('address and password ask for a recent sign-in, and end other sessions', as
   expect(answer.status).toBe(401);
 });
 
-test('Google and Apple accounts with a proven address meet in one account', async () => {
+test('Google and Apple sign-ins with the same verified email address share an account', async () => {
   const claims = { sub: '17', email: 'gina@example.com', email_verified: true, name: 'Gina Doe' };
   const first = await signInWithCredential(auth, google(claims));
   expect(getAdditionalUserInfo(first)?.isNewUser).toBe(true);
@@ -142,7 +142,7 @@ test('Google and Apple accounts with a proven address meet in one account', asyn
   ]);
 });
 
-test('a proven address takes an account from the person who made it without proof', async () => {
+test('a verified sign-in takes over an unverified account with the same email address', async () => {
   const { user } = await signUp();
   await expect(
     signInWithCredential(auth, google({ sub: '1', email: 'ann@example.com' })),
@@ -159,7 +159,7 @@ test('a proven address takes an account from the person who made it without proo
   });
 });
 
-test('a mailed link works in the browser', async () => {
+test('a link from a mail works in the browser', async () => {
   await signUp();
   await sendPasswordResetEmail(auth, 'ann@example.com');
   const link = readMail(simulator.control, 'ann@example.com')[0]?.link ?? '';

@@ -16,7 +16,7 @@ export function sendMail(cloud: Cloud, mail: Pick<Mail, 'to' | 'subject' | 'link
   mailsOf(cloud).put(id, { ...mail, id, sentAt: cloud.now() });
 }
 
-/** The newest first. */
+/** Mails to an address, or all mails. The newest comes first. */
 export const readMail = (cloud: Cloud, to?: string) =>
   mailsOf(cloud)
     .all()

@@ -1,12 +1,12 @@
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, escapeHtml, Refusal } from '../frame/http.ts';
+import { escapeHtml, HttpError, type HttpRequest, type HttpResponse } from '../frame/http.ts';
 import { page } from '../frame/page.ts';
 import { applyAction, readAction } from './actions.ts';
 import { readMail } from './mail.ts';
 
-/** The mailbox of every account, for a person. */
-export function answerMail(call: Call, _path: string, cloud: Cloud): Answer {
-  const mails = readMail(cloud, call.url.searchParams.get('to') ?? undefined).map(
+/** The page with all sent mails. */
+export function answerMail(request: HttpRequest, _path: string, cloud: Cloud): HttpResponse {
+  const mails = readMail(cloud, request.url.searchParams.get('to') ?? undefined).map(
     ({ to, subject, link, sentAt }) => `<li>
   <a href="${escapeHtml(link)}">${escapeHtml(subject)}</a><br>
   <small>${escapeHtml(to)}, ${new Date(sentAt).toISOString().slice(0, 16).replace('T', ' ')}</small>
@@ -21,10 +21,13 @@ const outcomes = {
   VERIFY_AND_CHANGE_EMAIL: 'Your new e-mail address has been confirmed',
 };
 
-/** What a mailed link opens: it does its work at once, only a password reset first asks for the password. */
-export function answerAction(call: Call, _path: string, cloud: Cloud): Answer {
-  const code = call.url.searchParams.get('oobCode') ?? undefined;
-  const password = new URLSearchParams(call.body.toString()).get('password') ?? undefined;
+/**
+ * The page behind a link in a mail. It runs the link's action at once. A password reset first asks for the new
+ * password.
+ */
+export function answerAction(request: HttpRequest, _path: string, cloud: Cloud): HttpResponse {
+  const code = request.url.searchParams.get('oobCode') ?? undefined;
+  const password = new URLSearchParams(request.body.toString()).get('password') ?? undefined;
   try {
     const { kind, email } = readAction(cloud, code);
     if (kind === 'PASSWORD_RESET' && !password) {
@@ -38,7 +41,7 @@ export function answerAction(call: Call, _path: string, cloud: Cloud): Answer {
     applyAction(cloud, code, password);
     return page(outcomes[kind], '<p>You can go back to the app.</p>');
   } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
+    if (!(error instanceof HttpError)) throw error;
     const isWeak = error.code === 'WEAK_PASSWORD';
     const text = isWeak ? error.message : 'It has expired or was used already. Ask for a new one in the app.';
     return page(

@@ -1,5 +1,5 @@
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, json, Refusal } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse, json } from '../frame/http.ts';
 import { type Account, accountsOf } from './accounts.ts';
 import {
   type Claims,
@@ -14,7 +14,7 @@ import {
 const REFRESH_ISSUER = 'refresh';
 const REFRESH_LIFE_SEC = 10 * 365 * 24 * 3600;
 
-/** `aud` holds the way of signing in. */
+/** Claims of a refresh token. `aud` is the way in which the user has signed in. */
 interface RefreshClaims extends Claims {
   signedInAt: number;
 }
@@ -45,23 +45,27 @@ function readRefreshToken(cloud: Cloud, token: string) {
   try {
     return readToken<RefreshClaims>(cloud, token, REFRESH_ISSUER);
   } catch {
-    throw new Refusal(400, 'INVALID_REFRESH_TOKEN');
+    throw new HttpError(400, 'INVALID_REFRESH_TOKEN');
   }
 }
 
-/** Answers `/securetoken.googleapis.com`: a new ID token for a refresh token. */
-export async function answerSecureToken(call: Call, path: string, cloud: Cloud): Promise<Answer> {
-  if (path !== '/v1/token' || call.method !== 'POST') throw new Refusal(404, 'NOT_FOUND');
-  const fields = new URLSearchParams(call.body.toString());
-  if (fields.get('grant_type') !== 'refresh_token') throw new Refusal(400, 'INVALID_GRANT_TYPE');
+/** Handles requests to `/securetoken.googleapis.com`, which exchange a refresh token for a new ID token. */
+export async function answerSecureToken(
+  request: HttpRequest,
+  path: string,
+  cloud: Cloud,
+): Promise<HttpResponse> {
+  if (path !== '/v1/token' || request.method !== 'POST') throw new HttpError(404, 'NOT_FOUND');
+  const fields = new URLSearchParams(request.body.toString());
+  if (fields.get('grant_type') !== 'refresh_token') throw new HttpError(400, 'INVALID_GRANT_TYPE');
   const token = fields.get('refresh_token');
-  if (!token) throw new Refusal(400, 'MISSING_REFRESH_TOKEN');
+  if (!token) throw new HttpError(400, 'MISSING_REFRESH_TOKEN');
 
   const { sub, aud, iat, signedInAt } = readRefreshToken(cloud, token);
   const account = accountsOf(cloud).get(sub);
-  if (!account) throw new Refusal(400, 'USER_NOT_FOUND');
-  if (account.disabled) throw new Refusal(400, 'USER_DISABLED');
-  if (iat < account.validSince) throw new Refusal(400, 'TOKEN_EXPIRED');
+  if (!account) throw new HttpError(400, 'USER_NOT_FOUND');
+  if (account.disabled) throw new HttpError(400, 'USER_DISABLED');
+  if (iat < account.validSince) throw new HttpError(400, 'TOKEN_EXPIRED');
   const idToken = issueIdToken(cloud, account, aud, signedInAt);
   return json({
     access_token: idToken,

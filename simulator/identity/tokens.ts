@@ -22,7 +22,7 @@ interface IdClaims extends Claims {
   firebase: { identities: Record<string, string[]>; sign_in_provider: string };
 }
 
-/** The signed-in user of a request. */
+/** The signed-in user who sends a request. */
 export interface Caller {
   account: Account;
   claims: IdClaims;
@@ -40,7 +40,10 @@ export class TokenError extends Error {
 
 export const nowSec = (cloud: Cloud) => Math.floor(cloud.now() / 1000);
 
-/** With its fraction: a session that ends in the second in which it began has ended too. */
+/**
+ * Current time in seconds, with fractions. So a token is also invalid if its session ended in the second in which it
+ * was issued.
+ */
 export const issuedAtSec = (cloud: Cloud) => cloud.now() / 1000;
 
 function signature(cloud: Cloud, text: string) {
@@ -49,7 +52,7 @@ function signature(cloud: Cloud, text: string) {
   return createHmac('sha256', secret).update(text).digest();
 }
 
-/** The secret of a temporary access key: known again without being kept. */
+/** The secret key of a temporary access key. It is derived from the access key, and therefore isn't stored. */
 export const secretFor = (cloud: Cloud, accessKey: string) =>
   signature(cloud, `secret of ${accessKey}`).toString('base64');
 
@@ -59,12 +62,20 @@ export function signToken(cloud: Cloud, claims: Claims): string {
   return `${text}.${signature(cloud, text).toString('base64url')}`;
 }
 
-/** The claims of a token that this simulator signed for `issuer`, while it lasts. */
+/**
+ * Returns the claims of a token that this simulator has signed for `issuer`. Throws if the token is invalid or has
+ * expired.
+ */
 export function readToken<T extends Claims>(cloud: Cloud, token: string, issuer: string): T {
   const [header, payload, signed = '', ...rest] = token.split('.');
-  const given = Buffer.from(signed, 'base64url');
+  const received = Buffer.from(signed, 'base64url');
   const expected = signature(cloud, `${header}.${payload}`);
-  if (!payload || rest.length > 0 || given.length !== expected.length || !timingSafeEqual(given, expected)) {
+  if (
+    !payload ||
+    rest.length > 0 ||
+    received.length !== expected.length ||
+    !timingSafeEqual(received, expected)
+  ) {
     throw new TokenError('INVALID_ID_TOKEN');
   }
   const claims = JSON.parse(Buffer.from(payload, 'base64url').toString()) as T;
@@ -95,7 +106,10 @@ export function issueIdToken(cloud: Cloud, account: Account, method: string, sig
   return signToken(cloud, claims);
 }
 
-/** Whose ID token this is. Fails for a token that is forged, expired or older than the account's last reset. */
+/**
+ * Returns the user of an ID token. Throws if the token is forged, has expired, or is older than the last end of all
+ * sessions.
+ */
 export function readIdToken(cloud: Cloud, token: string): Caller {
   const claims = readToken<IdClaims>(cloud, token, ID_ISSUER);
   const account = accountsOf(cloud).get(claims.sub);
@@ -111,7 +125,7 @@ interface CloudClaims extends Claims {
   account_id: string;
 }
 
-/** The token with which the app signs in to the cloud's identity pool. */
+/** Creates the token with which the app signs in to the identity pool. */
 export function issueCloudToken(cloud: Cloud, identityId: string, accountId: string): string {
   const claims: CloudClaims = {
     sub: identityId,
@@ -124,7 +138,7 @@ export function issueCloudToken(cloud: Cloud, identityId: string, accountId: str
   return signToken(cloud, claims);
 }
 
-/** The identity that a cloud token stands for, and whose it is. */
+/** Returns the identity and the account of a cloud token. */
 export function readCloudToken(cloud: Cloud, token: string) {
   const { sub, account_id } = readToken<CloudClaims>(cloud, token, CLOUD_ISSUER);
   return { identityId: sub, accountId: account_id };

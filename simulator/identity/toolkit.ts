@@ -1,15 +1,15 @@
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse, json, readJsonBody } from '../frame/http.ts';
 import {
   type Account,
   accountsOf,
   checkEmail,
   checkFreeEmail,
   createAccount,
-  endSessions,
   findByEmail,
   findByProvider,
-  newPassword,
+  getPasswordChange,
+  getSessionEndChange,
   signInMethods,
   signInWithPassword,
   signInWithProvider,
@@ -27,7 +27,7 @@ import { readProviderCredential } from './credentials.ts';
 import { issueSession, type Session } from './sessions.ts';
 import { type Caller, nowSec, readIdToken, TokenError } from './tokens.ts';
 
-/** Address, password and deletion ask for a sign-in that is younger than this. */
+/** Changing the email address or the password, or deleting the account, requires a sign-in within this time. */
 const RECENT_SEC = 300;
 
 type Body = Record<string, unknown>;
@@ -35,23 +35,23 @@ type Body = Record<string, unknown>;
 function text(body: Body, name: string): string | undefined {
   const value = body[name];
   if (value === undefined || typeof value === 'string') return value;
-  throw new Refusal(400, 'INVALID_ARGUMENT', `${name} must be a text`);
+  throw new HttpError(400, 'INVALID_ARGUMENT', `${name} must be a text`);
 }
 
 function callerOf(cloud: Cloud, body: Body): Caller {
   const token = text(body, 'idToken');
-  if (!token) throw new Refusal(400, 'MISSING_ID_TOKEN');
+  if (!token) throw new HttpError(400, 'MISSING_ID_TOKEN');
   try {
     return readIdToken(cloud, token);
   } catch (error) {
-    throw new Refusal(400, error instanceof TokenError ? error.reason : 'INVALID_ID_TOKEN');
+    throw new HttpError(400, error instanceof TokenError ? error.reason : 'INVALID_ID_TOKEN');
   }
 }
 
 function recentCallerOf(cloud: Cloud, body: Body): Caller {
   const caller = callerOf(cloud, body);
   if (caller.claims.auth_time + RECENT_SEC < nowSec(cloud)) {
-    throw new Refusal(400, 'CREDENTIAL_TOO_OLD_LOGIN_AGAIN');
+    throw new HttpError(400, 'CREDENTIAL_TOO_OLD_LOGIN_AGAIN');
   }
   return caller;
 }
@@ -71,7 +71,8 @@ const profile = (account: Account) => ({
   emailVerified: account.emailVerified,
   displayName: account.displayName,
   photoUrl: account.photoUrl,
-  // The client takes an account without any hash or provider for a nameless one.
+  // Return any password hash if the account has a password. Firebase's client library treats accounts without a hash
+  // and without a provider as anonymous.
   passwordHash: account.password && 'UkVEQUNURUQ=',
   providerUserInfo: providerInfo(account),
 });
@@ -79,22 +80,22 @@ const profile = (account: Account) => ({
 const session = (cloud: Cloud, account: Account, method: string): Session =>
   issueSession(cloud, account, method, nowSec(cloud));
 
-/** The operations of `accounts:…`; each gives its answer without the `kind`. */
+/** Operations of `accounts:…`. Each returns its answer without the `kind`. */
 const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) => object]> = {
   signUp: [
     'SignupNewUserResponse',
     (cloud, body) => {
       const [email, password] = [text(body, 'email'), text(body, 'password')];
-      if (!email && !password) throw new Refusal(400, 'ADMIN_ONLY_OPERATION');
-      if (body.idToken !== undefined) throw new Refusal(400, 'OPERATION_NOT_ALLOWED');
-      const free = checkFreeEmail(cloud, email);
-      if (!password) throw new Refusal(400, 'MISSING_PASSWORD');
+      if (!email && !password) throw new HttpError(400, 'ADMIN_ONLY_OPERATION');
+      if (body.idToken !== undefined) throw new HttpError(400, 'OPERATION_NOT_ALLOWED');
+      const freeEmail = checkFreeEmail(cloud, email);
+      if (!password) throw new HttpError(400, 'MISSING_PASSWORD');
       const account = createAccount(cloud, {
-        email: free,
+        email: freeEmail,
         displayName: text(body, 'displayName'),
-        ...newPassword({ email: free }, password),
+        ...getPasswordChange({ email: freeEmail }, password),
       });
-      return { localId: account.id, email: free, ...session(cloud, account, 'password') };
+      return { localId: account.id, email: freeEmail, ...session(cloud, account, 'password') };
     },
   ],
   signInWithPassword: [
@@ -102,7 +103,7 @@ const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) 
     (cloud, body) => {
       const email = checkEmail(text(body, 'email'));
       const password = text(body, 'password');
-      if (!password) throw new Refusal(400, 'MISSING_PASSWORD');
+      if (!password) throw new HttpError(400, 'MISSING_PASSWORD');
       const account = signInWithPassword(cloud, email, password);
       const { id: localId, displayName = '' } = account;
       return { localId, email, displayName, registered: true, ...session(cloud, account, 'password') };
@@ -135,7 +136,7 @@ const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) 
     'GetOobConfirmationCodeResponse',
     (cloud, body) => {
       const { requestType } = body;
-      if (!isActionKind(requestType)) throw new Refusal(400, 'INVALID_REQ_TYPE');
+      if (!isActionKind(requestType)) throw new HttpError(400, 'INVALID_REQ_TYPE');
       if (requestType === 'PASSWORD_RESET') return { email: mailPasswordReset(cloud, text(body, 'email')) };
       const { account } = callerOf(cloud, body);
       return requestType === 'VERIFY_EMAIL'
@@ -150,7 +151,7 @@ const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) 
       const { kind: requestType, email, newEmail } = readAction(cloud, code);
       const password = text(body, 'newPassword');
       if (password !== undefined) {
-        if (requestType !== 'PASSWORD_RESET') throw new Refusal(400, 'INVALID_OOB_CODE');
+        if (requestType !== 'PASSWORD_RESET') throw new HttpError(400, 'INVALID_OOB_CODE');
         applyAction(cloud, code, password);
       }
       return { requestType, email, newEmail };
@@ -182,7 +183,7 @@ function signInWithIdp(cloud: Cloud, body: Body): object {
   if (body.idToken !== undefined) {
     const { account } = callerOf(cloud, body);
     const owner = findByProvider(cloud, provider);
-    if (owner && owner.id !== account.id) throw new Refusal(400, 'FEDERATED_USER_ID_ALREADY_LINKED');
+    if (owner && owner.id !== account.id) throw new HttpError(400, 'FEDERATED_USER_ID_ALREADY_LINKED');
     const others = account.providers.filter((other) => other.providerId !== providerId);
     const linked = updateAccount(cloud, account, { providers: [...others, provider] });
     return { ...answer, localId: linked.id, ...session(cloud, linked, providerId) };
@@ -199,14 +200,14 @@ function signInWithIdp(cloud: Cloud, body: Body): object {
 function update(cloud: Cloud, body: Body): object {
   const code = text(body, 'oobCode');
   if (code !== undefined) {
-    if (readAction(cloud, code).kind === 'PASSWORD_RESET') throw new Refusal(400, 'INVALID_OOB_CODE');
+    if (readAction(cloud, code).kind === 'PASSWORD_RESET') throw new HttpError(400, 'INVALID_OOB_CODE');
     return profile(applyAction(cloud, code));
   }
 
   const [email, password] = [text(body, 'email'), text(body, 'password')];
   const isSensitive = email !== undefined || password !== undefined;
   const { account, claims } = isSensitive ? recentCallerOf(cloud, body) : callerOf(cloud, body);
-  const change: Partial<Account> = isSensitive ? endSessions(cloud) : {};
+  const change: Partial<Account> = isSensitive ? getSessionEndChange(cloud) : {};
   if (email !== undefined && checkEmail(email) !== account.email) {
     change.email = checkFreeEmail(cloud, email);
     change.emailVerified = false;
@@ -218,27 +219,31 @@ function update(cloud: Cloud, body: Body): object {
   if (removed.includes('PHOTO_URL')) change.photoUrl = undefined;
   if (removed.includes('password')) change.password = undefined;
   const providers = account.providers.filter(({ providerId }) => !removed.includes(providerId));
-  const kept = { ...account, ...change, providers };
+  const updated = { ...account, ...change, providers };
 
-  const changed = updateAccount(cloud, kept, password === undefined ? {} : newPassword(kept, password));
+  const changed = updateAccount(
+    cloud,
+    updated,
+    password === undefined ? {} : getPasswordChange(updated, password),
+  );
   const renewed = isSensitive
     ? issueSession(cloud, changed, claims.firebase.sign_in_provider, claims.auth_time)
     : {};
   return { ...profile(changed), ...renewed };
 }
 
-/** Answers what the identity provider's client asks under `/identitytoolkit.googleapis.com`. */
-export async function answerToolkit(call: Call, path: string, cloud: Cloud): Promise<Answer> {
-  if (!call.url.searchParams.get('key')) {
-    throw new Refusal(403, 'PERMISSION_DENIED', 'The request is missing a valid API key.');
+/** Handles requests of the identity provider's client library to `/identitytoolkit.googleapis.com`. */
+export async function answerToolkit(request: HttpRequest, path: string, cloud: Cloud): Promise<HttpResponse> {
+  if (!request.url.searchParams.get('key')) {
+    throw new HttpError(403, 'PERMISSION_DENIED', 'The request is missing a valid API key.');
   }
   if (path === '/v1/projects') return json({ projectId: 'torvel', authorizedDomains: ['localhost'] });
   const [kind, run] = operations[/^\/v1\/accounts:(\w+)$/.exec(path)?.[1] ?? ''] ?? [];
-  if (!run || call.method !== 'POST') throw new Refusal(404, 'NOT_FOUND');
-  return json({ kind: `identitytoolkit#${kind}`, ...run(cloud, (readJson(call) ?? {}) as Body) });
+  if (!run || request.method !== 'POST') throw new HttpError(404, 'NOT_FOUND');
+  return json({ kind: `identitytoolkit#${kind}`, ...run(cloud, (readJsonBody(request) ?? {}) as Body) });
 }
 
-export const identityFailure = ({ status, code, message: detail }: Refusal) => {
+export const formatIdentityError = ({ status, code, message: detail }: HttpError) => {
   const message = detail === code ? code : `${code} : ${detail}`;
   return json(
     { error: { code: status, message, errors: [{ message, reason: 'invalid', domain: 'global' }] } },

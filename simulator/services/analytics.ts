@@ -1,10 +1,10 @@
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
-import { plain, route } from '../frame/rest.ts';
+import { HttpError } from '../frame/http.ts';
+import { route, withoutEnvelope } from '../frame/rest.ts';
 import { checkShape } from '../frame/shape.ts';
 
 const refuse = (message: string) => {
-  throw new Refusal(400, 'BadRequest', message);
+  throw new HttpError(400, 'BadRequest', message);
 };
 
 const MAX_TEXT = 200;
@@ -25,7 +25,7 @@ function checkProductEvent(event: unknown) {
 
 const endpointsOf = (cloud: Cloud) => cloud.store.records<object>('analytics endpoints');
 
-/** Counts what the app tells of its use: app analytics below `/app`, product analytics below `/product`. */
+/** Receives analytics events: those of the app below `/app`, those of the product below `/product`. */
 export const analytics = [
   route({
     method: 'POST',
@@ -62,7 +62,7 @@ export const analytics = [
   }),
 ];
 
-/** Says where an address on the internet is, in the form of the hosted lookup; here everybody is in one town. */
+/** Returns the location of an IP address, in the format of the external service. Here it is always the same town. */
 export const location = [
   route({
     method: 'GET',
@@ -70,7 +70,7 @@ export const location = [
     auth: 'none',
     query: { key: 'text' },
     handle: () =>
-      plain({
+      withoutEnvelope({
         city: 'Burlington',
         countryCode: 'US',
         lat: 44.48,

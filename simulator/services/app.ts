@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { type Answer, Refusal, redirect } from '../frame/http.ts';
-import { plain, route } from '../frame/rest.ts';
+import { HttpError, type HttpResponse, redirect } from '../frame/http.ts';
+import { route, withoutEnvelope } from '../frame/rest.ts';
 
 interface ShortLink {
   id: string;
@@ -15,7 +15,10 @@ interface ShortLink {
 const linksOf = (cloud: Cloud) => cloud.store.records<ShortLink>('short links');
 const DOMAIN_ID = 1;
 
-/** Browsers must find the simulator under a link of its own domain, and it speaks no HTTPS. */
+/**
+ * Returns the origin of a short link. For the simulator's own domain it is the simulator's address, because the
+ * simulator has no HTTPS. Other domains get HTTPS.
+ */
 const getOrigin = ({ url }: Cloud, domain: string) =>
   new URL(url).host === domain ? url : `https://${domain}`;
 
@@ -24,14 +27,17 @@ const findLink = (cloud: Cloud, domain: string, path: string) =>
     .all()
     .find((link) => domain === link.domain && path === link.path);
 
-/** Where a browser is led that opens a short link. */
-export function followShortLink(cloud: Cloud, domain: string, path: string): Answer {
+/** Redirects a browser from a short link to its address. */
+export function followShortLink(cloud: Cloud, domain: string, path: string): HttpResponse {
   const link = findLink(cloud, domain, path);
-  if (!link) throw new Refusal(404, 'NotFound', `There is no ${path}`);
+  if (!link) throw new HttpError(404, 'NotFound', `There is no ${path}`);
   return redirect(link.originalURL);
 }
 
-/** Short links answer in the form of the hosted shortener behind them, without the services' envelope. */
+/**
+ * The service for short links. Its answers have the format of the external link shortener, without the envelope of the
+ * maker's services.
+ */
 export const app = [
   route({
     method: 'POST',
@@ -42,7 +48,7 @@ export const app = [
       const path = randomBytes(4).toString('hex');
       const id = `lnk_${path}`;
       linksOf(cloud).put(id, { id, domain, path, originalURL, title });
-      return plain({
+      return withoutEnvelope({
         id,
         DomainId: DOMAIN_ID,
         originalURL,
@@ -58,9 +64,10 @@ export const app = [
     body: 'list',
     handle({ params, body }, cloud) {
       const link = linksOf(cloud).get(params.link_id);
-      if (!link || params.domain_id !== String(DOMAIN_ID)) throw new Refusal(404, 'NotFound', 'No such link');
+      if (!link || params.domain_id !== String(DOMAIN_ID))
+        throw new HttpError(404, 'NotFound', 'No such link');
       linksOf(cloud).put(link.id, { ...link, openGraph: body });
-      return plain({ success: true });
+      return withoutEnvelope({ success: true });
     },
   }),
   route({
@@ -70,8 +77,8 @@ export const app = [
     query: { domain: 'text', path: 'text' },
     handle({ query }, cloud) {
       const link = findLink(cloud, query.domain, query.path);
-      if (!link) throw new Refusal(404, 'NotFound', 'There is no such short link');
-      return plain(link);
+      if (!link) throw new HttpError(404, 'NotFound', 'There is no such short link');
+      return withoutEnvelope(link);
     },
   }),
 ];

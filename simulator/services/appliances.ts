@@ -1,14 +1,14 @@
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 
-/** The devices service's ids of the appliance categories. */
+/** Ids of the appliance categories in the devices service. */
 export const categoryIds = {
   cooker: 'c8ff3aef-3de6-4a74-bba6-03e943b2762c',
   thermometer: 'a542fa25-5053-4946-8b77-e358467baa0f',
   oven: '4a3cd4f1-839b-4f45-80ea-08f594ff74c3',
 };
 
-/** Dehydrators are in no category. */
+/** Dehydrators have no category. */
 export const categoryOf = (model: string): string | null =>
   ({
     cooker: categoryIds.cooker,
@@ -17,7 +17,6 @@ export const categoryOf = (model: string): string | null =>
     dehydrator: null,
   })[kindOf(model)];
 
-/** An appliance that the maker has built, and whose it is. */
 export interface Appliance {
   device_id: string;
   model_number: string;
@@ -27,16 +26,18 @@ export interface Appliance {
   hw_version: string;
   manifest_version: string;
   esp_version: string;
-  /** The appliance proves with it that the person stands before it. */
+  /** Signature with which the app proves to the cloud that the user is at the appliance. */
   signature: string;
-  /** The account's id; nobody's before the first registration. */
+  /** Account id of the owner. Undefined if nobody has registered the appliance. */
   owner?: string;
-  /** Whose it was until it left the account. It listens to that person's topics until it is reset or somebody else's. */
+  /**
+   * The owner before the appliance was removed from the account. The appliance still uses that owner's topics, until it
+   * is reset or gets a new owner.
+   */
   lastOwner?: string;
   first_connected_at?: string;
 }
 
-/** What kind of appliance a model is. */
 export function kindOf(model: string): 'cooker' | 'hub' | 'oven' | 'dehydrator' {
   if (model.startsWith('TP21')) return 'cooker';
   if (model.startsWith('TP24')) return 'dehydrator';
@@ -54,20 +55,20 @@ interface Probe {
   probe_size: string;
   probe_color: string;
   appearance: { attributes: { decal_type: number; probe_type: number } };
-  /** The hub in whose box it came. */
+  /** Id of the hub that the probe was sold with. */
   hub: string;
   owner?: string;
 }
 
 const versions = { hw_version: '1.0', manifest_version: '1.2.0', esp_version: '1.2.0' };
 
-/** The new appliances, by their ids. They lie in their boxes until somebody plugs them in. */
+/** Ids of the new appliances. They aren't plugged in yet. */
 export const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
 export const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
 export const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
 export const DEHYDRATOR = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f004';
 
-const builtAppliances: Appliance[] = [
+const initialAppliances: Appliance[] = [
   {
     ...versions,
     device_id: COOKER,
@@ -98,8 +99,8 @@ const builtAppliances: Appliance[] = [
   },
 ];
 
-/** The four probes in a hub's box; `box` tells boxes apart. */
-export const probesIn = (hub: string, box: number): Probe[] =>
+/** The four probes that come with a hub. `box` must differ between hubs. */
+export const createBoxedProbes = (hub: string, box: number): Probe[] =>
   [1, 2, 3, 4].map((number) => ({
     probe_id: `0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f${box}0${number}`,
     bluetooth_address: `c0:ff:ee:00:0${box - 1}:0${number}`,
@@ -114,9 +115,12 @@ export const probesIn = (hub: string, box: number): Probe[] =>
     hub,
   }));
 
-const builtProbes = probesIn(HUB, 1);
+const initialProbes = createBoxedProbes(HUB, 1);
 
-/** What was built is known from the start; what has changed since is in the store. */
+/**
+ * Returns access to the built-in records together with those in the store. A stored record replaces the built-in one
+ * with the same id.
+ */
 function collection<Item, Key extends keyof Item>(kind: string, key: Key, built: Item[]) {
   return (cloud: Cloud) => {
     const records = cloud.store.records<Item>(kind);
@@ -131,18 +135,18 @@ function collection<Item, Key extends keyof Item>(kind: string, key: Key, built:
   };
 }
 
-export const appliancesOf = collection('appliances', 'device_id', builtAppliances);
-export const probesOf = collection('probes', 'probe_id', builtProbes);
+export const appliancesOf = collection('appliances', 'device_id', initialAppliances);
+export const probesOf = collection('probes', 'probe_id', initialProbes);
 
 export function findAppliance(cloud: Cloud, deviceId: string): Appliance {
   const appliance = appliancesOf(cloud)
     .all()
     .find(({ device_id }) => device_id === deviceId);
-  if (!appliance) throw new Refusal(404, 'NotFound', 'No such appliance was built');
+  if (!appliance) throw new HttpError(404, 'NotFound', 'No such appliance was built');
   return appliance;
 }
 
-/** The newest firmware of all models. */
+/** The newest firmware, for all models. */
 export const newestFirmware = {
   level: 'optional',
   version: '1.3.0',

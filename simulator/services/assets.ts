@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { extname } from 'node:path';
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, Refusal } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 
 const SIGNATURE_LIFE_MS = 15 * 60_000;
@@ -13,7 +13,7 @@ interface Permission {
 
 interface Photo {
   version: string;
-  /** As Base64. */
+  /** The picture in Base64. */
   bytes: string;
 }
 
@@ -36,7 +36,7 @@ export const assets = [
     handle({ body: { category, media_path, comment_id } }, cloud) {
       const isNamed = /^[\w.-]+$/.test(media_path) && /^[\w-]*$/.test(comment_id ?? '');
       if (!isNamed || (category === 'comments') !== Boolean(comment_id)) {
-        throw new Refusal(400, 'BadRequest', 'A picture needs a plain file name, and a comment its id');
+        throw new HttpError(400, 'BadRequest', 'A picture needs a plain file name, and a comment its id');
       }
       const path = ['', category, 'images', comment_id, media_path]
         .filter((part) => part !== undefined)
@@ -48,28 +48,28 @@ export const assets = [
   }),
 ];
 
-/** Takes the bytes of a picture at the address that was signed for it. */
-export function answerPhotoStorage(call: Call, path: string, cloud: Cloud): Answer {
-  const permission = permissionsOf(cloud).get(call.url.searchParams.get('signature') ?? '');
-  if (call.method !== 'PUT' || permission?.path !== path || permission.expires <= cloud.now()) {
-    throw new Refusal(403, 'AccessDenied', 'The address is not signed for this');
+/** Stores an uploaded picture if the request's URL was signed for this upload. */
+export function answerPhotoStorage(request: HttpRequest, path: string, cloud: Cloud): HttpResponse {
+  const permission = permissionsOf(cloud).get(request.url.searchParams.get('signature') ?? '');
+  if (request.method !== 'PUT' || permission?.path !== path || permission.expires <= cloud.now()) {
+    throw new HttpError(403, 'AccessDenied', 'The address is not signed for this');
   }
-  if (call.headers.authorization) {
-    throw new Refusal(400, 'InvalidArgument', 'The address is signed: nothing else may say who asks');
+  if (request.headers.authorization) {
+    throw new HttpError(400, 'InvalidArgument', 'The address is signed: nothing else may say who asks');
   }
   const version = randomUUID();
-  photosOf(cloud).put(path, { version, bytes: call.body.toString('base64') });
+  photosOf(cloud).put(path, { version, bytes: request.body.toString('base64') });
   return { status: 200, headers: { 'x-amz-version-id': version }, body: '' };
 }
 
-/** Serves uploaded pictures; a size folder before the file name makes no difference here. */
+/** Serves uploaded pictures. The path may contain a size before the file name, which is ignored. */
 export const answerPhoto =
   (category: string) =>
-  (call: Call, path: string, cloud: Cloud): Answer => {
+  (request: HttpRequest, path: string, cloud: Cloud): HttpResponse => {
     const photos = photosOf(cloud);
     const photo =
       photos.get(`/${category}${path}`) ?? photos.get(`/${category}${path.replace(/\/\d+(\/[^/]+)$/, '$1')}`);
-    if (call.method !== 'GET' || !photo) throw new Refusal(404, 'NotFound');
+    if (request.method !== 'GET' || !photo) throw new HttpError(404, 'NotFound');
     const type = types[extname(path).toLowerCase()] ?? 'image/jpeg';
     return { status: 200, headers: { 'Content-Type': type }, body: Buffer.from(photo.bytes, 'base64') };
   };

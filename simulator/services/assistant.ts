@@ -1,22 +1,22 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { dishes } from '../content/assistantRecipes.ts';
-import { type Answer, type Call, Refusal, readJson } from '../frame/http.ts';
+import { HttpError, type HttpRequest, type HttpResponse, readJsonBody } from '../frame/http.ts';
 import { readCaller } from '../frame/rest.ts';
 import { checkShape } from '../frame/shape.ts';
 import type { Simulation } from '../simulation.ts';
 
 const HEADER = 'x-amzn-bedrock-agentcore-runtime-';
-/** The runtime takes no shorter ids of conversations. */
+/** Shortest id for a conversation that the service accepts. */
 const LEAST_ID_LENGTH = 33;
 
 const FOLLOW_UP = 'Ask me to change anything: other amounts, another appliance, no onions.';
 const NO_IDEA =
   'I can write a recipe for chicken thighs in the oven, rice or a mushroom risotto in the cooker, or turkey on the grill.';
 
-/** What the assistant says to a prompt, in its order. */
+/** Events with which the assistant answers a prompt, in their order. */
 function* converse(prompt: string): Generator<object, void> {
   yield { type: 'progress', step: 'Reading your request' };
-  const dish = dishes.find(({ words }) => words.test(prompt));
+  const dish = dishes.find(({ promptPattern }) => promptPattern.test(prompt));
   if (!dish) {
     yield { type: 'message', content: NO_IDEA };
     return;
@@ -32,7 +32,10 @@ function* converse(prompt: string): Generator<object, void> {
   yield { type: 'message', content: FOLLOW_UP };
 }
 
-/** The network cuts the stream where it likes: here in the middle of each line, or of its first accented letter. */
+/**
+ * Splits each event in the middle, or within its first accented letter, because a real network can also split the
+ * stream anywhere.
+ */
 async function* stream(prompt: string, pauseMs: number) {
   yield ': the assistant is there\r\n\r\n';
   for (const event of converse(prompt)) {
@@ -46,17 +49,17 @@ async function* stream(prompt: string, pauseMs: number) {
   }
 }
 
-/** The runtime of the assistant that writes recipes: `/runtimes/{its resource name}/invocations`. */
-export function answerAssistant(call: Call, path: string, cloud: Simulation): Answer {
-  if (call.method !== 'POST' || !/^\/arn%3Aaws%3A[^/]+\/invocations$/.test(path)) {
-    throw new Refusal(404, 'ResourceNotFoundException', `There is no ${call.method} ${path}`);
+/** The service of the assistant that writes recipes: `/runtimes/{its resource name}/invocations`. */
+export function answerAssistant(request: HttpRequest, path: string, cloud: Simulation): HttpResponse {
+  if (request.method !== 'POST' || !/^\/arn%3Aaws%3A[^/]+\/invocations$/.test(path)) {
+    throw new HttpError(404, 'ResourceNotFoundException', `There is no ${request.method} ${path}`);
   }
-  readCaller(call, cloud);
-  const { [`${HEADER}session-id`]: sessionId = '', [`${HEADER}user-id`]: userId } = call.headers;
+  readCaller(request, cloud);
+  const { [`${HEADER}session-id`]: sessionId = '', [`${HEADER}user-id`]: userId } = request.headers;
   if (sessionId.length < LEAST_ID_LENGTH || !userId) {
-    throw new Refusal(400, 'ValidationException', 'The conversation or its user has no valid id');
+    throw new HttpError(400, 'ValidationException', 'The conversation or its user has no valid id');
   }
-  const { prompt } = checkShape(readJson(call), { prompt: 'text' }, 'prompt');
+  const { prompt } = checkShape(readJsonBody(request), { prompt: 'text' }, 'prompt');
   return {
     status: 200,
     headers: { 'Content-Type': 'text/event-stream' },

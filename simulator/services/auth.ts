@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { mailPasswordReset, mailVerification } from '../identity/actions.ts';
 import { issueCloudToken } from '../identity/tokens.ts';
-import { takeUserRecord } from './userRecords.ts';
+import { getOrCreateUserRecord } from './userRecords.ts';
 
-/** An account keeps its identity id: the topics of its appliances hold it. */
+/** Returns an account's identity id. It never changes, because the topics of the account's appliances contain it. */
 export function identityIdOf(cloud: Cloud, accountId: string) {
   const ids = cloud.store.records<string>('cloud identities');
   return ids.get(accountId) ?? ids.put(accountId, `us-east-1:${randomUUID()}`);
@@ -17,13 +17,13 @@ export const auth = [
     method: 'POST',
     path: '/signup',
     auth: 'bearer',
-    handle: ({ caller }, cloud) => takeUserRecord(cloud, caller.account),
+    handle: ({ caller }, cloud) => getOrCreateUserRecord(cloud, caller.account),
   }),
   route({
     method: 'POST',
     path: '/signin',
     auth: 'bearer',
-    handle: ({ caller }, cloud) => takeUserRecord(cloud, caller.account),
+    handle: ({ caller }, cloud) => getOrCreateUserRecord(cloud, caller.account),
   }),
   route({
     method: 'POST',
@@ -51,10 +51,10 @@ export const auth = [
       try {
         mailPasswordReset(cloud, body.email);
       } catch (error) {
-        if (error instanceof Refusal && error.code === 'EMAIL_NOT_FOUND') {
-          throw new Refusal(404, 'NotFound', 'There is no account with this address');
+        if (error instanceof HttpError && error.code === 'EMAIL_NOT_FOUND') {
+          throw new HttpError(404, 'NotFound', 'There is no account with this address');
         }
-        throw new Refusal(400, 'BadRequest', 'This is no e-mail address');
+        throw new HttpError(400, 'BadRequest', 'This is no e-mail address');
       }
     },
   }),

@@ -1,22 +1,22 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { type Answer, type Call, escapeHtml, Refusal } from '../frame/http.ts';
+import { escapeHtml, HttpError, type HttpRequest, type HttpResponse } from '../frame/http.ts';
 import { page } from '../frame/page.ts';
 import { findRecipe } from './recipes.ts';
 
-/** Where ingredients can be bought. */
+/** Grocery shops for the ingredients. */
 export const platforms = ['Instacart', 'Walmart'].map((name) => ({
   platform_id: name.toLowerCase(),
   name,
   info: { url: `https://${name.toLowerCase()}.example`, client_id: 'torvel' },
 }));
 
-/** One line of a basket's list. */
+/** An ingredient in a basket. */
 interface Line {
   basket_recipe_ingredient_id: string;
   recipe_id: string;
   amount: string;
-  /** To be bought. */
+  /** Whether the ingredient is to be bought. */
   selected: boolean;
   ingredient: { ingredient_id: string; name: string; type: 'MAIN' | 'PANTRY' };
 }
@@ -41,7 +41,7 @@ export const basketsOf = (cloud: Cloud, userId: string) =>
 export const saveBasket = (cloud: Cloud, basket: Basket) =>
   recordsOf(cloud).put(basket.basket_id, { ...basket, updated_at: new Date(cloud.now()).toISOString() });
 
-/** The basket that the person fills. There is always one. */
+/** Returns the basket that the user is filling. It is created if there is none. */
 export const currentBasketOf = (cloud: Cloud, userId: string): Basket =>
   basketsOf(cloud, userId).find(({ status }) => status !== 'PURCHASED') ??
   saveBasket(cloud, {
@@ -53,8 +53,8 @@ export const currentBasketOf = (cloud: Cloud, userId: string): Basket =>
     recipes: [],
   });
 
-/** With all ingredients of the recipes, to be bought. A recipe that is there already stays as it is. */
-export function fillBasket(basket: Basket, recipeIds: string[]): Basket {
+/** Adds the ingredients of recipes to a basket. Recipes that are already in the basket stay unchanged. */
+export function addRecipesToBasket(basket: Basket, recipeIds: string[]): Basket {
   const added = [...new Set(recipeIds)].filter(
     (id) => !basket.recipes.some(({ recipe_id }) => recipe_id === id),
   );
@@ -79,10 +79,10 @@ export function fillBasket(basket: Basket, recipeIds: string[]): Basket {
   };
 }
 
-/** The grocer's page, which lists what a basket wants. Anybody with its address may see it. */
-export function answerGrocer(_call: Call, path: string, cloud: Cloud): Answer {
+/** The grocer's page with the selected ingredients of a basket. Anybody with its address can open it. */
+export function answerGrocer(_request: HttpRequest, path: string, cloud: Cloud): HttpResponse {
   const basket = recordsOf(cloud).get(path.slice(1));
-  if (!basket) throw new Refusal(404, 'NotFound');
+  if (!basket) throw new HttpError(404, 'NotFound');
   const lines = basket.ingredients
     .filter(({ selected }) => selected)
     .map(({ amount, ingredient }) => `<li>${escapeHtml(`${amount} ${ingredient.name}`.trim())}</li>`);

@@ -10,13 +10,16 @@ import {
   quickPicks,
   resultOptions,
 } from '../content/presets/trees.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { file, route } from '../frame/rest.ts';
 import { categoryIds } from './appliances.ts';
 
 const types: CalculatorType[] = ['ASC', 'AST', 'ASO'];
 
-/** The app names an appliance category by its own number or by the devices service's id. */
+/**
+ * Types of presets, keyed by appliance category. The app sends either its own number for the category or the devices
+ * service's id.
+ */
 const typeOfCategory: Record<string, CalculatorType | undefined> = {
   2: 'ASC',
   3: 'AST',
@@ -36,18 +39,18 @@ const split = (list = '') => list.split(',').filter(Boolean);
 const childrenOf = (tree: PresetTree, { children }: PresetNode) =>
   children.flatMap((path) => tree.get(path) ?? []);
 
-/** Names of pictures, which have no ending, become their addresses. */
+/** Replaces the names of pictures, which have no file extension, by their URLs. */
 const writePictures = (cloud: Cloud, value: unknown) =>
   JSON.stringify(value).replaceAll(/"((?:ico|img)_\w+)"/g, `"${cloud.url}/media/$1.png"`);
 
-const showNode = (cloud: Cloud, node: PresetNode): PresetNode => JSON.parse(writePictures(cloud, node));
+const serializeNode = (cloud: Cloud, node: PresetNode): PresetNode => JSON.parse(writePictures(cloud, node));
 
-export const showById = (cloud: Cloud, node: PresetNode) => ({
-  ...showNode(cloud, node),
+export const serializeNodeWithChildIds = (cloud: Cloud, node: PresetNode) => ({
+  ...serializeNode(cloud, node),
   children: childrenOf(treeOf(cloud, node.calculator_type), node).map(({ node_id }) => node_id),
 });
 
-/** The nodes and so many levels below them. */
+/** Returns the nodes, and those below them down to `levels`. */
 function withLevels(tree: PresetTree, nodes: PresetNode[], levels: number): PresetNode[] {
   if (levels <= 0 || nodes.length === 0) return [];
   const below = nodes.flatMap((node) => childrenOf(tree, node));
@@ -65,7 +68,10 @@ function mark(name: string, words: string[]) {
   return name.replaceAll(new RegExp(words.join('|'), 'gi'), '<em>$&</em>');
 }
 
-/** Those whose names hold a word, with all words on their way; what begins as people type comes first. */
+/**
+ * Finds nodes whose name contains a word of the query. The other words may be in the names above the node. Names that
+ * start with the query come first.
+ */
 function find(tree: PresetTree, nodes: PresetNode[], query: string): PresetNode[] {
   const words = wordsOf(query);
   const begins = ({ name }: PresetNode) => Number(name.toLowerCase().startsWith(words.join(' ')));
@@ -73,8 +79,10 @@ function find(tree: PresetTree, nodes: PresetNode[], query: string): PresetNode[
     .filter((node) => {
       const name = node.name.toLowerCase();
       if (!words.some((word) => name.includes(word))) return false;
-      const way = [...ancestorsOf(tree, node).map((ancestor) => ancestor.name.toLowerCase()), name].join(' ');
-      return words.every((word) => way.includes(word));
+      const fullPath = [...ancestorsOf(tree, node).map((ancestor) => ancestor.name.toLowerCase()), name].join(
+        ' ',
+      );
+      return words.every((word) => fullPath.includes(word));
     })
     .sort((first, second) => begins(second) - begins(first));
 }
@@ -112,7 +120,7 @@ export const calculator = [
     auth: 'none',
     handle({ params }, cloud) {
       const type = types.find((candidate) => params.file === fileOf(cloud, candidate));
-      if (!type) throw new Refusal(404, 'NotFound', 'There is no such presets file');
+      if (!type) throw new HttpError(404, 'NotFound', 'There is no such presets file');
       const text = writePictures(cloud, Object.fromEntries(treeOf(cloud, type)));
       return file(gzipSync(text), 'application/gzip');
     },
@@ -137,10 +145,13 @@ export const calculator = [
           const named = wantedIds.length
             ? [...tree.values()].filter(({ node_id }) => wantedIds.includes(node_id))
             : [];
-          const placed = wantedPaths.flatMap((wanted) => tree.get(wanted) ?? []);
+          const placed = wantedPaths.flatMap((wantedPath) => tree.get(wantedPath) ?? []);
           return [
-            ...withLevels(tree, named, levels).map((node) => [node.node_id, showById(cloud, node)]),
-            ...withLevels(tree, placed, levels).map((node) => [node.path, showNode(cloud, node)]),
+            ...withLevels(tree, named, levels).map((node) => [
+              node.node_id,
+              serializeNodeWithChildIds(cloud, node),
+            ]),
+            ...withLevels(tree, placed, levels).map((node) => [node.path, serializeNode(cloud, node)]),
           ];
         }),
       );
@@ -171,7 +182,7 @@ export const calculator = [
       { query: { query, calculator_type, section_name, section_key, include_suggestion, size = 10 } },
       cloud,
     ) {
-      const show = calculator_type === 'ASC' ? showById : showNode;
+      const show = calculator_type === 'ASC' ? serializeNodeWithChildIds : serializeNode;
       const tree: PresetTree = types.includes(calculator_type as CalculatorType)
         ? treeOf(cloud, calculator_type as CalculatorType)
         : new Map();

@@ -1,4 +1,4 @@
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { findAppliance } from './appliances.ts';
 
@@ -8,7 +8,7 @@ const files: Record<string, string> = {
   'root.ca.bundle.pem': `-----BEGIN CERTIFICATE-----\n${'VG9ydmVsIHNpbXVsYXRvcg=='.repeat(24)}\n-----END CERTIFICATE-----\n`,
 };
 
-/** A file as appliances take it: a description, then blocks of hexadecimal digits behind "0x". */
+/** Splits a file for appliances: a description, then blocks in hexadecimal that start with "0x". */
 function cut(name: string, text: string) {
   const bytes = Buffer.from(text);
   const starts = Array.from(
@@ -31,7 +31,7 @@ export const deviceFiles = [
     query: { type: ['string', 'buffer'], file_name: 'text' },
     handle({ query: { file_name } }) {
       const text = files[file_name];
-      if (!text) throw new Refusal(404, 'NotFound', 'There is no such certificate');
+      if (!text) throw new HttpError(404, 'NotFound', 'There is no such certificate');
       return cut(file_name, text);
     },
   }),

@@ -4,7 +4,7 @@ import { issueIdToken } from '../identity/tokens.ts';
 import { startSimulator } from '../server.ts';
 import { COOKER } from './appliances.ts';
 
-test('an appliance is one account’s until that account gives it up', async () => {
+test('an appliance belongs to one account until that account removes it', async () => {
   const simulator = await startSimulator({ port: 0, database: ':memory:' });
   onTestFinished(simulator.stop);
   const signIn = (email: string) => {
@@ -36,12 +36,12 @@ test('an appliance is one account’s until that account gives it up', async () 
   expect((await ann('GET', `/iot-thing-search-index?device_ids=${device_id},unheard-of`)).data).toEqual([
     { device_id, connected: true },
   ]);
-  for (const refused of [
+  for (const response of [
     await bob('POST', '/register', registration),
     await bob('PATCH', `/devices/${device_id}`, { name: 'Mine' }),
     await bob('POST', '/deregister', { device_id }),
   ]) {
-    expect(refused).toMatchObject({ success: false, code: 'Forbidden' });
+    expect(response).toMatchObject({ success: false, code: 'Forbidden' });
   }
   await ann('POST', '/deregister', { device_id });
   expect(await bob('POST', '/register', registration)).toMatchObject({ success: true });

@@ -7,22 +7,22 @@ import {
   listNotificationCategories,
   models,
 } from '../content/deviceCatalogue.ts';
-import { Refusal } from '../frame/http.ts';
-import { withAddresses } from '../frame/media.ts';
+import { HttpError } from '../frame/http.ts';
+import { expandMediaPaths } from '../frame/media.ts';
 import { route } from '../frame/rest.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { type Appliance, appliancesOf, findAppliance, newestFirmware, probesOf } from './appliances.ts';
 import { changeFirmwareUpdate, firmwareUpdateOf } from './firmwareUpdates.ts';
 
-function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance {
+function getOwnAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance {
   const appliance = findAppliance(cloud, deviceId);
   if (appliance.owner !== caller.account.id) {
-    throw new Refusal(403, 'Forbidden', 'This appliance belongs to somebody else');
+    throw new HttpError(403, 'Forbidden', 'This appliance belongs to somebody else');
   }
   return appliance;
 }
 
-/** What the app may know of its appliances. */
+/** Returns an appliance's record without what the app may not know. */
 const asUserDevice = ({ signature: _signature, owner: _owner, lastOwner: _last, ...device }: Appliance) =>
   device;
 
@@ -42,7 +42,7 @@ export const devices = [
       appliancesOf(cloud)
         .all()
         .filter(({ owner }) => owner === caller.account.id)
-        // No appliance can be hidden here.
+        // Return nothing if the app asks for hidden appliances, because there are none here.
         .filter(({ device_id }) => !query.hidden && [undefined, device_id].includes(query.device_id))
         .map(asUserDevice),
   }),
@@ -52,7 +52,7 @@ export const devices = [
     auth: 'bearer',
     body: { name: 'text' },
     handle: ({ params, body, caller }, cloud) =>
-      asUserDevice(appliancesOf(cloud).put({ ...ownAppliance(cloud, params.device_id, caller), ...body })),
+      asUserDevice(appliancesOf(cloud).put({ ...getOwnAppliance(cloud, params.device_id, caller), ...body })),
   }),
   route({
     method: 'GET',
@@ -72,7 +72,7 @@ export const devices = [
       const appliance = findAppliance(cloud, body.device_id);
       const isFree = body.factory_reset || [undefined, caller.account.id].includes(appliance.owner);
       if (appliance.signature !== body.signature || !isFree) {
-        throw new Refusal(403, 'Forbidden', 'The appliance belongs to somebody else or did not sign');
+        throw new HttpError(403, 'Forbidden', 'The appliance belongs to somebody else or did not sign');
       }
       const { lastOwner: _lastOwner, ...known } = appliance;
       return asUserDevice(appliancesOf(cloud).put({ ...known, owner: caller.account.id }));
@@ -84,7 +84,7 @@ export const devices = [
     auth: 'bearer',
     body: { device_id: 'text' },
     handle({ body, caller }, cloud) {
-      const { owner: lastOwner, name: _name, ...appliance } = ownAppliance(cloud, body.device_id, caller);
+      const { owner: lastOwner, name: _name, ...appliance } = getOwnAppliance(cloud, body.device_id, caller);
       appliancesOf(cloud).put({ ...appliance, lastOwner });
     },
   }),
@@ -94,7 +94,7 @@ export const devices = [
     auth: 'bearer',
     body: { device_id: 'text', signature: 'text?' },
     handle({ body, caller }, cloud) {
-      const appliance = ownAppliance(cloud, body.device_id, caller);
+      const appliance = getOwnAppliance(cloud, body.device_id, caller);
       const first_connected_at = appliance.first_connected_at ?? new Date(cloud.now()).toISOString();
       appliancesOf(cloud).put({ ...appliance, first_connected_at });
     },
@@ -105,10 +105,10 @@ export const devices = [
     auth: 'bearer',
     query: { device_ids: 'text?' },
     handle({ query }, cloud) {
-      const wanted = (query.device_ids ?? '').split(',');
+      const requestedIds = (query.device_ids ?? '').split(',');
       return appliancesOf(cloud)
         .all()
-        .filter(({ device_id }) => wanted.includes(device_id))
+        .filter(({ device_id }) => requestedIds.includes(device_id))
         .map(({ device_id }) => ({ device_id, connected: isConnected(cloud, device_id) }));
     },
   }),
@@ -118,14 +118,14 @@ export const devices = [
     path: '/categories',
     auth: 'none',
     query: { type: ['appliance', 'accessory', undefined] },
-    handle: ({ query }, cloud) => withAddresses(cloud.url, byType(categories, query.type)),
+    handle: ({ query }, cloud) => expandMediaPaths(cloud.url, byType(categories, query.type)),
   }),
   route({
     method: 'GET',
     path: '/models',
     auth: 'none',
     query: { type: ['appliance', 'accessory', undefined] },
-    handle: ({ query }, cloud) => withAddresses(cloud.url, byType(models, query.type)),
+    handle: ({ query }, cloud) => expandMediaPaths(cloud.url, byType(models, query.type)),
   }),
   route({
     method: 'GET',
@@ -194,7 +194,7 @@ function showProbe(cloud: Cloud, key: 'bluetooth_address' | 'serial_number', val
   const probe = probesOf(cloud)
     .all()
     .find((candidate) => candidate[key].toLowerCase() === value.toLowerCase());
-  if (!probe) throw new Refusal(404, 'NotFound', 'No such probe was built');
+  if (!probe) throw new HttpError(404, 'NotFound', 'No such probe was built');
   const { owner: _owner, hub: _hub, appearance, ...shown } = probe;
   return more ? { ...shown, appearance } : shown;
 }
@@ -248,8 +248,8 @@ export const probes = [
       const probe = probesOf(cloud)
         .all()
         .find(({ probe_id }) => probe_id === params.probe_id);
-      if (!probe) throw new Refusal(404, 'NotFound', 'No such probe was built');
-      if (probe.owner && probe.owner !== caller.account.id) throw new Refusal(403, 'Forbidden');
+      if (!probe) throw new HttpError(404, 'NotFound', 'No such probe was built');
+      if (probe.owner && probe.owner !== caller.account.id) throw new HttpError(403, 'Forbidden');
       probesOf(cloud).put({ ...probe, ...body, owner: caller.account.id });
     },
   }),

@@ -3,11 +3,11 @@ import { categories } from '../content/deviceCatalogue.ts';
 import { problems } from '../content/help/problems.ts';
 import { questions } from '../content/help/questions.ts';
 import { videos } from '../content/help/videos.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { appliancesOf } from './appliances.ts';
-import { inCategory, NO_CATEGORY, search, sectionTitles, speak } from './helpTexts.ts';
-import { takeUserRecord } from './userRecords.ts';
+import { getHelpSerializers, inCategory, NO_CATEGORY, search, sectionTitles } from './helpTexts.ts';
+import { getOrCreateUserRecord } from './userRecords.ts';
 
 export const help = [
   route({
@@ -15,8 +15,8 @@ export const help = [
     path: '/sections-about',
     auth: 'bearer',
     handle({ isFrench }, cloud) {
-      const { say, film } = speak(cloud, isFrench);
-      return [{ title: say(sectionTitles.about), videos: videos.map(film) }];
+      const { translate: say, video } = getHelpSerializers(cloud, isFrench);
+      return [{ title: say(sectionTitles.about), videos: videos.map(video) }];
     },
   }),
   route({
@@ -25,7 +25,7 @@ export const help = [
     auth: 'bearer',
     query: { device_category_id: 'text?' },
     handle({ query, isFrench }, cloud) {
-      const { say, question } = speak(cloud, isFrench);
+      const { translate: say, question } = getHelpSerializers(cloud, isFrench);
       const faq = inCategory(questions, query.device_category_id).map(question);
       return [{ title: say(sectionTitles.faq), faq }];
     },
@@ -34,14 +34,16 @@ export const help = [
     method: 'GET',
     path: '/faq',
     auth: 'bearer',
-    handle: ({ isFrench }, cloud) => questions.map(speak(cloud, isFrench).question),
+    handle: ({ isFrench }, cloud) => questions.map(getHelpSerializers(cloud, isFrench).question),
   }),
   route({
     method: 'GET',
     path: '/faq/{faq_id}/instructions-steps',
     auth: 'bearer',
     handle: ({ params, isFrench }, cloud) =>
-      questions.filter(({ faq_id }) => faq_id === params.faq_id).flatMap(speak(cloud, isFrench).instructions),
+      questions
+        .filter(({ faq_id }) => faq_id === params.faq_id)
+        .flatMap(getHelpSerializers(cloud, isFrench).instructions),
   }),
   route({
     method: 'GET',
@@ -49,7 +51,7 @@ export const help = [
     auth: 'bearer',
     query: { device_category_id: 'text?' },
     handle({ query, isFrench }, cloud) {
-      const { say, problem } = speak(cloud, isFrench);
+      const { translate: say, problem } = getHelpSerializers(cloud, isFrench);
       const troubleshooting = inCategory(problems, query.device_category_id).map(problem);
       return [{ title: say(sectionTitles.troubleshooting), troubleshooting }];
     },
@@ -61,7 +63,7 @@ export const help = [
     handle: ({ params, isFrench }, cloud) =>
       problems
         .filter(({ troubleshooting_id }) => troubleshooting_id === params.troubleshooting_id)
-        .flatMap(speak(cloud, isFrench).solutions),
+        .flatMap(getHelpSerializers(cloud, isFrench).solutions),
   }),
   route({
     method: 'GET',
@@ -75,17 +77,17 @@ export const help = [
       size: 'number?',
     },
     handle({ query: { query, indices, device_category_id, size = 20 }, isFrench }, cloud) {
-      const speech = speak(cloud, isFrench);
-      const wanted = device_category_id?.split(',').filter(Boolean);
+      const serializers = getHelpSerializers(cloud, isFrench);
+      const categoryIds = device_category_id?.split(',').filter(Boolean);
       const groups = [
         ...categories.map(({ category_id, name }) => ({ device_category_id: category_id, name })),
-        { device_category_id: NO_CATEGORY, name: speech.say(['General', 'Général']) },
+        { device_category_id: NO_CATEGORY, name: serializers.translate(['General', 'Général']) },
       ];
       return groups
-        .filter((group) => !wanted?.length || wanted.includes(group.device_category_id))
+        .filter((group) => !categoryIds?.length || categoryIds.includes(group.device_category_id))
         .map((group) => ({
           ...group,
-          hits: search(speech, query, indices.split(','), group.device_category_id).slice(0, size),
+          hits: search(serializers, query, indices.split(','), group.device_category_id).slice(0, size),
         }));
     },
   }),
@@ -94,7 +96,7 @@ export const help = [
     path: '/support-devices',
     auth: 'bearer',
     handle({ caller: { account } }, cloud) {
-      const { first_name, last_name, email } = takeUserRecord(cloud, account);
+      const { first_name, last_name, email } = getOrCreateUserRecord(cloud, account);
       const contact = { Name: [first_name, last_name].filter(Boolean).join(' ') || email };
       return appliancesOf(cloud)
         .all()
@@ -116,7 +118,7 @@ export const help = [
       region: 'text?',
     },
     handle({ body, caller }, cloud) {
-      if (!body.description.trim()) throw new Refusal(400, 'BadRequest', 'The case has no description');
+      if (!body.description.trim()) throw new HttpError(400, 'BadRequest', 'The case has no description');
       const case_id = randomUUID();
       cloud.store.records('support cases').put(case_id, { ...body, case_id, user_id: caller.account.id });
       return { case_id };

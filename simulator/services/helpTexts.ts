@@ -1,11 +1,11 @@
 import type { Cloud } from '../cloud.ts';
-import type { Problem, Question, Text, Way } from '../content/help/entries.ts';
+import type { Instructions, Problem, Question, Text } from '../content/help/entries.ts';
 import { problems } from '../content/help/problems.ts';
 import { questions } from '../content/help/questions.ts';
-import type { Film } from '../content/help/videos.ts';
+import type { HelpVideo } from '../content/help/videos.ts';
 import { categoryIds } from './appliances.ts';
 
-/** Stands for what belongs to no appliance. */
+/** The category id for entries that belong to no appliance. */
 export const NO_CATEGORY = 'NULL';
 
 type Entry = Question | Problem;
@@ -16,21 +16,21 @@ const isOf = ({ category }: Entry, ids: readonly string[]) =>
 export const inCategory = <Some extends Entry>(entries: readonly Some[], categoryId: string | undefined) =>
   categoryId ? entries.filter((entry) => isOf(entry, [categoryId])) : entries;
 
-/** Writes the entries for one reader. */
-export function speak({ url }: Cloud, isFrench: boolean) {
-  const say = (text: Text) => text[isFrench ? 1 : 0];
-  const sayIf = (text: Text | undefined) => text && say(text);
+/** Returns functions that convert the help's entries to the reader's language. */
+export function getHelpSerializers({ url }: Cloud, isFrench: boolean) {
+  const translate = (text: Text) => text[isFrench ? 1 : 0];
+  const translateIfDefined = (text: Text | undefined) => text && translate(text);
   const picture = (name: string) => `${url}/media/${name}.png`;
 
-  const showWay = (id: string, { steps, screens, note }: Way) => ({
+  const serializeInstructions = (id: string, { steps, screens, note }: Instructions) => ({
     instruction_id: id,
     horizontal: Boolean(screens),
-    description: sayIf(note),
+    description: translateIfDefined(note),
     steps: steps.map((text, index) => ({
       step_id: `${id}-${index + 1}`,
       ...(screens
-        ? { title: say(text), asset: { url: picture(`${screens}-${index + 1}`) } }
-        : { description: say(text) }),
+        ? { title: translate(text), asset: { url: picture(`${screens}-${index + 1}`) } }
+        : { description: translate(text) }),
     })),
   });
   const showAsset = ({ illustration, image }: Question) => {
@@ -38,32 +38,32 @@ export function speak({ url }: Cloud, isFrench: boolean) {
     return image ? { type: 'image', url: picture(image) } : undefined;
   };
   return {
-    say,
-    film: ({ title, ...film }: Film) => ({
+    translate,
+    video: ({ title, ...film }: HelpVideo) => ({
       ...film,
-      title: say(title),
+      title: translate(title),
       photo: `${url}/media/${film.about_video_id}.jpg`,
       video: `${url}/media/placeholder.mp4`,
     }),
     question: (entry: Question) => ({
       faq_id: entry.faq_id,
-      question: say(entry.question),
-      answer: sayIf(entry.answer),
+      question: translate(entry.question),
+      answer: translateIfDefined(entry.answer),
       asset: showAsset(entry),
       link: entry.link && {
-        text: say(entry.link.text),
+        text: translate(entry.link.text),
         icon: picture(entry.link.icon),
         url: `${url}/${entry.link.page}`,
       },
     }),
-    instructions: ({ faq_id, ways = [] }: Question) =>
-      ways.map((way, index) => showWay(`${faq_id}-${index + 1}`, way)),
-    problem: ({ troubleshooting_id, title }: Problem) => ({ troubleshooting_id, title: say(title) }),
+    instructions: ({ faq_id, instructions = [] }: Question) =>
+      instructions.map((entry, index) => serializeInstructions(`${faq_id}-${index + 1}`, entry)),
+    problem: ({ troubleshooting_id, title }: Problem) => ({ troubleshooting_id, title: translate(title) }),
     solutions: ({ troubleshooting_id, solutions }: Problem) =>
       solutions.map(({ issue, solution }, index) => ({
         solution_id: `${troubleshooting_id}-${index + 1}`,
-        issue: sayIf(issue),
-        solution: say(solution),
+        issue: translateIfDefined(issue),
+        solution: translate(solution),
       })),
   };
 }
@@ -74,16 +74,19 @@ export const sectionTitles = {
   troubleshooting: ['Problems', 'Problèmes'],
 } as const;
 
-/** Without accents, capitals and hyphens, as people type. */
+/** Removes accents, capitals and hyphens, as users may type without them. */
 const simplify = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\p{M}-]/gu, '')
     .toLowerCase();
 
-/** What is found in an appliance's entries: first where the title has all words, then where the texts do. */
+/**
+ * Searches the entries of an appliance. Entries with all words in their title come first, then those with all words in
+ * their texts.
+ */
 export function search(
-  speech: ReturnType<typeof speak>,
+  serializers: ReturnType<typeof getHelpSerializers>,
   text: string,
   indices: readonly string[],
   group: string,
@@ -92,26 +95,26 @@ export function search(
     ...inCategory(questions, group).map((entry) => ({
       _id: entry.faq_id,
       _index: 'faq-1',
-      title: speech.say(entry.question),
+      title: serializers.translate(entry.question),
       _source: {
-        ...speech.question(entry),
-        section: { title: speech.say(sectionTitles.faq) },
-        instructions: speech.instructions(entry),
+        ...serializers.question(entry),
+        section: { title: serializers.translate(sectionTitles.faq) },
+        instructions: serializers.instructions(entry),
       },
     })),
     ...inCategory(problems, group).map((entry) => ({
       _id: entry.troubleshooting_id,
       _index: 'troubleshooting-1',
-      title: speech.say(entry.title),
+      title: serializers.translate(entry.title),
       _source: {
-        ...speech.problem(entry),
-        section: { title: speech.say(sectionTitles.troubleshooting) },
-        solutions: speech.solutions(entry),
+        ...serializers.problem(entry),
+        section: { title: serializers.translate(sectionTitles.troubleshooting) },
+        solutions: serializers.solutions(entry),
       },
     })),
   ];
   const words = simplify(text).split(/\s+/).filter(Boolean);
-  const hasWords = (where: string) => words.every((word) => simplify(where).includes(word));
+  const hasWords = (content: string) => words.every((word) => simplify(content).includes(word));
   const found = all.filter(
     ({ _index, _source }) =>
       indices.some((index) => _index.startsWith(index)) &&
@@ -123,7 +126,7 @@ export function search(
   ].map(({ title: _title, ...hit }) => hit);
 }
 
-/** All that can be read in an answer, but no ids or addresses. */
+/** All readable texts in an entry, without ids and addresses. */
 function listTexts(content: unknown, key = ''): string[] {
   if (typeof content === 'string') return /(_id|^url|^type|^icon)$/.test(key) ? [] : [content];
   if (typeof content !== 'object' || !content) return [];

@@ -9,15 +9,15 @@ export interface ProfileRecord {
   use_default_picture?: boolean;
   profile_default_image_id?: string;
   is_activity_public?: boolean;
-  /** What the person has written. */
+  /** Recipes by this user. */
   recipe_ids?: string[];
-  /** Of those who aren't there; everybody else's are counted. */
+  /** Only for simulated users. For real ones, the service counts their cooks. */
   num_recipes_cooked?: number;
   is_smart_cooker_owner?: boolean;
   is_smart_thermometer_owner?: boolean;
 }
 
-/** It writes what nobody else has written. */
+/** Author of all recipes without another author. */
 const KITCHEN = {
   user_id: 'torvel-kitchen',
   username: 'Torvel Kitchen',
@@ -27,7 +27,7 @@ const KITCHEN = {
   num_recipes_cooked: 212,
 };
 
-/** Those who aren't there. The friend among them has a phone of her own, and may change her profile. */
+/** Profiles of simulated users. One of them is a friend with a phone of her own, who can change her profile. */
 const others: ProfileRecord[] = [
   KITCHEN,
   ...Object.values(commenters).map(({ image, ...profile }) => ({
@@ -47,7 +47,7 @@ function listProfiles(cloud: Cloud) {
 export const findProfile = (cloud: Cloud, userId: string) =>
   listProfiles(cloud).find(({ user_id }) => user_id === userId);
 
-/** Names are compared as the database does it. */
+/** Finds a profile by its user name. Capitals make no difference. */
 export const findByUsername = (cloud: Cloud, username: string) =>
   listProfiles(cloud).find((profile) => profile.username?.toLowerCase() === username.toLowerCase());
 
@@ -63,7 +63,7 @@ const imageOf = (cloud: Cloud, name: string) => ({
 
 export const listDefaultImages = (cloud: Cloud) => defaultImages.map((name) => imageOf(cloud, name));
 
-/** The id "random" finds any of them. */
+/** Finds a default picture. The id "random" returns any of them. */
 export function findDefaultImage(cloud: Cloud, id: string | undefined) {
   const name = id === 'random' ? defaultImages[cloud.now() % defaultImages.length] : id;
   return name && defaultImages.includes(name) ? imageOf(cloud, name) : null;

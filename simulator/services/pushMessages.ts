@@ -1,33 +1,39 @@
 import type { Fields } from '../appliances/appliance.ts';
 import type { Cloud } from '../cloud.ts';
 import { readJson } from '../frame/readJson.ts';
-import { phonesAlong } from './userActivity.ts';
+import { findParticipantPhones } from './userActivity.ts';
 import { type Client, clientsOf, settingsOf } from './users.ts';
 
-/** What a message says, in English and in French. */
 export type Text = readonly [english: string, french: string];
 
 interface PushMessage {
   title: string;
   body: Text;
-  /** The cook's id: messages of one thread belong together on the phone. */
+  /** Id of the cook. Phones group messages with the same id. */
   threadId: string;
   data: Record<string, string>;
 }
 
-/** Whom a cook names, one phone by its key or else a person with all their phones, and those who cook along. */
+/**
+ * Returns the phones to notify of a cook: one phone by its key or all phones of a user, and those of friends who take
+ * part.
+ */
 function findPhones(cloud: Cloud, { notification_key, notification }: Fields, cookId: string) {
-  const along = phonesAlong(cloud, cookId);
+  const participantPhones = findParticipantPhones(cloud, cookId);
   const { user_id: userId } = (readJson(String(notification)) ?? {}) as Fields;
   const isNamed = ({ client_id, user_id }: Client) =>
     notification_key ? notification_key === `client:${client_id}` : user_id === userId;
   return clientsOf(cloud)
     .all()
-    .filter((phone) => isNamed(phone) || along.includes(phone.client_id));
+    .filter((phone) => isNamed(phone) || participantPhones.includes(phone.client_id));
 }
 
-/** Sends a message to the phones of a cook, unless their owner wants to hear nothing of cooks. */
-export function pushTo(cloud: Cloud, cook: Fields, { body: [english, french], ...message }: PushMessage) {
+/** Sends a push message about a cook, except to users who have switched off notifications of cooks. */
+export function sendPushMessages(
+  cloud: Cloud,
+  cook: Fields,
+  { body: [english, french], ...message }: PushMessage,
+) {
   for (const { notification_token: to, user_id, language_code } of findPhones(
     cloud,
     cook,

@@ -1,10 +1,10 @@
 import type { Cloud } from '../cloud.ts';
 import { recipes as documents, type RecipeDocument } from '../content/recipes.ts';
 import { route } from '../frame/rest.ts';
-import { asHit, findRecipe, findRecipes, showRecipe } from './recipes.ts';
+import { findRecipe, findRecipes, serializeRecipe, toSearchHit } from './recipes.ts';
 import { suggestTerms } from './recipeText.ts';
 
-/** Only what the paths lead to: of a tag in a recipe, "tags.tag.name" is the name. */
+/** Reduces a value to the given paths. For example, "tags.tag.name" keeps the names of a recipe's tags. */
 function pick(value: unknown, paths: readonly string[]): unknown {
   if (Array.isArray(value)) return value.map((element) => pick(element, paths));
   if (value === null || typeof value !== 'object') return value;
@@ -19,27 +19,28 @@ function pick(value: unknown, paths: readonly string[]): unknown {
   );
 }
 
-/** Without `fields` the whole recipe. */
+/** A search result. Without `fields` it contains the whole recipe. */
 const writeHit = (cloud: Cloud, recipe: RecipeDocument, fields?: string) => {
-  const whole = showRecipe(cloud, recipe);
+  const whole = serializeRecipe(cloud, recipe);
   return { _id: recipe.recipe_id, _source: fields ? pick(whole, fields.split(',')) : whole };
 };
 
 const MAX_SIMILAR = 6;
 
-/** Those that have most marks in common with the given ones. */
+/** Recipes that have the most tags in common with the given ones. */
 function findSimilar(cloud: Cloud, ids: string[]) {
-  const marksOf = ({ tags: marks, device_used }: RecipeDocument) => [
+  const listTags = ({ tags: marks, device_used }: RecipeDocument) => [
     ...marks.map(({ tag_id }) => tag_id),
     device_used,
   ];
-  const wanted = new Set(ids.flatMap((id) => marksOf(findRecipe(id))));
-  const likeness = (recipe: RecipeDocument) => marksOf(recipe).filter((mark) => wanted.has(mark)).length;
+  const wantedTags = new Set(ids.flatMap((id) => listTags(findRecipe(id))));
+  const countCommonTags = (recipe: RecipeDocument) =>
+    listTags(recipe).filter((mark) => wantedTags.has(mark)).length;
   return documents
     .filter(({ recipe_id }) => !ids.includes(recipe_id))
-    .toSorted((one, other) => likeness(other) - likeness(one))
+    .toSorted((one, other) => countCommonTags(other) - countCommonTags(one))
     .slice(0, MAX_SIMILAR)
-    .map((recipe) => asHit(cloud, recipe));
+    .map((recipe) => toSearchHit(cloud, recipe));
 }
 
 export const recipeSearch = [

@@ -1,11 +1,11 @@
 import { type RecipeDocument, recipes, tags } from '../content/recipes.ts';
 
-/** They stand in many questions and say nothing of a recipe. */
+/** Words that are ignored in a search. */
 const fillers = new Set(['a', 'an', 'and', 'for', 'from', 'in', 'of', 'on', 'or', 'the', 'to', 'with']);
 
 const listWords = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
-/** What a recipe is found by, the weightiest first. */
+/** Texts by which a recipe can be found, the most important first. */
 const textsOf = (recipe: RecipeDocument) => [
   recipe.name,
   [...recipe.tags.map(({ tag }) => tag.name), ...recipe.ingredients.map(({ ingredient }) => ingredient.name)],
@@ -17,7 +17,9 @@ const textsOf = (recipe: RecipeDocument) => [
   ],
 ];
 
-/** How well a text describes a recipe; nothing when one of its words doesn't. Words may still be unfinished. */
+/**
+ * Rates how well a search text matches a recipe. Undefined if one of its words isn't found. Words may be incomplete.
+ */
 export function rateMatch(recipe: RecipeDocument, text = ''): number | undefined {
   const fields = textsOf(recipe).map((field) => listWords([field].flat().join(' ')));
   let score = 0;
@@ -35,14 +37,17 @@ const MAX_SUGGESTIONS = 8;
 const foods =
   'Beef Bread Chicken Chickpeas Chocolate Lemon Mushrooms Pizza Pork Potatoes Rice Salmon Steak'.split(' ');
 
-/** What people search for: foods, kinds of dishes and the dishes themselves. */
+/** Suggestions for a search: foods, tags and names of recipes. */
 const terms = [
   ...foods.map((text) => ({ _id: `food-${text.toLowerCase()}`, text })),
   ...tags.map(({ tag_id, name }) => ({ _id: tag_id, text: name })),
   ...recipes.map(({ recipe_id, name }) => ({ _id: recipe_id, text: name })),
 ];
 
-/** Terms in which the text begins a word. Those that begin with it stand first, and short ones before long ones. */
+/**
+ * Returns the suggestions in which a word starts with the text. Those that start with it come first, and shorter ones
+ * before longer ones.
+ */
 export function suggestTerms(text: string) {
   const typed = listWords(text).join(' ');
   if (!typed) return [];

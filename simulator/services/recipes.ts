@@ -5,12 +5,12 @@ import {
   filterPresets,
   findDocument,
   type RecipeDocument,
-  relatives,
+  relatedRecipes,
   repeatRecipes,
   tags,
 } from '../content/recipes.ts';
-import { Refusal } from '../frame/http.ts';
-import { withAddresses } from '../frame/media.ts';
+import { HttpError } from '../frame/http.ts';
+import { expandMediaPaths } from '../frame/media.ts';
 import { route } from '../frame/rest.ts';
 import { authorOf, pictureOf } from './profiles.ts';
 import { rateMatch } from './recipeText.ts';
@@ -47,7 +47,7 @@ function showAuthor(cloud: Cloud, recipeId: string) {
 const isNothing = (value: unknown) =>
   value === undefined || value === '' || (Array.isArray(value) && value.length === 0);
 
-/** What a recipe lacks, the service knows as null, in each of its records. Orders stay as they are written. */
+/** Replaces missing values by null, like the real service. Commands for appliances stay unchanged. */
 function withNulls<Content>(content: Content): Content {
   const write = (name: string, member: unknown) => {
     if (isNothing(member)) return null;
@@ -59,22 +59,22 @@ function withNulls<Content>(content: Content): Content {
   return Object.fromEntries(members) as Content;
 }
 
-/** A recipe with the addresses of this cloud's media host. */
-export function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
+/** Converts a recipe for an answer, with the addresses of this simulator. */
+export function serializeRecipeFields(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   const profiles = [showAuthor(cloud, recipe.recipe_id)];
   const full = { ...recipe, profiles, total_likes: countLikes(cloud, recipe) };
-  const wanted = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
-  return withAddresses(cloud.url, withNulls(wanted as Partial<typeof full>));
+  const selected = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
+  return expandMediaPaths(cloud.url, withNulls(selected as Partial<typeof full>));
 }
 
-/** The whole document. */
-export const showRecipe = (cloud: Cloud, recipe: RecipeDocument) =>
-  shown(cloud, recipe, [...Object.keys(recipe), 'profiles', 'total_likes']);
+/** Returns the recipe with all its fields. */
+export const serializeRecipe = (cloud: Cloud, recipe: RecipeDocument) =>
+  serializeRecipeFields(cloud, recipe, [...Object.keys(recipe), 'profiles', 'total_likes']);
 
 export const isLiked = (cloud: Cloud, userId: string, recipeId: string) =>
   likesOf(cloud).get(`${userId}/${recipeId}`) !== undefined;
 
-/** A person who likes a recipe twice still likes it once. */
+/** Adds or removes a user's like. A second like changes nothing. */
 export function changeLike(cloud: Cloud, user_id: string, recipeId: string, liked: boolean) {
   const { recipe_id } = findRecipe(recipeId);
   const id = `${user_id}/${recipe_id}`;
@@ -92,11 +92,11 @@ const listRecipes = ({ recipeCount }: Cloud) => (recipeCount ? repeatRecipes(rec
 
 export function findRecipe(recipeId: string): RecipeDocument {
   const recipe = findDocument(recipeId);
-  if (!recipe) throw new Refusal(404, 'NotFound', 'There is no such recipe');
+  if (!recipe) throw new HttpError(404, 'NotFound', 'There is no such recipe');
   return recipe;
 }
 
-/** The tag types behind the filters; each filter holds names joined by ",". */
+/** For each filter, the type of the tags that it compares. A filter contains names of tags, separated by ",". */
 const tagFilters = {
   conveniences: 'convenience',
   diets: 'diet',
@@ -151,7 +151,7 @@ function sort(cloud: Cloud, found: RecipeDocument[], { sort_by, search_text }: F
   const [name, direction] = sort_by.split('-');
   const field = sortableFields.find((sortable) => sortable === name);
   if (!field || (direction !== 'asc' && direction !== 'desc')) {
-    throw new Refusal(400, 'BadRequest', `No recipes are sorted by "${sort_by}"`);
+    throw new HttpError(400, 'BadRequest', `No recipes are sorted by "${sort_by}"`);
   }
   const rankOf = (recipe: RecipeDocument) =>
     field === 'total_likes' ? countLikes(cloud, recipe) : recipe[field];
@@ -160,12 +160,12 @@ function sort(cloud: Cloud, found: RecipeDocument[], { sort_by, search_text }: F
   return found.toSorted((one, other) => (direction === 'asc' ? compare(one, other) : compare(other, one)));
 }
 
-export const asHit = (cloud: Cloud, recipe: RecipeDocument) => ({
+export const toSearchHit = (cloud: Cloud, recipe: RecipeDocument) => ({
   _id: recipe.recipe_id,
-  _source: shown(cloud, recipe),
+  _source: serializeRecipeFields(cloud, recipe),
 });
 
-export const showFilterPresets = (cloud: Cloud) =>
+export const serializeFilterPresets = (cloud: Cloud) =>
   filterPresets.map(({ asset, ...preset }) => ({
     ...preset,
     filter_preset_id: preset.title.toLowerCase().replaceAll(' ', '-'),
@@ -201,7 +201,7 @@ export const recipes = [
     handle: ({ query: { ids, device_used, disable_paging, limit = 20 } }, cloud) =>
       findRecipes(cloud, { ids, device_used })
         .slice(0, disable_paging ? undefined : limit)
-        .map((recipe) => shown(cloud, recipe, [...summaryFields, 'total_likes'])),
+        .map((recipe) => serializeRecipeFields(cloud, recipe, [...summaryFields, 'total_likes'])),
   }),
   ...(['linked', 'source'] as const).map((relation) =>
     route({
@@ -210,8 +210,8 @@ export const recipes = [
       auth: 'none',
       handle({ params }, cloud) {
         const { recipe_id } = findRecipe((params as { recipe_id: string }).recipe_id);
-        return relatives[relation](recipe_id).map((id) => ({
-          [`${relation}_recipe`]: shown(cloud, findRecipe(id)),
+        return relatedRecipes[relation](recipe_id).map((id) => ({
+          [`${relation}_recipe`]: serializeRecipeFields(cloud, findRecipe(id)),
         }));
       },
     }),
@@ -236,7 +236,7 @@ export const recipes = [
         .filter(({ user_id }) => user_id === caller.account.id)
         .map(({ recipe_id }) => ({
           recipe_id,
-          ...(include_dependencies && { recipe: shown(cloud, findRecipe(recipe_id)) }),
+          ...(include_dependencies && { recipe: serializeRecipeFields(cloud, findRecipe(recipe_id)) }),
         }));
       if (disable_paging) return likes;
       const start = Number(after || 0);
@@ -268,7 +268,7 @@ export const recipes = [
     path: '/filter-presets',
     auth: 'none',
     query: { type: 'text?', order_by: 'text?' },
-    handle: (_request, cloud) => showFilterPresets(cloud),
+    handle: (_request, cloud) => serializeFilterPresets(cloud),
   }),
   route({
     method: 'GET',
@@ -291,6 +291,8 @@ export const recipes = [
     auth: 'none',
     query: { timestamp: 'text?' },
     handle: (_request, cloud) =>
-      findRecipes(cloud, { sort_by: 'total_likes-desc' }).map((recipe) => shown(cloud, recipe)),
+      findRecipes(cloud, { sort_by: 'total_likes-desc' }).map((recipe) =>
+        serializeRecipeFields(cloud, recipe),
+      ),
   }),
 ];

@@ -1,19 +1,19 @@
 import type { Recording, Sample } from '../appliances/recording.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { hasSession, historyOf } from './userActivity.ts';
 
 const MAX_POINTS = 500;
-const KEPT_MS = 180 * 86_400_000;
+const RETENTION_MS = 180 * 86_400_000;
 const START_TEMP = 68;
 const OVEN_TEMP = 325;
-/** Seconds in which the food comes about two thirds of the way to the oven's heat. */
+/** Seconds in which the food comes about two thirds of the way to the oven's temperature. */
 const INERTIA_SEC = 9000;
 
 const heated = (seconds: number, share = 1) =>
   Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * share) / INERTIA_SEC)) * 10) / 10;
 
-/** What the appliance has measured between the two times, a sample for each of the wished spans of time. */
+/** The measurements between two times, with one sample for each interval. */
 function showRecording({ probe, samples }: Recording, start: number, end: number, bin: number) {
   const shown = samples
     .filter((sample, index) => binOf(sample, bin) !== binOf(samples[index - 1], bin))
@@ -29,7 +29,10 @@ function showRecording({ probe, samples }: Recording, start: number, end: number
 const binOf = (sample: Sample | undefined, bin: number) =>
   sample?.values.total_elapsed_time === undefined ? -1 : Math.floor(sample.values.total_elapsed_time / bin);
 
-/** The temperatures of a cook. One from before the kitchen was there looks like a roast in a hot oven. */
+/**
+ * The temperatures of a cook. Cooks of the sample data have no measurements, and get the curve of a roast in a hot
+ * oven.
+ */
 export const sessionGraph = [
   route({
     method: 'GET',
@@ -50,7 +53,7 @@ export const sessionGraph = [
       const [, count = '5', unit = 's'] = /^(\d+)([smh])$/.exec(query.binned_time ?? '5s') ?? [];
       const bin = Number(count) * { s: 1, m: 60, h: 3600 }[unit as 's' | 'm' | 'h'];
       if (!(end >= start) || !(bin > 0))
-        throw new Refusal(400, 'BadRequest', 'The span of time is not valid');
+        throw new HttpError(400, 'BadRequest', 'The span of time is not valid');
       const recording = cloud.kitchen
         .all()
         .map(({ recordings }) => recordings.get(query.session_id))
@@ -60,8 +63,8 @@ export const sessionGraph = [
         .all()
         .find(({ data }) => hasSession(data, query.session_id));
       const begin = entry ? Date.parse(entry.created_at) : start;
-      // Measurements aren't kept for ever.
-      if (cloud.now() - begin > KEPT_MS) return {};
+      // Return nothing for old cooks, because the cloud deletes their measurements.
+      if (cloud.now() - begin > RETENTION_MS) return {};
       const lastAt = Math.min(end, cloud.now());
       const points = Math.min(Math.floor((lastAt - begin) / 1000 / bin) + 1, MAX_POINTS);
       const elapsed = Array.from({ length: points }, (_, index) => index * bin);

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { presetTrees } from '../content/presets/trees.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Shaped } from '../frame/shape.ts';
 import type { Caller } from '../identity/tokens.ts';
-import { showById } from './calculator.ts';
+import { serializeNodeWithChildIds } from './calculator.ts';
 
 const favoriteShape = { name: 'text', model_number: 'text', data: 'record' } as const;
 const historyShape = { type: 'number', model_number: 'text', cooking_key: 'text?', data: 'record' } as const;
@@ -19,11 +19,11 @@ type Favorite = Owned & Shaped<typeof favoriteShape> & { favorite_calculation_id
 export type HistoryEntry = Owned &
   Shaped<typeof historyShape> & { cooking_history_id: string; updated_at: string };
 
-/** Somebody who cooks along. */
+/** A user who takes part in somebody else's cook. */
 export interface Participant extends Owned {
   cooking_history_user_id: string;
   cooking_history_id: string;
-  /** The phone by which they have joined. */
+  /** The phone with which they have joined. */
   client_id?: string;
   status: 'JOINED' | 'LEFT';
 }
@@ -43,7 +43,7 @@ export const historyOf = (cloud: Cloud) => cloud.store.records<HistoryEntry>('co
 export const participantsOf = (cloud: Cloud) => cloud.store.records<Participant>('cooking history users');
 export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices');
 
-/** Tells somebody something in their notification centre. */
+/** Adds a notice to a user's notification centre. */
 export function addNotice(
   cloud: Cloud,
   notice: Pick<Notice, 'user_id' | 'title' | 'body' | 'notification_data'>,
@@ -53,19 +53,19 @@ export function addNotice(
   noticesOf(cloud).put(notification_id, { ...notice, notification_id, created_at, is_new: true });
 }
 
-/** Cookers count their sessions, so a record may hold a number where a query has its text. */
+/** Whether a cook has this session id. Cookers use numbers, and queries contain texts. */
 export const hasSession = (data: HistoryEntry['data'], sessionId: string) =>
   String(data.session_id) === sessionId;
 
-/** The phones of those who cook along. */
-export function phonesAlong(cloud: Cloud, sessionId: string): (string | undefined)[] {
-  const isAlong = ({ cooking_history_id: id, status }: Participant) => {
+/** Phones of the users who take part in a cook. */
+export function findParticipantPhones(cloud: Cloud, sessionId: string): (string | undefined)[] {
+  const hasJoined = ({ cooking_history_id: id, status }: Participant) => {
     const data = historyOf(cloud).get(id)?.data;
     return status === 'JOINED' && data !== undefined && hasSession(data, sessionId);
   };
   return participantsOf(cloud)
     .all()
-    .filter(isAlong)
+    .filter(hasJoined)
     .map(({ client_id }) => client_id);
 }
 
@@ -75,7 +75,7 @@ const isOwn =
     user_id === caller.account.id;
 
 function own<Item extends Owned>(item: Item | undefined, caller: Caller): Item {
-  if (!item || !isOwn(caller)(item)) throw new Refusal(404, 'NotFound', 'There is no such record');
+  if (!item || !isOwn(caller)(item)) throw new HttpError(404, 'NotFound', 'There is no such record');
   return item;
 }
 
@@ -84,7 +84,7 @@ const stamp = (cloud: Cloud, caller: Caller): Owned => ({
   created_at: new Date(cloud.now()).toISOString(),
 });
 
-/** The newest first, a page at a time; the cursor is the place of the next one. */
+/** Returns a page of a list, the newest first. The cursor is the index of the next item. */
 function pageOf<Item>(items: Item[], limit = 20, after = '') {
   const start = Number(after) || 0;
   const next = start + limit < items.length ? `${start + limit}` : undefined;
@@ -136,8 +136,8 @@ export const userActivity = [
     body: historyShape,
     handle({ body, caller }, cloud) {
       const cooking_history_id = randomUUID();
-      const owned = stamp(cloud, caller);
-      const entry = { ...body, ...owned, updated_at: owned.created_at, cooking_history_id };
+      const ownership = stamp(cloud, caller);
+      const entry = { ...body, ...ownership, updated_at: ownership.created_at, cooking_history_id };
       return historyOf(cloud).put(cooking_history_id, entry);
     },
   }),
@@ -197,7 +197,7 @@ export const userActivity = [
     query: { limit: 'number?', after: 'text?' },
     handle({ query: { limit = 20, after }, caller }, cloud) {
       const notices = noticesOf(cloud).all().filter(isOwn(caller)).toReversed();
-      // A time holds also when notices before it are deleted.
+      // Use a time as the cursor, so that it stays valid if earlier notices are deleted.
       const rest = after ? notices.filter(({ created_at }) => created_at < after) : notices;
       const data = rest.slice(0, limit);
       return {
@@ -240,7 +240,7 @@ export const userActivity = [
 const isFor = ({ devices }: Record<string, unknown>, categoryId: string) =>
   (devices as { category_id?: string }[] | undefined)?.some((device) => device.category_id === categoryId);
 
-/** What the history keeps of the recipes that somebody has cooked: each once, the latest first. */
+/** Recipes that the user has cooked, the latest first. Each is listed once. */
 export function recentlyMade(cloud: Cloud, caller: Caller, categoryId?: string) {
   const seen = new Set<unknown>();
   return historyOf(cloud)
@@ -252,7 +252,7 @@ export function recentlyMade(cloud: Cloud, caller: Caller, categoryId?: string) 
     .map(({ data }) => ({ data }));
 }
 
-/** The leaf and the choices of a cook that was started from the presets. */
+/** The preset and the choices of a cook that was started from the presets. */
 function findPresetCook(cloud: Cloud, { result_node_id, selected_node_ids }: Record<string, unknown>) {
   const nodes = [...presetTrees.ASC.values()];
   const result_node = nodes.find(({ node_id }) => node_id === result_node_id);
@@ -260,6 +260,10 @@ function findPresetCook(cloud: Cloud, { result_node_id, selected_node_ids }: Rec
   const chosen = (selected_node_ids ?? []) as string[];
   const selected_nodes = nodes
     .filter(({ node_id }) => chosen.includes(node_id))
-    .map((node) => showById(cloud, node));
-  return { result_node_id: result_node.node_id, result_node: showById(cloud, result_node), selected_nodes };
+    .map((node) => serializeNodeWithChildIds(cloud, node));
+  return {
+    result_node_id: result_node.node_id,
+    result_node: serializeNodeWithChildIds(cloud, result_node),
+    selected_nodes,
+  };
 }

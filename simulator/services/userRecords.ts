@@ -1,7 +1,7 @@
 import type { Cloud } from '../cloud.ts';
 import type { Account } from '../identity/accounts.ts';
 
-/** A user as the maker's services know it. */
+/** A user in the maker's services. */
 interface UserRecord {
   user_id: string;
   email: string;
@@ -14,8 +14,11 @@ interface UserRecord {
 
 export const usersOf = (cloud: Cloud) => cloud.store.records<UserRecord>('users');
 
-/** The record of an account, made at its first sign-in. Address and its state come from the account each time. */
-export function takeUserRecord(cloud: Cloud, account: Account): UserRecord {
+/**
+ * Returns the record of an account, and creates it at the first sign-in. The email address and whether it is verified
+ * always come from the account.
+ */
+export function getOrCreateUserRecord(cloud: Cloud, account: Account): UserRecord {
   const stored = usersOf(cloud).get(account.id);
   const [last_name, first_name] = account.displayName?.split(', ') ?? [];
   const record = stored ?? {

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Shaped } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { appliancesOf } from './appliances.ts';
-import { takeUserRecord, usersOf } from './userRecords.ts';
+import { getOrCreateUserRecord, usersOf } from './userRecords.ts';
 
 const clientShape = {
   device_id: 'text',
@@ -36,7 +36,7 @@ interface Settings {
 export const settingsOf = (cloud: Cloud) => cloud.store.records<Settings>('user settings');
 
 function checkSelf(userId: string, caller: Caller) {
-  if (userId !== caller.account.id) throw new Refusal(403, 'Forbidden', "This is another user's record");
+  if (userId !== caller.account.id) throw new HttpError(403, 'Forbidden', "This is another user's record");
 }
 
 export const users = [
@@ -49,14 +49,14 @@ export const users = [
       checkSelf(params.user_id, caller);
       const changes = [first_name ?? last_name, email, email_verified].filter((value) => value !== undefined);
       if (changes.length !== 1) {
-        throw new Refusal(
+        throw new HttpError(
           400,
           'BadRequest',
           'One thing changes at a time: names, address or its verification',
         );
       }
-      // Address and verification are the identity provider's to say; the record takes them over from there.
-      const record = takeUserRecord(cloud, caller.account);
+      // Change only the names. The email address and whether it is verified come from the identity provider.
+      const record = getOrCreateUserRecord(cloud, caller.account);
       if (first_name === undefined && last_name === undefined) return record;
       const names = {
         first_name: first_name ?? record.first_name,
@@ -113,7 +113,7 @@ export const users = [
     handle({ params, body, caller }, cloud) {
       const client = clientsOf(cloud).get(params.client_id);
       if (client?.user_id !== caller.account.id)
-        throw new Refusal(404, 'NotFound', 'There is no such client');
+        throw new HttpError(404, 'NotFound', 'There is no such client');
       return clientsOf(cloud).put(client.client_id, { ...client, ...body });
     },
   }),

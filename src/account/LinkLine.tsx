@@ -9,7 +9,7 @@ interface LinkLineProps<P extends string, K extends string> {
   onPress?: () => void;
 }
 
-/** A line whose marked words lead to another screen. */
+/** A line of text that contains a link to another screen. */
 export function LinkLine<P extends string, K extends string>({ t, i18nKey, onPress }: LinkLineProps<P, K>) {
   return (
     <Typography variant="callout" color="textSecondary" textAlign="center">

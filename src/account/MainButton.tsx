@@ -1,7 +1,7 @@
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadingButton, type LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
 
-/** What an account's screen is for, as high and as wide as the buttons of the onboarding that follows. */
+/** Main button of an account screen. Its size matches the buttons of the onboarding. */
 export function MainButton({ variant = 'primary', ...rest }: Partial<LoadingButtonProps>) {
   const styles = useStyles();
   return <LoadingButton variant={variant} style={styles.button} {...rest} />;

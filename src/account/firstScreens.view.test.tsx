@@ -21,18 +21,19 @@ import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { makeShare } from '@/testing/sharingService';
 import { startTestStore } from '@/testing/testStore';
-import { settle, waitUntil } from '@/testing/waitUntil';
+import { awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { Intro } from './intro/Intro';
 import { SignIn } from './signIn/SignIn';
 import { SignUp } from './signUp/SignUp';
 
-// The splash shows for a second, and whether the person is invited must be known by then.
+// Load the queries for invitations before the tests. The splash screen shows for one second only, and the app must know
+// the invitations by then.
 await import('@/cloud/graphql/documents/sharing');
 
 const analytics = recordAnalytics();
-/** What the service answers to a person who asks for invitations. */
-const answerShares = vi.fn<() => Observable<{ data: object }>>();
-graphqlClient.setLink(new ApolloLink(() => answerShares()));
+/** Simulated response of the service to the query for shared appliances. */
+const getSharesResponse = vi.fn<() => Observable<{ data: object }>>();
+graphqlClient.setLink(new ApolloLink(() => getSharesResponse()));
 const last = { after: null, has_after: false, total: null };
 const offer = (...shared_devices: object[]) =>
   of({ data: { sharedDevices: { __typename: 'SharedDevices', ...last, shared_devices } } });
@@ -52,7 +53,7 @@ const user = { user_id: 'U1', email: 'ann@example.com', email_verified: true };
 
 interface Start {
   isSignedIn?: boolean;
-  /** The app was closed while it signed them out. */
+  /** Whether the app was closed during a sign-out, which the next start has to complete. */
   isLeaving?: boolean;
   logoutCounter?: number;
   isFirst?: boolean;
@@ -84,7 +85,7 @@ const signOuts = (app: { actions: { type: string }[] }) =>
 
 beforeEach(() => {
   vi.clearAllMocks();
-  answerShares.mockReturnValue(offer());
+  getSharesResponse.mockReturnValue(offer());
   storage.set(ONBOARDING.COMPLETED, 'done');
 });
 
@@ -94,18 +95,19 @@ test.each<[string, Start, boolean, string, number]>([
   ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', 0],
   ['is signed out', {}, false, 'SignIn', 0],
   ['is being signed out', { isSignedIn: true, isLeaving: true }, true, 'SignIn', 0],
-  // The old user is still stored then, as signing out takes a while.
-  ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', 1],
+  // This version of the app requires a new sign-in. The old user is still stored when the app starts, because signing
+  // out takes a while.
+  ['has to sign in again', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', 1],
 ])(
-  'the start leads on whoever %s',
+  'the app opens the right screen for a user who %s',
   async (_, { isFirst, ...state }: Start, isInvited, expected, signedOut) => {
     if (isFirst) storage.remove(ONBOARDING.COMPLETED);
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     onTestFinished(() => void vi.useRealTimers());
-    if (isInvited) answerShares.mockReturnValue(offer(invitation));
+    if (isInvited) getSharesResponse.mockReturnValue(offer(invitation));
     splash.shownAt = Date.now();
     const app = await openApp('Intro', state);
-    await settle(() => answerShares.mock.calls.length);
+    await awaitStableValue(() => getSharesResponse.mock.calls.length);
     vi.advanceTimersByTime(1000);
     await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
     expect(getCurrentRoute()?.name).toBe(expected);
@@ -115,23 +117,27 @@ test.each<[string, Start, boolean, string, number]>([
 );
 
 test.each([
-  ['an invitation that is still awaited when the splash ends holds nobody up', undefined, 'Main'],
-  ['what a link opened over the splash stays', 'OnboardingModal', 'OnboardingModal'],
+  [
+    'an invitation that is still loading when the splash screen ends doesn’t delay the start',
+    undefined,
+    'Main',
+  ],
+  ['a screen that a link has opened over the splash screen stays open', 'OnboardingModal', 'OnboardingModal'],
 ])('%s', async (_, opened, expected) => {
-  const late = new Subject<{ data: object }>();
-  answerShares.mockReturnValue(late);
-  // The client would ask nothing while it waits for the same.
-  onTestFinished(() => late.complete());
+  const pendingResponse = new Subject<{ data: object }>();
+  getSharesResponse.mockReturnValue(pendingResponse);
+  // Complete the query after the test: the client sends no second query while one is pending.
+  onTestFinished(() => pendingResponse.complete());
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   await openApp('Intro', { isSignedIn: true });
   if (opened) navigationRef.navigate(opened);
   vi.advanceTimersByTime(1200);
-  await settle(() => navigationRef.getRootState()?.routes.length ?? 0);
+  await awaitStableValue(() => navigationRef.getRootState()?.routes.length ?? 0);
   expect(getCurrentRoute()?.name).toBe(expected);
 });
 
-test('of three ways to sign in, the pressed one leads on and reports', async () => {
+test('of several sign-in buttons, only the pressed one reports a failure or opens the next screen', async () => {
   const app = await openApp('SignIn');
   const google = page.getByRole('button', { name: 'Continue with Google' });
   const apple = page.getByRole('button', { name: 'Continue with Apple' });
@@ -147,28 +153,28 @@ test('of three ways to sign in, the pressed one leads on and reports', async () 
   app.dispatch(authActionCreators.setUser(user));
   app.dispatch(authActionCreators.signInSuccess(user));
   await waitUntil(() => getCurrentRoute()?.name === 'Main');
-  expect(answerShares).toHaveBeenCalledTimes(1);
+  expect(getSharesResponse).toHaveBeenCalledTimes(1);
 });
 
-test('whoever is let in before a slow service has answered sees their invitations once they come', async () => {
-  const late = new Subject<{ data: object }>();
-  answerShares.mockReturnValue(late);
-  onTestFinished(() => late.complete());
+test('invitations that arrive only after the sign-in has opened the app are still shown', async () => {
+  const pendingResponse = new Subject<{ data: object }>();
+  getSharesResponse.mockReturnValue(pendingResponse);
+  onTestFinished(() => pendingResponse.complete());
   const app = await openApp('SignIn');
   await page.getByRole('button', { name: 'Continue with Google' }).click();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   app.dispatch(authActionCreators.signInSuccess(user));
-  await settle(() => answerShares.mock.calls.length);
+  await awaitStableValue(() => getSharesResponse.mock.calls.length);
   vi.advanceTimersByTime(5000);
   await waitUntil(() => getCurrentRoute()?.name === 'Main');
-  // The answer to this opens them.
-  const asking = deviceActionCreators.syncSharedDevices({ shouldNavigate: true });
-  await waitUntil(() => app.actions.some(({ type }) => type === asking.type));
-  expect(app.actions).toContainEqual(asking);
+  // This action requests the invitations again and opens them when they arrive.
+  const syncAction = deviceActionCreators.syncSharedDevices({ shouldNavigate: true });
+  await waitUntil(() => app.actions.some(({ type }) => type === syncAction.type));
+  expect(app.actions).toContainEqual(syncAction);
 });
 
-test('a person who opens the log-in page while a button of the intro signs them in is led on from there', async () => {
+test('a sign-in that began on the intro continues on the log-in page', async () => {
   storage.remove(ONBOARDING.COMPLETED);
   const app = await openApp('Intro');
   await page.getByRole('button', { name: 'Continue with Google' }).click();
@@ -179,7 +185,7 @@ test('a person who opens the log-in page while a button of the intro signs them 
   await waitUntil(() => !['Intro', 'SignIn'].includes(getCurrentRoute()?.name ?? ''));
 });
 
-test('an address that has an account is marked, and another one can be tried', async () => {
+test('the sign-up marks an email address that already has an account, and the user can try another one', async () => {
   const app = await openApp('SignUp');
   const button = page.getByRole('button', { name: 'Sign Up' });
   await page.getByLabelText('First Name').fill('Ann');
@@ -207,20 +213,20 @@ test('an address that has an account is marked, and another one can be tried', a
   expect(message.query()).toBeNull();
 });
 
-test('a keyboard and a screen reader get through the sign-up', async () => {
+test('the sign-up form can be filled in with a keyboard, and its fields have names for screen readers', async () => {
   const app = await openApp('SignUp');
   const first = page.getByRole('textbox', { name: 'First Name' });
   await expect.element(first).toBeVisible();
   await userEvent.type(first, 'Ann');
   const order: string[] = [];
-  async function goOn(text = '') {
+  async function typeInNextField(text = '') {
     await userEvent.keyboard(`{Tab}${text}`);
     const { ariaLabel, textContent } = document.activeElement ?? {};
     order.push(ariaLabel ?? textContent ?? '');
   }
-  await goOn('Doe,');
-  await goOn('ann@');
-  await goOn('secret');
+  await typeInNextField('Doe,');
+  await typeInNextField('ann@');
+  await typeInNextField('secret');
   const lastName = page.getByRole('textbox', { name: 'Last Name' });
   const email = page.getByRole('textbox', { name: 'Email' });
   const password = page.getByRole('textbox', { name: 'Password' });
@@ -240,11 +246,11 @@ test('a keyboard and a screen reader get through the sign-up', async () => {
   await email.fill('ann@example.com');
   await lastName.fill('Doe');
   await password.click();
-  await goOn();
-  await goOn();
+  await typeInNextField();
+  await typeInNextField();
   await userEvent.keyboard('{Enter}');
   expect(app.actions.at(-1)?.type).toBe('CREATE_USER_WITH_EMAIL_AND_PASSWORD');
-  await goOn();
+  await typeInNextField();
   expect(order).toEqual(['Last Name', 'Email', 'Password', 'Show password', 'Sign Up', 'Log in']);
   app.dispatch(
     authActionCreators.createUserWithEmailAndPasswordFailed(Errors.Auth.DefaultError.promiseError),
@@ -253,7 +259,7 @@ test('a keyboard and a screen reader get through the sign-up', async () => {
   await expect.element(failure).toHaveAttribute('aria-live', 'polite');
 });
 
-test('the password of the last sign-in goes on working, but nobody can read it', async () => {
+test('the saved password can be used to sign in, but not be shown', async () => {
   vi.spyOn(credentialStore, 'read').mockResolvedValue({ email: 'ann@example.com', password: 'letscook' });
   await openApp('SignIn');
   const password = page.getByRole('textbox', { name: 'Password' });
@@ -269,7 +275,7 @@ test('the password of the last sign-in goes on working, but nobody can read it',
   await expect.element(password).toHaveValue('secret');
 });
 
-test('a person who types before a slow phone has found the saved password can read what they typed', async () => {
+test('the user can show a password that they have typed before the saved one was loaded', async () => {
   const saved = Promise.withResolvers<EmailCredentials>();
   vi.spyOn(credentialStore, 'read').mockReturnValue(saved.promise);
   await openApp('SignIn');

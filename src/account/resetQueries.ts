@@ -1,13 +1,16 @@
 import { graphqlLog } from '@/base/log';
 import { wait } from '@/base/wait';
-import { queryResets } from './workers/running';
+import { queryResetTracker } from './workers/operationTrackers';
 
-/** The next screen must stand before the queries of the last ones run again. */
+/**
+ * Delay in ms before the cache is cleared. Clearing it repeats the queries of open screens, so let the next screen
+ * appear first.
+ */
 const DELAY_MS = 500;
 
-/** Forgets what the last user's queries brought. Never fails. */
+/** Clears the cached query results of the previous user. Never throws. */
 export async function resetQueries(): Promise<void> {
-  const end = queryResets.begin();
+  const end = queryResetTracker.begin();
   try {
     await wait(DELAY_MS);
     const { graphqlClient } = await import('@/cloud/graphql/client');

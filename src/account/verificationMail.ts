@@ -1,2 +1,2 @@
-/** The least time between two verification mails that a person asks for. */
+/** Minimum time between two verification mails, unless the user's address has changed. */
 export const EMAIL_MAX_SEND_RATE_SECONDS = 60;

@@ -17,7 +17,7 @@ import { emailInput } from '@/ui/shared/forms/emailInput';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useInviteForm } from './useInviteForm';
 
-/** So long the person sees that the invitations are on their way. */
+/** Time that the confirmation is shown before the screen closes. */
 const SENT_MS = 1000;
 
 const roles = [
@@ -27,7 +27,7 @@ const roles = [
 
 const useTexts = () => useTranslation('screens', { keyPrefix: 'applianceInvite' }).t;
 
-/** The owner invites people by their addresses to use an appliance, all of them in one role. */
+/** Lets the owner invite users to an appliance by email. All of them get the same permission. */
 export function ApplianceInvite({ route }: { route: { params: { deviceId: string } } }) {
   const t = useTexts();
   const { deviceId } = route.params;
@@ -40,7 +40,7 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
   const isSent = status === 'sent';
   const isLimitReached = fields.length + sharedDevices.length >= DEVICE_SHARING_LIMIT;
 
-  // A person whom a notification has led to another page meanwhile sees it when they come back.
+  // If a notification has opened another screen, wait until the user comes back and can see the confirmation.
   const isClosing = useIsFocused() && isSent;
   const close = useEffectEvent(() => navigation.goBack());
   useEffect(() => {
@@ -71,7 +71,7 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
       <RoleList selected={permission} onSelect={setPermission} />
       <Heading text={t('inviteUsers')} />
       {fields.map(({ text, error }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: fields never move
+        // biome-ignore lint/suspicious/noArrayIndexKey: the fields are never reordered
         <View key={index} style={styles.field}>
           <DeprecatedTextInput
             {...emailInput}

@@ -28,12 +28,12 @@ import { SharedApplianceListItem } from './SharedApplianceListItem';
 
 const useTexts = () => useTranslation('screens', { keyPrefix: 'myAppliances' }).t;
 
-/** The appliances of the account, and on a second tab those that others share with it. */
+/** Lists the user's own appliances, and on a second tab the appliances that other users share. */
 export function ApplianceView({ route }: { route: { params?: { singleDevice?: boolean } } }) {
   const t = useTexts();
   const styles = useStyles();
   const [tab, setTab] = useState(0);
-  const borrowed = useBorrowed();
+  const borrowed = useSharedWithUser();
   const shop = {
     children: t('shopButton'),
     textTransform: 'none',
@@ -85,8 +85,11 @@ const ownAppliancesSelector = (state: RootState) =>
 
 type Own = ReturnType<typeof ownAppliancesSelector>;
 
-/** Whether the rows say the same. What else appliances report, several times a second, isn't shown here. */
-const areAlike = (some: Own, others: Own) =>
+/**
+ * Whether two versions of the list would render the same rows. Avoids a render for each of the several reports that
+ * appliances send every second.
+ */
+const haveSameRows = (some: Own, others: Own) =>
   some.length === others.length &&
   some.every(({ device_id, device }, place) => {
     const other = others[place];
@@ -96,7 +99,7 @@ const areAlike = (some: Own, others: Own) =>
 function OwnAppliances() {
   const t = useTexts();
   const styles = useStyles();
-  const own = useAppSelector(ownAppliancesSelector, areAlike);
+  const own = useAppSelector(ownAppliancesSelector, haveSameRows);
   return (
     <ScrollView contentContainerStyle={styles.list}>
       {own.map((device) => (
@@ -109,8 +112,8 @@ function OwnAppliances() {
 
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
 
-/** What others share with the user, or may share yet. */
-function useBorrowed() {
+/** Returns the appliances that others share with the user, including invitations and requests. */
+function useSharedWithUser() {
   const userId = useAppSelector(userIdSelector);
   const { data, loading, error, refetch } = useNoNullQuery(useSharedDevices, {
     freshness: 'current',
@@ -123,14 +126,20 @@ function useBorrowed() {
   return {
     shares,
     isLoading: loading,
-    // Without an answer nobody knows whether there are any.
+    // Only true after a response. Before that, it's unknown whether there are shared appliances.
     isEmpty: shares.length === 0 && Boolean(all),
     failure: useQueryFailure({ loading, error: error ?? (!loading && !all), refetch }),
     refresh: () => void refetch().catch(() => undefined),
   };
 }
 
-function SharedAppliances({ shares, isLoading, isEmpty, failure, refresh }: ReturnType<typeof useBorrowed>) {
+function SharedAppliances({
+  shares,
+  isLoading,
+  isEmpty,
+  failure,
+  refresh,
+}: ReturnType<typeof useSharedWithUser>) {
   const t = useTexts();
   const styles = useStyles();
   return (

@@ -4,7 +4,7 @@ import { getDeviceImage } from '@/base/catalogue/appliancePictures';
 import { useModelName } from '@/devices/useModelName';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -14,14 +14,13 @@ interface Props {
   modelNumber: string;
   modelVariant?: string;
   description?: string;
-  /** What becomes of the appliance, at the right. */
+  /** State of a pending share, shown on the right. */
   status?: string;
   onPress?: () => void;
 }
 
 const PICTURE_SIZE = 80;
 
-/** An appliance in the lists of the user's own and of the shared ones. */
 export const ApplianceViewDeviceListCard = memo(function ApplianceViewDeviceListCard({
   title,
   modelNumber,
@@ -31,9 +30,9 @@ export const ApplianceViewDeviceListCard = memo(function ApplianceViewDeviceList
   onPress,
 }: Props) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const family = useModelName(modelNumber);
-  // Beside large texts there is no room.
+  // With large texts, there is no space on the right. The status then moves below the other texts.
   const isEnlarged = useHasLargeTexts();
   const statusText = status ? (
     <Typography variant="footnote" mode="medium" color="textAccent">

@@ -5,7 +5,7 @@ import { distinctNameSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { ApplianceViewDeviceListCard } from './ApplianceViewDeviceListCard';
 
-/** One of the user's own appliances, which leads to its details. */
+/** An appliance that the user owns. Pressing it opens its details. */
 export function MyApplianceList({ device: { device_id, device } }: { device: DeviceRecord }) {
   const navigation = useAppNavigation();
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId: device_id }));

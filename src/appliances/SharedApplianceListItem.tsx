@@ -9,7 +9,7 @@ import { distinctNameSelector, modelVariantSelector } from '@/state/device/selec
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ApplianceViewDeviceListCard } from './ApplianceViewDeviceListCard';
 
-/** An appliance of somebody else that the user may use, is invited to, or has asked for. */
+/** Another user's appliance that the user may use, is invited to, or has requested to use. */
 export function SharedApplianceListItem({ sharedDevice }: { sharedDevice: Share }) {
   const { t } = useTranslation('components', { keyPrefix: 'sharedApplianceListItem' });
   const navigation = useAppNavigation();

@@ -42,7 +42,7 @@ const write = async (index: number, text: string) => {
   await userEvent.tab();
 };
 
-test('own and shared appliances have a list each, and shares that are over have none', async () => {
+test('own and shared appliances have separate lists, without shares that have ended', async () => {
   const bobs = { owner_id: 'bob', requester_id: 'bob', requester_email: 'bob@example.com' };
   const toAnn = { accepter_id: 'ann', accepter_email: 'ann@example.com' };
   const share = (name: string, changes: object) =>
@@ -78,7 +78,7 @@ test('own and shared appliances have a list each, and shares that are over have 
   await expect.element(button('Cancel Request')).toBeVisible();
 });
 
-test('a person who couldn’t be told what others share isn’t told that it is nothing', async () => {
+test("if the shared appliances can't be loaded, the list doesn't claim that there are none", async () => {
   await graphqlClient.clearStore();
   let errors: { message: string }[] | undefined = [{ message: 'Down' }];
   const none = { __typename: 'SharedDevices', after: null, has_after: false, total: 0, shared_devices: [] };
@@ -94,7 +94,7 @@ test('a person who couldn’t be told what others share isn’t told that it is 
   expect(button('Try Again').query()).toBeNull();
 });
 
-test('people are invited in one role, and the screen closes', async () => {
+test('several users are invited with the same permission, and the screen closes', async () => {
   const { service, getScreen } = await open('ApplianceInvite', []);
   await expect.element(button('Send Email Invite')).toBeDisabled();
   await page.getByRole('radio', { name: /Limited Access/i }).click();
@@ -111,7 +111,7 @@ test('people are invited in one role, and the screen closes', async () => {
   await expect.element(page.getByText('The cloud is away')).toBeVisible();
   service.refuse = () => undefined;
   service.sent.length = 0;
-  const goOn = holdTimers(1000);
+  const releaseTimers = holdTimers(1000);
   await button('Send Email Invite').click();
   await expect.element(button('Email Invite Sent')).toBeVisible();
   expect(page.getByText('The cloud is away').query()).toBeNull();
@@ -121,24 +121,24 @@ test('people are invited in one role, and the screen closes', async () => {
       { device_id: 'hub', email, permission: 'VIEW' },
     ]),
   );
-  goOn();
+  releaseTimers();
   await expect.poll(getScreen).toBe('Main');
 });
 
-test('a form that was sent closes also when another page was opened above it', async () => {
+test('the form closes after sending, even if another page was opened above it', async () => {
   const { getScreen } = await open('ApplianceInvite', []);
   await write(0, 'bob@example.com');
-  const goOn = holdTimers(1000);
+  const releaseTimers = holdTimers(1000);
   await button('Send Email Invite').click();
   await expect.element(button('Email Invite Sent')).toBeVisible();
   navigationRef.navigate('ApplianceView');
   await expect.poll(getScreen).toBe('ApplianceView');
-  goOn();
+  releaseTimers();
   navigationRef.goBack();
   await expect.poll(getScreen, { timeout: 3000 }).toBe('Main');
 });
 
-test('a service that fails is no text for the person who invites', async () => {
+test("the technical error of a failed service isn't shown to the user", async () => {
   await open('ApplianceInvite', []);
   const message = 'Response not successful: Received status code 500';
   graphqlClient.setLink(new ApolloLink(() => throwError(() => new Error(message))));
@@ -148,7 +148,7 @@ test('a service that fails is no text for the person who invites', async () => {
   expect(page.getByText(message).query()).toBeNull();
 });
 
-test('why the service refuses an invitation is not said in a language that the app doesn’t speak', async () => {
+test("the service's message about a refusal isn't shown if it is in another language than the app", async () => {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   localeService.checkLanguageChange();
   await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'));
@@ -165,17 +165,17 @@ test('why the service refuses an invitation is not said in a language that the a
   expect(page.getByText('The cloud is away').query()).toBeNull();
 });
 
-test('nobody invites themselves', async () => {
+test("users can't invite themselves", async () => {
   const { service } = await open('ApplianceInvite', []);
   await fields.fill('ann@example.com');
-  // The field still has the focus.
+  // Press Enter while the field still has the focus.
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('You cannot invite yourself')).toBeVisible();
   await expect.element(button('Send Email Invite')).toBeDisabled();
   expect(service.sent).toEqual([]);
 });
 
-test('with three people there is room for one more', async () => {
+test('an appliance that is shared with three users can be shared with one more', async () => {
   await open(
     'ApplianceInvite',
     ['bob', 'cy', 'dee'].map((name) => makeShare({ shared_device_id: name })),

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { rememberCookHistory } from '@/testing/cookHistory';
-import { type Look, setLook, speakFrench, takePicture } from '@/testing/gallery';
+import { cacheCookHistory } from '@/testing/cookHistory';
+import { type Appearance, findLayoutFaults, setAppearance, switchToFrench } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-speakFrench();
+switchToFrench();
 beforeEach(() => page.viewport(360, 640));
 
 const longEmail = 'marie-josephine.beaulieu-tremblay@laboratoire-culinaire.example.com';
@@ -91,35 +91,35 @@ const state = {
   },
 };
 
-/** Each test takes several pictures. */
+/** Each test takes several screenshots. */
 const TIMEOUT_MS = 120_000;
 
-const cases: Look[] = [
+const cases: Appearance[] = [
   { theme: 'dark', size: 1 },
   { theme: 'light', size: 1 },
   { theme: 'light', size: 2 },
 ];
 
-async function prepare(look: Look) {
-  setLook(look);
+async function prepare(appearance: Appearance) {
+  setAppearance(appearance);
   await startSharingService(shares);
-  rememberCookHistory('roast', { starter: 'bob', joined: [] });
-  return (name: string) => takePicture(`sharing-${name}`, look);
+  cacheCookHistory('roast', { starter: 'bob', joined: [] });
+  return (name: string) => findLayoutFaults(`sharing-${name}`, appearance);
 }
 
-/** Look at the pictures after you changed a view. Names and addresses of one line may end in an ellipsis. */
+/** Look at the screenshots after changing a view. Names and addresses on a single line may be truncated. */
 test.each(cases)(
   'the lists and drawers: $theme, text size $size',
-  async (look) => {
-    const findCut = await prepare(look);
+  async (appearance) => {
+    const findFaults = await prepare(appearance);
     await renderApp({ routes: [{ name: 'Main' }, { name: 'ApplianceView' }], state });
     await expect.element(page.getByRole('heading', { name: 'Appareils' })).toBeVisible();
     for (const [name, show] of Object.entries(open)) {
       const shown = await show();
-      const cut = await findCut(name);
+      const faults = await findFaults(name);
       const isExpected = (text: string) => text.includes(device.name) || text.includes(longEmail);
       expect(
-        cut.filter((text) => !isExpected(text)),
+        faults.filter((text) => !isExpected(text)),
         name,
       ).toEqual([]);
       if (shown) {
@@ -131,8 +131,8 @@ test.each(cases)(
   TIMEOUT_MS,
 );
 
-test.each(cases)('the invitation: $theme, text size $size', async (look) => {
-  const findCut = await prepare(look);
+test.each(cases)('the invitation: $theme, text size $size', async (appearance) => {
+  const findFaults = await prepare(appearance);
   await renderApp({
     routes: [{ name: 'Main' }, { name: 'ApplianceInvite', params: { deviceId: 'mine' } }],
     state,
@@ -141,5 +141,5 @@ test.each(cases)('the invitation: $theme, text size $size', async (look) => {
   await email.fill('marie@');
   await page.getByRole('button', { name: 'Ajouter un courriel' }).click();
   await email.nth(1).fill(longEmail);
-  expect(await findCut('ApplianceInvite')).toEqual([]);
+  expect(await findFaults('ApplianceInvite')).toEqual([]);
 });

@@ -8,15 +8,18 @@ import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userEmailSelector } from '@/state/auth/selectors';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { type AddressField, checkField, findRecipients } from './invitedPeople';
+import { type AddressField, findRecipients, validateAddressField } from './inviteAddresses';
 
-interface Offer {
+interface InviteFormOptions {
   deviceId: string;
   permission: SharedDevicePermission;
 }
 
-/** The people whom the owner invites to an appliance, and the sending of their invitations. */
-export function useInviteForm({ deviceId, permission }: Offer) {
+/**
+ * Returns the state of the form for invitations to an appliance, and functions that change the form and send the
+ * invitations.
+ */
+export function useInviteForm({ deviceId, permission }: InviteFormOptions) {
   const client = useClient();
   const ownEmail = useAppSelector(userEmailSelector);
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -67,7 +70,7 @@ export function useInviteForm({ deviceId, permission }: Offer) {
     addField: () => setFields((all) => [...all, { text: '' }]),
     write: (index: number, text: string) => changeField(index, (field) => ({ ...field, text })),
     enter: (index: number) => changeField(index, ({ text }) => ({ text })),
-    leave: (index: number) => changeField(index, (field) => checkField(field, ownEmail)),
+    leave: (index: number) => changeField(index, (field) => validateAddressField(field, ownEmail)),
     send,
     status,
     error,

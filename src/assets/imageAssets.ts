@@ -4,7 +4,7 @@ import { probes } from './pictures/probes';
 import { screens } from './pictures/screens';
 import { probePictures } from './probePictures';
 
-/** The still pictures of appliances, probes, accessories and alerts. Views name a key here, never a file. */
+/** Pictures of appliances, probes, accessories and alerts. Views use these keys, never file names. */
 export const imageAssets = {
   placeholder: screens['empty/place_holder'],
   manual: screens['process/manual'],

@@ -5,7 +5,10 @@ import { illustrationImages } from '@/assets/illustrations/illustrationImages';
 import { animations } from '@/assets/pictures/animations';
 import { heroes } from '@/assets/pictures/heroes';
 
-/** Where code names a picture. The compiler checks most of them, but drawers and tables take any text. */
+/**
+ * Patterns that find picture names in the code. The compiler can't check all of them, because some properties accept
+ * any text.
+ */
 const places = [
   { use: /<Animation\b[^>]*?\bname=\{?['"]([^'"]+)/g, known: animations },
   { use: /<Illustration\b[^>]*?\bname=\{?['"]([^'"]+)/g, known: heroes },

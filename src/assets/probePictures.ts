@@ -1,6 +1,6 @@
 import { probes } from './pictures/probes';
 
-/** Pictures by probe variant: the handle alone, and the whole probe lying with its tip to the left. */
+/** Pictures of each probe variant: only the handle, or the whole probe with its tip to the left. */
 export const probePictures = {
   handle: {
     'TV12-PR-01': probes['TV12-PR-01-handle'],

@@ -1,2 +1,2 @@
-/** As texts write it that no translation covers. */
+/** Brand name in texts that aren't translated. */
 export const APP_NAME = 'Torvel®';

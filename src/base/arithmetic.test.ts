@@ -25,6 +25,6 @@ test.each([
   'alert(1)',
   'a.b',
   '1; 2',
-])('"%s" is refused', (expression) => {
+])('"%s" throws an error', (expression) => {
   expect(() => evaluateArithmetic(expression, variables)).toThrow();
 });

@@ -22,8 +22,8 @@ function readTokens(expression: string): string[] {
 }
 
 /**
- * What an expression such as "target_temp - 0.5 * (target_temp - 60)" comes to. It throws where one isn't well formed or
- * names a value that nobody gave.
+ * Returns the value of an expression such as "target_temp - 0.5 * (target_temp - 60)". Throws if the expression is
+ * malformed or names an unknown variable.
  */
 export function evaluateArithmetic(expression: string, variables: Variables): number {
   const tokens = readTokens(expression);
@@ -48,7 +48,7 @@ export function evaluateArithmetic(expression: string, variables: Variables): nu
     return value;
   }
 
-  /** Joins values as far as their operators bind at least as strongly as `rank`. */
+  /** Reads values and combines them, until an operator has a lower precedence than `rank`. */
   function readSum(rank: number): number {
     let value = readValue();
     for (;;) {

@@ -27,20 +27,20 @@ describe('exponentialBackoff', () => {
   const start = (callFunction: (name: string) => unknown) =>
     runSaga({}, exponentialBackoff<string>, { callFunction, functionParam: 'hub' });
 
-  test('calls again after growing pauses, whether a call fails or not', async () => {
-    const calledAfter: number[] = [];
+  test('repeats the call after growing pauses, even if a call fails', async () => {
+    const pausesMs: number[] = [];
     let last = Date.now();
     const task = start((name) => {
-      calledAfter.push(Date.now() - last);
+      pausesMs.push(Date.now() - last);
       last = Date.now();
-      if (calledAfter.length === 2) throw new Error(`no answer from ${name}`);
+      if (pausesMs.length === 2) throw new Error(`no answer from ${name}`);
     });
     await vi.runAllTimersAsync();
-    expect(calledAfter).toEqual([1500, 2500, 4500, 8500, 16_500, 32_500, 64_000, 64_000, 64_000, 64_000]);
+    expect(pausesMs).toEqual([1500, 2500, 4500, 8500, 16_500, 32_500, 64_000, 64_000, 64_000, 64_000]);
     expect(task.isRunning()).toBe(false);
   });
 
-  test('ends at once when it is cancelled', async () => {
+  test('stops immediately when it is cancelled', async () => {
     const callFunction = vi.fn();
     const task = start(callFunction);
     await vi.advanceTimersByTimeAsync(2000);

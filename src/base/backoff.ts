@@ -1,12 +1,15 @@
 interface Backoff {
-  /** Counted from 0. */
+  /** Number of the attempt, from 0. */
   attempt: number;
   baseDelay?: number;
   maxDelay?: number;
   jitterPercentage?: number;
 }
 
-/** Milliseconds to wait before an attempt: doubled each time up to the cap, and spread so that apps don't call in step. */
+/**
+ * Returns the time in ms to wait before an attempt. It doubles with each attempt, up to `maxDelay`. A random part
+ * (jitter) keeps many apps from sending requests at the same time.
+ */
 export function getBackoffDelay({
   attempt,
   baseDelay = 1000,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { config } from './config';
 
-test('tests never meet the simulator that somebody runs on this machine', () => {
+test('tests don’t use a simulator that runs on this machine', () => {
   expect(JSON.stringify(config)).not.toContain(':4010');
 });

@@ -1,6 +1,6 @@
 /**
- * The values of this build. The bundler replaces each `process.env.EXPO_PUBLIC_…` by its text, so every name is
- * written out. Without any, the app talks to the simulator on this machine.
+ * Values of this build. The bundler replaces each `process.env.EXPO_PUBLIC_…` with its value, so every name must be
+ * written out. By default, the app uses the simulator on this machine.
  */
 const SIMULATOR_URL = process.env.EXPO_PUBLIC_SIMULATOR_URL || 'http://localhost:4010';
 const SIMULATOR_SOCKET_URL = SIMULATOR_URL.replace(/^http/, 'ws');
@@ -11,12 +11,12 @@ export type BuildStage = (typeof stages)[number];
 function buildStage(text: string | undefined): BuildStage {
   if (!text) return 'DEV';
   const stage = stages.find((name) => name === text);
-  // A misspelt "PROD" must not publish the developers' screens.
+  // Reject unknown names: a misspelt "PROD" would publish the developer pages.
   if (!stage) throw new Error(`EXPO_PUBLIC_ENV is "${text}", not one of ${stages.join(', ')}`);
   return stage;
 }
 
-/** What the radio authorities of the United States (FCC) and Canada (IC) know a product as. */
+/** A product's ids at the radio authorities of the United States (FCC) and Canada (IC). */
 export interface RadioCertification {
   fcc: string;
   ic: string;
@@ -25,63 +25,68 @@ export interface RadioCertification {
 interface BuildConfig {
   ENV: BuildStage;
   API_VERSION: string;
-  /** Base address of one REST service; "{service}" stands for its key. */
+  /** Base address of a REST service. "{service}" stands for the service's key. */
   PRISMA_ENDPOINT: string;
-  /** Base address of calls that name no service; ends in "/". */
+  /** Base address of requests without a service name. Ends with "/". */
   API_ENDPOINT: string;
   GRAPHQL_ENDPOINT: string;
-  /** The message broker that appliances and app meet on. */
+  /** Message broker that connects appliances and the app. */
   PUBSUB_ENDPOINT: string;
-  /** Where an account's identity gets the temporary credentials that open the broker. */
+  /** Service that provides an account's temporary credentials for the message broker. */
   IDENTITY_POOL_ENDPOINT: string;
   AWS_REGION: string;
-  /** Where uploaded photos are served. */
+  /** Address of uploaded photos. */
   MEDIA_ENDPOINT: string;
-  /** The maker's own pictures and videos. */
+  /** Address of the maker's own pictures and videos. */
   ASSET_ENDPOINT: string;
-  /** Base address of a host that serves media in sizes; "{host}" stands for its name. The simulator is all of them. */
+  /**
+   * Base address of hosts that serve media in several sizes. "{host}" stands for the host's name. The simulator
+   * replaces all of these hosts.
+   */
   MEDIA_CDN: string;
-  /** The project's client key at the identity provider; without one accounts live in the simulator. */
+  /** The project's client key at the identity provider. If empty, the simulator manages the accounts. */
   IDENTITY_API_KEY: string;
   IDENTITY_SIMULATOR_URL: string;
-  /** The project's host at the identity provider, whose pages the browser opens for Google and Apple accounts. */
+  /** The project's host at the identity provider. Browsers open its pages to sign in with a Google or Apple account. */
   IDENTITY_AUTH_DOMAIN: string;
-  /** The web client at Google, for which phones ask Google's ID tokens. */
+  /** Id of the web client at Google. Phones use it to request Google's ID tokens. */
   GOOGLE_WEB_CLIENT_ID: string;
-  /** Crash reports are sent only when it is set. */
+  /** If empty, no crash reports are sent. */
   SENTRY_DSN: string;
-  /** The page's registration for app analytics and remote configuration; without an `appId` the simulator stands in. */
+  /**
+   * Registration of the web app for app analytics and remote configuration. Without an `appId`, the simulator is used.
+   */
   WEB_APP: { appId: string; projectId: string; measurementId: string };
   APP_ANALYTICS_SIMULATOR_URL: string;
-  /** Product analytics; it is told nothing when this is empty. */
+  /** Address of the product analytics service. If empty, no events are sent. */
   PRODUCT_ANALYTICS_ENDPOINT: string;
-  /** A service that says roughly where a phone is, by its address on the internet. */
+  /** Service that returns the approximate location of a phone's IP address. */
   IP_API: string;
   IP_API_KEY: string;
-  /** The resource name of the runtime in which the recipe assistant runs; there is no assistant without one. */
+  /** Resource name of the recipe assistant's runtime. If empty, there is no assistant. */
   RECIPE_AGENT_RUNTIME_ARN: string;
-  /** Takes the place of the scheme and host of the cloud's vendor. */
+  /** Scheme and host that replace those of the assistant's cloud provider. Empty for the provider's own address. */
   RECIPE_AGENT_ORIGIN: string;
-  /** The maker's web site, which also carries links into the app. */
+  /** The maker's website. Deep links into the app also begin with this address. */
   WEBSITE_URL: string;
   SUPPORT_EMAIL: string;
   /** Ten digits. */
   SUPPORT_PHONE: string;
-  /** The organisation at the support desk that gets the app's cases: 15 letters and digits. */
+  /** Id of the organisation that receives the app's cases at the support desk: 15 letters and digits. */
   SUPPORT_ORGANISATION_ID: string;
-  /** The probes of the first generation, and those that came after. What is empty isn't shown. */
+  /** Certifications of first-generation probes and of later ones. Empty ids aren't shown. */
   PROBE_CERTIFICATIONS: Record<'first' | 'later', RadioCertification>;
   SHORT_LINK_DOMAIN: string;
-  /** The app's name in the phones' stores. */
+  /** The app's id in the app stores. */
   APP_BUNDLE_ID: string;
-  /** The app's number in the App Store. */
+  /** The app's number in Apple's App Store. */
   APP_STORE_ID: string;
-  /** What only a phone has (radio, camera, notifications), for the browser; empty when there is none. */
+  /** Address of the simulated phone hardware (radio, camera, notifications) for browsers. If empty, there is none. */
   PHONE_WORLD_URL: string;
 }
 
 const ENV = buildStage(process.env.EXPO_PUBLIC_ENV);
-// A released app must not knock at its user's own machine.
+// Returns an empty address in a released app, which must not connect to a simulator on the user's own machine.
 const unlessReleased = (simulatorAddress: string) => (ENV === 'PROD' ? '' : simulatorAddress);
 const IDENTITY_API_KEY = process.env.EXPO_PUBLIC_IDENTITY_API_KEY || '';
 const RECIPE_AGENT_RUNTIME_ARN = process.env.EXPO_PUBLIC_RECIPE_AGENT_RUNTIME_ARN || '';

@@ -3,7 +3,7 @@ import { debounce } from './debounce';
 
 const limits = { wait: 300, maxWait: 1000 };
 
-/** Calls at these times (ms) and gives when which call counted. */
+/** Calls the debounced function at these times (ms). Returns the time and index of each call that ran. */
 function play(times: number[]) {
   vi.useFakeTimers({ now: 0 });
   const counted: [number, number][] = [];
@@ -18,9 +18,9 @@ function play(times: number[]) {
 }
 
 test.each([
-  ['one call counts at once', [0], [[0, 0]]],
+  ['a single call counts at once', [0], [[0, 0]]],
   [
-    'of a burst the first and the last count',
+    'the first and the last call of a burst count',
     [0, 100, 200],
     [
       [0, 0],
@@ -28,7 +28,7 @@ test.each([
     ],
   ],
   [
-    'calls that are far apart all count at once',
+    'calls that are far apart each count immediately',
     [0, 300],
     [
       [0, 0],
@@ -36,7 +36,7 @@ test.each([
     ],
   ],
   [
-    'a long burst counts in between',
+    'in a long burst, some calls in between count, too',
     [0, 200, 400, 600, 800, 1000, 1200],
     [
       [0, 0],

@@ -1,15 +1,21 @@
-/** For searches while somebody types: quick enough to follow, and still no request per letter. */
+/**
+ * Limits in ms for searching while the user types. The user gets results quickly, but not every letter causes a
+ * request.
+ */
 export const SEARCH_DEBOUNCE_TIMEOUT = 200;
 export const SEARCH_DEBOUNCE_MAX_WAIT = 500;
 
 interface Limits {
-  /** How long (ms) a burst must rest before its latest call counts. */
+  /** Pause in ms that ends a burst of calls. */
   wait: number;
-  /** How long (ms) a burst may go without one that counts. */
+  /** Longest time in ms between two runs during a burst. */
   maxWait: number;
 }
 
-/** Of a burst of calls the first counts at once, and then the latest: after the burst, and now and then in a long one. */
+/**
+ * Returns a debounced version of `call`. The first call of a burst runs immediately. The latest one runs after the
+ * burst, and at regular intervals during a long burst.
+ */
 export function debounce<Args extends unknown[]>(
   call: (...args: Args) => void,
   { wait, maxWait }: Limits,

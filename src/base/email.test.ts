@@ -19,6 +19,6 @@ test.each([
   ['@example.com', false],
   ['', false],
   [undefined, false],
-])('%s is an address: %s', (text, isAddress) => {
+])('%s is a valid address: %s', (text, isAddress) => {
   expect(isValidEmail(text)).toBe(isAddress);
 });

@@ -7,7 +7,7 @@ const unknown = {
   translationKey: 'errors:unknown',
 };
 
-test('a catalogue entry is an error and makes others from its defaults', () => {
+test('an entry of `Errors` is an error, and creates errors with its defaults', () => {
   const ping = Errors.RequestFailed({
     message: 'Failed to ping',
     translationKey: 'errors:wifi.failedToPing',
@@ -28,7 +28,7 @@ test('a catalogue entry is an error and makes others from its defaults', () => {
   expect(Errors.RequestFailed().promiseError).toEqual(Errors.RequestFailed.promiseError);
 });
 
-test.each([Errors.Forbidden, Errors.Forbidden()])('reports and logs learn what failed and where', (error) => {
+test.each([Errors.Forbidden, Errors.Forbidden()])('reports and logs show what failed and where', (error) => {
   expect(String(error)).toBe('AppError: Forbidden');
   expect(error.stack).toContain('errors.test');
 });
@@ -47,13 +47,13 @@ test.each([
     Object.assign(new Error('Denied'), { code: 'E_DENIED' }),
     { ...unknown, code: 'E_DENIED', message: 'Denied' },
   ],
-  ['a record with other members', { code: 'a', token: 'secret' }, { ...unknown, code: 'a' }],
+  ['a record with other fields', { code: 'a', token: 'secret' }, { ...unknown, code: 'a' }],
   [
     'an application error',
     Errors.Command.Failed({ code: 7 }),
     { ...Errors.Command.Failed.promiseError, code: 7 },
   ],
-  ['a catalogue entry', Errors.Forbidden, Errors.Forbidden.promiseError],
+  ['an entry of the error catalogue', Errors.Forbidden, Errors.Forbidden.promiseError],
 ])('%s becomes a failure record', (_, caught, record) => {
   expect(getPromiseError(caught)).toEqual(record);
 });

@@ -1,17 +1,19 @@
-/** What a failure action carries and a request's sub-state keeps. */
+/** Description of a failure, as in failure actions and in the state of requests. */
 export interface PromiseError {
-  /** A text of the catalogue, or the status number that an appliance or the cloud answered with. */
+  /** Text code from `Errors`, or the status number from an appliance or the cloud. */
   code: string | number;
-  /** English, for logs and wherever no translation is shown. */
+  /** English text for logs, and for places without a translation. */
   message: string;
-  /** With its namespace: `errors:auth.wrongPassword`. Without one the message itself is shown. */
+  /** Key with its namespace, for example `errors:auth.wrongPassword`. Without a key, the message itself is shown. */
   translationKey?: string;
   translationVariables?: Record<string, unknown>;
-  /** The person has been told already, so a caller that hears of it adds no alert. */
+  /** Whether the user has already been informed. Callers then show no alert. */
   isKnown?: boolean;
 }
 
-/** An entry of the catalogue is an error by itself and makes others like it: `Errors.Unknown({ code: 7 })`. */
+/**
+ * An entry of `Errors`. It is an error, and also a function that creates similar errors: `Errors.Unknown({ code: 7 })`.
+ */
 type ErrorEntry = AppError & ((overrides?: Partial<PromiseError>) => AppError);
 
 export class AppError extends Error {
@@ -36,24 +38,24 @@ export class AppError extends Error {
   }
 
   static {
-    // Else reports would call it "Error".
+    // Set the name for crash reports, which would otherwise call every error "Error".
     AppError.prototype.name = 'AppError';
   }
 
   static createError(defaults: PromiseError): ErrorEntry {
-    const make = (overrides?: Partial<PromiseError>) => new AppError({ ...defaults, ...overrides });
-    // With this prototype the maker passes for an error everywhere: when thrown, logged or reported.
-    Object.setPrototypeOf(make, AppError.prototype);
-    Object.defineProperties(make, {
+    const createAppError = (overrides?: Partial<PromiseError>) => new AppError({ ...defaults, ...overrides });
+    // With this prototype, the function counts as an error when it is thrown, logged or reported.
+    Object.setPrototypeOf(createAppError, AppError.prototype);
+    Object.defineProperties(createAppError, {
       name: { value: AppError.prototype.name },
-      // An entry is made before anything fails, so it shows where it is read.
-      stack: { get: () => make().stack },
+      // Entries are created at start-up, so create the stack trace when it is read.
+      stack: { get: () => createAppError().stack },
     });
-    return Object.assign(make, defaults) as unknown as ErrorEntry;
+    return Object.assign(createAppError, defaults) as unknown as ErrorEntry;
   }
 }
 
-/** The codes of the general failures; "unavailabe" is compared as it is written. */
+/** Codes of general failures. Keep the spelling "unavailabe", because codes are compared as they are. */
 export const APP_ERROR = {
   REQUEST_FAILED: 'request-failed',
   REQUEST_TIMED_OUT: 'request-timed-out',
@@ -72,7 +74,7 @@ function entry(code: string, message: string, key: string): ErrorEntry {
   return AppError.createError({ code, message, translationKey: `errors:${key}` });
 }
 
-/** Every failure the app knows. The messages are the English texts of the keys. */
+/** All failures that the app knows. The messages are the English texts of the translation keys. */
 export const Errors = {
   RequestFailed: entry(APP_ERROR.REQUEST_FAILED, 'Request failed', 'requestFailed'),
   RequestTimedOut: entry(APP_ERROR.REQUEST_TIMED_OUT, 'Request timed out', 'requestTimedOut'),
@@ -198,7 +200,7 @@ export const Errors = {
   },
 };
 
-/** The status that an appliance's answer to a cloud command carries. */
+/** Status in an appliance's response to a cloud command. */
 export const MQTTCommandResponseStatus = {
   OK: 0,
   ERR_INCOMPATIBLE: -1,
@@ -217,7 +219,7 @@ export const APP_ERROR_MESSAGES = {
   REQUEST_TIMED_OUT: 'Error: Timeout, please try again!',
 } as const;
 
-/** Shown instead of a screen's content while the internet is out of reach, by route name. */
+/** Texts shown instead of a screen's content while offline, by route name. */
 export const OFFLINE_ERROR_MESSAGES: Readonly<Partial<Record<string, string>>> = {
   BasketHistory: 'No internet connection found. Please reconnect and try again.',
   BasketHistoryDetail:
@@ -239,11 +241,11 @@ export function isPromiseErrorLike(value: unknown): value is Partial<PromiseErro
   );
 }
 
-/** Turns whatever was caught into the record that failure actions carry. */
+/** Converts any caught value to the description that failure actions have. */
 export function getPromiseError(error: unknown): PromiseError {
   if (AppError.isAppError(error)) return error.promiseError;
   if (!isPromiseErrorLike(error)) return Errors.Unknown({ message: String(error) }).promiseError;
-  // Not a spread: an error's own message is no enumerable member.
+  // Copy the members by name. A spread would lose the error's message, which isn't enumerable.
   const carried = MEMBERS.filter((member) => member in error).map((member) => [member, error[member]]);
   return Errors.Unknown(Object.fromEntries(carried)).promiseError;
 }

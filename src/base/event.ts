@@ -1,11 +1,11 @@
-/** Something that happens at one moment and is of no use later, so that no slice keeps it. */
+/** Creates an event for something that isn't kept in the state, because it only matters when it happens. */
 export function createEvent<Payload>() {
   const listeners = new Set<(payload: Payload) => void>();
   return {
     emit(payload: Payload): void {
       for (const listener of [...listeners]) listener(payload);
     },
-    /** Answers how to stop listening. */
+    /** Returns a function that stops listening. */
     listen(listener: (payload: Payload) => void): () => void {
       listeners.add(listener);
       return () => void listeners.delete(listener);

@@ -2,7 +2,7 @@ import { call, delay } from 'typed-redux-saga';
 import { sagaLog } from '@/base/log';
 
 interface Repetition<Param> {
-  /** A worker or an ordinary function, called with `functionParam`. */
+  /** Worker or ordinary function to repeat. Receives `functionParam`. */
   callFunction: (param: Param) => unknown;
   functionParam?: Param;
   retryNumber?: number;
@@ -11,8 +11,8 @@ interface Repetition<Param> {
 }
 
 /**
- * A worker that repeats a call with growing pauses, whether it fails or not: it runs in a task of its own, and the caller that
- * started that cancels it when the aim is reached.
+ * Worker (saga) that repeats a call with exponential backoff, even after a success. Run it as a separate task, and
+ * cancel the task when the goal is reached.
  */
 export function* exponentialBackoff<Param = Record<string, never>>({
   callFunction,

@@ -2,7 +2,7 @@ type IsSame = (value: unknown, recorded: unknown) => boolean;
 
 const namesOf = <Fields extends object>(fields: Fields) => Object.keys(fields) as (keyof Fields)[];
 
-/** Those fields of an update that the record doesn't have like this. */
+/** Returns the fields of an update whose values differ from the record's. */
 export function getChanges<Fields extends object>(
   record: Fields,
   update: NoInfer<Partial<Fields>>,
@@ -15,8 +15,8 @@ export function getChanges<Fields extends object>(
   return changes;
 }
 
-/** Whether an update would change nothing of the record. */
-export const hasFields = <Fields extends object>(
+/** Whether the record already has all values of an update. */
+export const hasSameValues = <Fields extends object>(
   record: Fields,
   update: NoInfer<Partial<Fields>>,
   isSame: IsSame = Object.is,

@@ -1,7 +1,10 @@
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
-/** Whether two values of records, lists and plain values hold the same. Of an `anyValue` member only its presence counts. */
+/**
+ * Whether two values have equal contents. `anyValue` can name a member that only needs to exist in both values: its
+ * contents may differ.
+ */
 export function isDeepEqual(a: unknown, b: unknown, anyValue?: string): boolean {
   if (Object.is(a, b)) return true;
   if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;

@@ -9,7 +9,7 @@ beforeEach(() => {
   for (const spy of [group, extras, trace]) spy.mockReset().mockReturnValue();
 });
 
-test('a channel writes the joined texts on one line and the rest below it', () => {
+test('a channel writes the joined texts on one line, and other values below it', () => {
   sagaLog.info('a', 'b', 3, new Error('lost'), 'editor://file/App.tsx');
 
   const [line, levelStyle, channelStyle] = group.mock.lastCall ?? [];
@@ -20,7 +20,7 @@ test('a channel writes the joined texts on one line and the rest below it', () =
   expect(trace).not.toHaveBeenCalled();
 });
 
-test('a record without a channel has neither its segment nor its style', () => {
+test('a record without a channel shows no channel name', () => {
   const rawMsg = { probe: 1 };
   expect(consoleTransport({ rawMsg, level: { text: 'warn' }, options: getConfig().transportOptions })).toBe(
     true,

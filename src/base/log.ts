@@ -1,4 +1,4 @@
-/** Ranks of the levels: a message passes when its rank is at or above that of the configured severity. */
+/** Ranks of the log levels. Messages below the configured level are skipped. */
 const levels = { debug: 0, info: 1, warn: 2, error: 3 } as const;
 export type Level = keyof typeof levels;
 
@@ -43,7 +43,7 @@ function splitMessage(rawMsg: unknown, editorName: string) {
   return { text, editorLink, extras };
 }
 
-/** Writes one message to the developer's console as a group: a styled line, then what came with it. */
+/** Writes a message to the developer console as a group: a styled line, then the other values. */
 export function consoleTransport(record?: LogRecord): boolean {
   if (!record) return false;
   const { rawMsg, level, extension, options } = record;
@@ -95,7 +95,7 @@ function createChannel(extension: Extension): LogChannel {
   const writer =
     (level: Level): Write =>
     (...rawMsg) => {
-      // Nobody reads the console of a release build.
+      // Release builds write no logs, because nobody reads their console.
       if (!__DEV__ || levels[level] < levels[severity] || !enabledExtensions.includes(extension)) return;
       transport({ rawMsg, level: { text: level }, extension, options: transportOptions });
     };
@@ -103,11 +103,11 @@ function createChannel(extension: Extension): LogChannel {
 }
 
 export const analyticsLog = createChannel('ANALYTICS');
-/** Long-running workers. */
+/** Messages of long-running workers (sagas). */
 export const sagaLog = createChannel('SAGA');
 export const workerLog = sagaLog;
 export const graphqlLog = createChannel('GRAPHQL');
-/** Everything that has no channel of its own. */
+/** Messages that have no channel of their own. */
 export const systemLog = createChannel('SYSTEM');
 export const navigationLog = createChannel('NAVIGATION');
 export const authLog = createChannel('AUTH');

@@ -2,12 +2,15 @@ import { config } from './config';
 
 const cdn = (host: string) => config.MEDIA_CDN.replaceAll('{host}', host);
 
-/** The maker's web domain, which its media hosts share. */
+/** Domain of the maker's website and media hosts. */
 export const WEB_DOMAIN = config.WEBSITE_URL.replace(/^https?:\/\/(www\.)?/, '').split('/')[0] ?? '';
 
 const own = (host: string) => `https://${host}.${WEB_DOMAIN}`;
 
-/** The asset host and the media host of each build stage. Their addresses take a size folder before the file name. */
+/**
+ * Addresses of the asset host, and of the media host of each build stage. On these hosts, a folder before the file name
+ * can select the picture size.
+ */
 export const NEW_CLOUDFRONT_URLS: readonly string[] = [
   config.ASSET_ENDPOINT,
   cdn('media-dev'),
@@ -15,14 +18,14 @@ export const NEW_CLOUDFRONT_URLS: readonly string[] = [
   cdn('media-prod'),
 ];
 
-/** Pictures of presets and donenesses, each under its file name. */
+/** Folder with the pictures of presets and levels of doneness. */
 export const CALCULATOR_IMAGES_BASE_URL = `${config.ASSET_ENDPOINT}/images/calculator`;
 
-/** An icon's address is this, "/" and its file name. */
+/** Address of icons, without "/" and the file name. */
 export const PRESET_ICON_BASE_URL = own('icons');
-/** Where stored pictures lie whose names begin with "img". */
+/** Address of stored pictures whose names begin with "img". */
 export const IMAGE_BASE_URL = own('images');
-/** Where pictures and videos of the older hosts are served now, by the kind that names the old host. */
+/** Current addresses of pictures and videos from older hosts, keyed by the kind of media in the old host's name. */
 export const CDN_URLS: Readonly<Record<string, string | undefined>> = {
   icons: cdn('icons'),
   images: cdn('images'),
@@ -31,7 +34,7 @@ export const CDN_URLS: Readonly<Record<string, string | undefined>> = {
 };
 export const VIDEO_URL = cdn('videos');
 
-/** Storage that old addresses of videos name, and where it is served now. The first that fits counts. */
+/** Storage locations in old video addresses, with their current addresses. The first match is used. */
 export const MOVED_STORAGE: readonly (readonly [location: string, base: string])[] = [
   ['torvel-assets.s3.amazonaws.com', cdn('old-assets')],
   ['torvel-recipes.s3-website-us-east-1.amazonaws.com', cdn('recipes')],

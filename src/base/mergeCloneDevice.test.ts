@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { mergeCloneDevice } from './mergeCloneDevice';
 
-test('groups merge by key, lists replace, empty records clear', () => {
+test('records merge by key, lists are replaced, and an empty record clears the stored one', () => {
   const merged = mergeCloneDevice({
     prevDevice: {
       state: { target_temp: 300, flip: 1 },
@@ -20,24 +20,29 @@ test('groups merge by key, lists replace, empty records clear', () => {
 });
 
 test.each([
-  ['an empty text over a group', { a: 1 }, '', {}],
-  ['an empty text over null', null, '', {}],
-  ['an empty text over a text', 'x', '', ''],
-  ['a field without a value over a group', { a: 1 }, undefined, {}],
-  ['a field without a value over a number', 5, undefined, 5],
-  ['null over a group', { a: 1 }, null, null],
-  ['false over a group', { a: 1 }, false, false],
-  ['a group over null', null, { a: 1 }, { a: 1 }],
-  ['a list over a group', { a: 1 }, ['x'], ['x']],
-  ['an empty list over null', null, [], []],
-  ['an empty list over a list', ['x'], [], []],
-  ['a deep change', { a: { b: 1, c: [1, 2] } }, { a: { c: [] } }, { a: { b: 1, c: [] } }],
+  ['an empty text clears an object', { a: 1 }, '', {}],
+  ['an empty text replaces null with an empty object', null, '', {}],
+  ['an empty text replaces a text', 'x', '', ''],
+  ['an undefined value clears an object', { a: 1 }, undefined, {}],
+  ['an undefined value keeps a number', 5, undefined, 5],
+  ['null replaces an object', { a: 1 }, null, null],
+  ['false replaces an object', { a: 1 }, false, false],
+  ['an object replaces null', null, { a: 1 }, { a: 1 }],
+  ['a list replaces an object', { a: 1 }, ['x'], ['x']],
+  ['an empty list replaces null', null, [], []],
+  ['an empty list replaces a list', ['x'], [], []],
+  [
+    'a nested change keeps the other fields',
+    { a: { b: 1, c: [1, 2] } },
+    { a: { c: [] } },
+    { a: { b: 1, c: [] } },
+  ],
 ])('%s', (_, stored, sent, expected) => {
   const merged = mergeCloneDevice({ prevDevice: { field: stored }, device: { field: sent } });
   expect(merged).toEqual({ field: expected });
 });
 
-test('only what changes gets a new identity', () => {
+test('only changed parts are copied', () => {
   const prevDevice = { status: { app: 1 }, state: { temp: 1, inner: { x: 1 } }, probes: ['a', 'b'] };
   const stored = structuredClone(prevDevice);
 
@@ -50,7 +55,7 @@ test('only what changes gets a new identity', () => {
   expect(mergeCloneDevice({ prevDevice, device: stored })).toBe(prevDevice);
 });
 
-test('an update can not reach into prototypes', () => {
+test('an update can’t change prototypes', () => {
   const device = JSON.parse(
     '{"state":{"__proto__":{"admin":true}},"constructor":{"prototype":{"admin":true}}}',
   );
@@ -60,7 +65,7 @@ test('an update can not reach into prototypes', () => {
   expect({}).not.toHaveProperty('admin');
 });
 
-test('overwriting merges lists by position and lets nothing empty clear a group', () => {
+test('with `overwrite`, lists merge by position, and empty values don’t clear a record', () => {
   const prevDevice = { list: [1, 2, 3], manifest: { version: '1' } };
   const merged = mergeCloneDevice({ prevDevice, device: { list: [9], manifest: {} }, overwrite: true });
   expect(merged).toEqual({ list: [9, 2, 3], manifest: { version: '1' } });

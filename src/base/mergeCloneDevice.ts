@@ -4,14 +4,15 @@ function sameItems(previous: unknown[], next: unknown[]): boolean {
   return previous.length === next.length && previous.every((item, index) => Object.is(item, next[index]));
 }
 
-/** What an appliance's field becomes, or nothing where the entries are merged one by one. */
+/** Returns the new value of an appliance's field. Undefined if its entries should be merged one by one. */
 export function mergeCustomizer(previous: unknown, next: unknown): unknown {
   if (Array.isArray(previous)) {
     if (!Array.isArray(next)) return undefined;
-    // Reports repeat their lists; the stored one stays, so that its readers don't draw again.
+    // Reports repeat their lists. Keep the stored list if it is equal, so that views don't render again.
     return sameItems(previous, next) ? previous : next;
   }
-  // A reader of the list would fail at an empty record.
+  // Use the new list, even if it is empty. The lines below would replace an empty list by an empty record, which code
+  // that reads the list couldn't handle.
   if (previous === null && Array.isArray(next)) return undefined;
   const clears = typeof previous === 'object' && isEmpty(next);
   if (!clears) return undefined;
@@ -19,14 +20,14 @@ export function mergeCustomizer(previous: unknown, next: unknown): unknown {
 }
 
 interface DeviceMerge<Device> {
-  /** The fields to change; the others stay. */
+  /** Fields to change. Other fields stay. */
   device: object;
   prevDevice: Device;
-  /** Merges lists position by position, and lets nothing empty clear a group. */
+  /** Whether to merge lists position by position. Empty values then don't clear a record. */
   overwrite?: boolean;
 }
 
-/** An appliance's record with a partial update laid over it. */
+/** Returns an appliance's record with a partial update applied. */
 export function mergeCloneDevice<Device extends object>({
   device,
   prevDevice,

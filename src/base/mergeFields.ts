@@ -1,8 +1,8 @@
 type Entries = Record<string, unknown>;
-/** What a field becomes, or nothing where its entries are merged one by one. */
+/** Returns the new value of a field. Undefined if its entries should be merged one by one. */
 type Rule = (previous: unknown, next: unknown) => unknown;
 
-/** Updates come from outside; these names would reach into every record. */
+/** Skip these names: updates are external data, and could otherwise change the prototypes of all objects. */
 const UNSAFE_KEYS = new Set(['__proto__', 'constructor', 'prototype']);
 
 function isGroup(value: unknown): value is Entries {
@@ -24,8 +24,9 @@ function mergeField(previous: unknown, next: unknown, rule?: Rule): unknown {
 }
 
 /**
- * Lays `next` over `previous`, record by record and, where no rule says otherwise, list by list in their positions. What is
- * undefined in `next` says nothing. Copies only what changes: `previous` itself comes back when nothing does.
+ * Returns `previous` with the fields of `next` merged into it. Records merge by key, and lists by position unless a
+ * rule decides otherwise. Undefined values in `next` are ignored. Only changed parts are copied, so without any change
+ * the result is `previous` itself.
  */
 export function mergeFields<Group extends object>(previous: Group, next: object, rule?: Rule): Group {
   const before = previous as Entries;

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { getLoudName, getShownName } from './names';
+import { getUpperCaseName, joinNames } from './names';
 
 test.each([
   ['Mary-Ann', "O'Neil-Doe", "Mary-Ann O'Neil-Doe"],
   [undefined, 'McDonald', 'McDonald'],
   ['', undefined, ''],
-])('%s and %s show as "%s"', (first, last, shown) => {
-  expect(getShownName(first, last)).toBe(shown);
+])('%s and %s are shown as "%s"', (first, last, shown) => {
+  expect(joinNames(first, last)).toBe(shown);
 });
 
 test.each([
@@ -14,6 +14,6 @@ test.each([
   ['annaLouise', 'ANNA LOUISE'],
   [' Élodie  ', 'ÉLODIE'],
   [undefined, ''],
-])('%s is called "%s"', (name, loud) => {
-  expect(getLoudName(name)).toBe(loud);
+])('%s is shown in capitals as "%s"', (name, loud) => {
+  expect(getUpperCaseName(name)).toBe(loud);
 });

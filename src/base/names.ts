@@ -1,8 +1,8 @@
-/** As they were typed: "O'Neil-Doe" and "McDonald" know their capitals best. */
-export const getShownName = (...names: (string | undefined)[]): string => names.filter(Boolean).join(' ');
+/** Joins names as they were typed, so that "O'Neil-Doe" and "McDonald" keep their capitals. */
+export const joinNames = (...names: (string | undefined)[]): string => names.filter(Boolean).join(' ');
 
-/** "mary-ann" reads "MARY ANN". */
-export const getLoudName = (name = ''): string =>
+/** Returns a name in capitals, for example "MARY ANN" for "mary-ann". */
+export const getUpperCaseName = (name = ''): string =>
   name
     .replace(/(\p{Ll})(\p{Lu})/gu, '$1 $2')
     .split(/[^\p{L}\p{M}\p{N}]+/u)
@@ -10,5 +10,5 @@ export const getLoudName = (name = ''): string =>
     .join(' ')
     .toUpperCase();
 
-/** "NO PROBLEM, " is how a greeting ends for somebody whose account has no name. */
-export const endGreeting = (greeting: string): string => greeting.replace(/, $/, '');
+/** Removes the comma from the end of a greeting without a name, such as "NO PROBLEM, ". */
+export const removeGreetingComma = (greeting: string): string => greeting.replace(/, $/, '');

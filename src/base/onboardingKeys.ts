@@ -1,4 +1,4 @@
-/** Keys of the key-value store that remember which introductions a person has seen. */
+/** Keys in the key-value store that record which introductions the user has seen. */
 export const ONBOARDING = {
   COMPLETED: 'emit.appIntro.done',
   SNAP_SHARE_COMPLETED: 'emit.snapShareIntro.done',

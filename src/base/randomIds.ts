@@ -2,16 +2,19 @@ import { getRandomValues } from 'expo-crypto';
 
 const DIGITS_AND_LETTERS = '0123456789abcdefghijklmnopqrstuvwxyz';
 
-/** Above it the alphabet's first characters would come more often. */
+/**
+ * Random bytes from this value on are skipped. Otherwise the first characters of the alphabet would be chosen more
+ * often.
+ */
 const FAIR_BYTES = 256 - (256 % DIGITS_AND_LETTERS.length);
 
-/** A number of nine digits; it fits into four signed bytes. */
+/** Returns a number with nine digits. It fits into a signed 32-bit integer. */
 export function randomNumber(): number {
   const [value = 0] = getRandomValues(new Uint32Array(1));
   return 100_000_000 + (value % 900_000_000);
 }
 
-/** Of the digits and the small letters. */
+/** Returns random digits and lower-case letters. */
 export function randomText(length: number): string {
   let text = '';
   while (text.length < length) {
@@ -23,7 +26,7 @@ export function randomText(length: number): string {
   return text;
 }
 
-/** The browser's own `randomUUID` is missing where a page comes over plain HTTP. */
+/** Returns a random UUID. The browser's own `randomUUID` is missing on pages loaded over plain HTTP. */
 export function randomUuid(): string {
   const bytes = getRandomValues(new Uint8Array(16));
   bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40;

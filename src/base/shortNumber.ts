@@ -3,7 +3,7 @@ const UNITS = [
   [1_000, 'K'],
 ] as const;
 
-/** A count where there is little room: "950", "1.2K", "3M". */
+/** Returns a count in a short form: "950", "1.2K", "3M". */
 export function shortenNumber(count: number): string {
   const [size, letter] = UNITS.find(([unit]) => count >= unit) ?? [1, ''];
   return `${Math.floor((count * 10) / size) / 10}${letter}`;

@@ -1,5 +1,4 @@
 import { config } from '@/base/config';
 
-/** The app's pages in the phones' stores. */
 export const ANDROID_STORE_URL = `https://play.google.com/store/apps/details?id=${config.APP_BUNDLE_ID}`;
 export const IOS_STORE_URL = `https://apps.apple.com/us/app/torvel/id${config.APP_STORE_ID}`;

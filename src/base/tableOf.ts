@@ -1,6 +1,6 @@
 /**
- * A row for each key that the app knows: the compiler asks for the missing ones. Appliances and services may send other
- * keys, which have no row.
+ * Table with a row for every known key. The compiler reports missing rows. Appliances and services may also send
+ * unknown keys, which have no row.
  */
 export type TableOf<Known extends string | number, Row> = Readonly<
   Record<Known, Row> & Record<string, Row | undefined>

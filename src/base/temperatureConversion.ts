@@ -1,7 +1,7 @@
-/** Whole degrees unless told otherwise, ready to stand beside a degree sign. */
+/** Rounds to a number of decimals. */
 export function roundDegrees(value: number, decimals: number): number {
   const scale = 10 ** decimals;
-  // The sum turns -0 into 0.
+  // Adding 0 turns -0 into 0.
   return Math.round(value * scale) / scale + 0;
 }
 

@@ -1,23 +1,25 @@
-import { chooseTemperature, showTemperature } from './chooseTemperature';
 import { FtoC } from './temperatureConversion';
 import { TEMP_UNIT, type TempUnit } from './temperatureUnit';
+import { toShownTemperature, toStoredTemperature } from './toStoredTemperature';
 
-/** Both in °F. */
+/** Limits in °F. */
 export interface Bounds {
   min?: number;
   max?: number;
 }
 
-/** Between stored temperatures, which are Fahrenheit, and those that people read and type. */
+/** Converts between stored temperatures (°F) and those that the user reads and types. */
 export const makeTemperatureConverter = (
   unit: TempUnit | undefined,
   { min = -Infinity, max = Infinity }: Bounds,
 ) => ({
   toDisplayValue: (value: number) => (unit === TEMP_UNIT.CELSIUS ? FtoC(value) : value),
-  /** Told also what was set before. */
+  /**
+   * Returns the temperature to store. If the shown value hasn't changed, this is `stored`, the previous temperature.
+   */
   toStorageValue(shown: number, stored?: number) {
-    // What reads beyond the bounds is refused by its validator, and doesn't quietly become another temperature.
-    const isBeyond = shown < showTemperature(min, { unit }) || shown > showTemperature(max, { unit });
-    return chooseTemperature({ stored, shown, unit, ...(!isBeyond && { min, max }) });
+    // Don't limit a value outside the range. The field's validator rejects it, so that it doesn't silently change.
+    const isBeyond = shown < toShownTemperature(min, { unit }) || shown > toShownTemperature(max, { unit });
+    return toStoredTemperature({ stored, shown, unit, ...(!isBeyond && { min, max }) });
   },
 });

@@ -3,12 +3,12 @@ export type TempUnit = (typeof TEMP_UNIT)[keyof typeof TEMP_UNIT];
 
 let shown: TempUnit = TEMP_UNIT.FAHRENHEIT;
 
-/** Told of the person's unit at start-up and on every change. */
+/** Sets the temperature unit that the user has chosen. Called at start-up and after every change. */
 export function setTemperatureUnit(name: string): void {
   shown = name === 'celsius' ? TEMP_UNIT.CELSIUS : TEMP_UNIT.FAHRENHEIT;
 }
 
-/** The unit in which temperatures are shown, for code that is no view and knows no settings. */
+/** Returns the unit in which temperatures are shown. For code without access to the settings. */
 export function getShownTemperatureUnit(): TempUnit {
   return shown;
 }

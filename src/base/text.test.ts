@@ -40,22 +40,22 @@ test.each([
   expect(text).toBe(expected);
 });
 
-test('only a pair of asterisks emphasises', () => {
+test('only text between a pair of asterisks is emphasised', () => {
   expect(getAsteriskStringArray('*Stir* well')).toEqual(['', 'Stir', ' well']);
   expect(getAsteriskStringArray('5 * 2')).toEqual(['5 * 2']);
 });
 
-test('placeholders take any text as it is', () => {
+test('placeholders are replaced by any text, even with special characters', () => {
   expect(processVariable({ text: '{name}, {name}', variable: 'name', replaceText: '$& Co' })).toBe(
     '$& Co, {name}',
   );
   expect(replaceStringValues('{a}{b}{a}{c}', { a: '$1', b: 2 })).toBe('$12$1{c}');
 });
 
-test('names are counted in bytes', () => {
+test('the length of names is counted in bytes', () => {
   expect(['Quill', 'Étagère', '🍗', ''].map(getTextCount)).toEqual([5, 9, 4, 0]);
 });
 
-test('anything that parses is JSON', () => {
+test('any text that can be parsed is JSON', () => {
   expect(['[1]', '7', 'abc', ''].map(isJsonString)).toEqual([true, true, false, false]);
 });

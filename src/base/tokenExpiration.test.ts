@@ -13,6 +13,6 @@ test.each([
   expect(getTokenExpiration(token)).toBe(expiry);
 });
 
-test('a text that is no token fails', () => {
+test('an invalid token throws an error', () => {
   expect(() => getTokenExpiration('nothing')).toThrow();
 });

@@ -1,6 +1,6 @@
 /**
- * When a JSON Web Token expires, in ms; `null` without a token or without an expiry. The signature is the
- * services' to check.
+ * Returns the time in ms at which a JSON Web Token expires. Null without a token or an expiry. The signature isn't
+ * checked, because the services do that.
  */
 export function getTokenExpiration(token: string | undefined): number | null {
   if (!token) return null;

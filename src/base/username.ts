@@ -1,2 +1,2 @@
-/** Whether a public name has only characters that are allowed. How long it may be is the form's matter. */
+/** Whether a public name has only allowed characters. The form checks the length. */
 export const isValidUsername = (username: string): boolean => /^[A-Za-z0-9 ._-]*$/.test(username);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { compareVersions } from './versions';
 
-test('versions in ascending order, however they are written', () => {
+test('versions are compared correctly in all notations', () => {
   const ascending = [
     undefined,
     '0.9.9',
@@ -21,7 +21,7 @@ test('versions in ascending order, however they are written', () => {
   }
 });
 
-test('what is no version counts as the oldest', () => {
+test('an invalid version counts as the oldest', () => {
   expect(compareVersions('unknown', '0.0.1')).toBeLessThan(0);
   expect(compareVersions('unknown', null)).toBe(0);
   expect(compareVersions('v2', '2.0.0')).toBe(0);

@@ -1,6 +1,6 @@
 interface Version {
   numbers: number[];
-  /** "dev.2" of "1.0.0-dev.2"; a finished version has none. */
+  /** Parts of the suffix, such as `['dev', '2']` for "1.0.0-dev.2". Undefined for a final version. */
   stage?: string[];
 }
 
@@ -27,8 +27,8 @@ function compareStages(first: string[] | undefined, second: string[] | undefined
 }
 
 /**
- * Below zero when the first version is the older one, above when it is the newer. "v1.0.0-dev" comes before "1.0.0",
- * and a missing or unreadable version before every other.
+ * Returns a negative number if the first version is older, and a positive one if it is newer. "v1.0.0-dev" is older
+ * than "1.0.0". A missing or invalid version is older than all others.
  */
 export function compareVersions(
   firstText: string | null | undefined,

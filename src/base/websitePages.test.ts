@@ -9,6 +9,6 @@ test.each([
   ['javascript:alert(1)', false],
   ['/pages/privacy', false],
   ['', false],
-])('%s lies on the web site: %s', (address, isOwn) => {
+])('%s is on the maker’s website: %s', (address, isOwn) => {
   expect(isWebsitePage(address)).toBe(isOwn);
 });

@@ -2,15 +2,17 @@ import { config } from '@/base/config';
 
 const page = (path: string) => `${config.WEBSITE_URL}${path}`;
 
-/** The pages that the menus lead to. */
+/** Pages that menus link to. */
 export const TORVEL_URL_CONSTANTS = {
-  /** What a person who makes an account agrees to. */
+  /** Terms that users accept when they create an account. */
   TOS: page('/pages/terms-of-service'),
   PRIVACY: page('/pages/privacy'),
   TORVEL_SHOP: page('/products'),
 } as const;
 
-/** Whether an address lies on the maker's web site. Messages and links can name any address as a page to show. */
+/**
+ * Whether an address is on the maker's website. Check this before showing an address from a message or link as a page.
+ */
 export function isWebsitePage(address: string): boolean {
   try {
     return new URL(address).origin === new URL(config.WEBSITE_URL).origin;
@@ -19,7 +21,6 @@ export function isWebsitePage(address: string): boolean {
   }
 }
 
-/** Pages of the maker's web site. */
 export const TORVEL_WEBSITE_URLS = {
   HOME: config.WEBSITE_URL,
   TOAF_PROBE_COMPATIBILITY: page('/pages/torvel-quill-compatibility'),

@@ -28,28 +28,28 @@ async function refresh(user: AuthUser, force?: boolean) {
   return { token, user: app.getState().Auth.user };
 }
 
-/** What the provider is asked: whether the token must be a new one. */
+/** The last value lists the requests to the provider: true if the token must be new. */
 test.each<[string, AuthUser, boolean, string | undefined, boolean[]]>([
-  ['one that lasts is kept', { ...ann, token: 'old', expires_at: NOW + 1 }, false, 'old', []],
+  ['a valid token is kept', { ...ann, token: 'old', expires_at: NOW + 1 }, false, 'old', []],
   [
-    'one that lasts is replaced when forced',
+    'a valid token is replaced if a new one is required',
     { ...ann, token: 'old', expires_at: NOW + 1 },
     true,
     FRESH,
     [true],
   ],
-  ['one that ends now is replaced', { ...ann, token: 'old', expires_at: NOW }, false, FRESH, [true]],
-  ['after a start the one that the phone remembers does', ann, false, FRESH, [false]],
-  ['nobody gets none', {}, true, undefined, []],
-])('a token for workers: %s', async (_case, before, force, token, asked) => {
+  ['an expiring token is replaced', { ...ann, token: 'old', expires_at: NOW }, false, FRESH, [true]],
+  ['after a start, the phone’s stored token is used', ann, false, FRESH, [false]],
+  ['without a user, there is no token', {}, true, undefined, []],
+])('token that workers receive: %s', async (_case, before, force, token, expectedRefreshes) => {
   const after = await refresh(before, force);
   expect(after.token).toBe(token);
-  expect(refreshToken.mock.calls).toEqual(asked.map((mustBeNew) => [mustBeNew]));
+  expect(refreshToken.mock.calls).toEqual(expectedRefreshes.map((mustBeNew) => [mustBeNew]));
   const expires_at = NOW + 3_600_000;
-  expect(after.user).toEqual(asked.length > 0 ? { ...before, token: FRESH, expires_at } : before);
+  expect(after.user).toEqual(expectedRefreshes.length > 0 ? { ...before, token: FRESH, expires_at } : before);
 });
 
-test('at a start one new token is enough for all', async () => {
+test('after a start, simultaneous requests share one new token', async () => {
   const app = startTestStore({ state: { Auth: { user: ann } } });
   expect(await Promise.all([getAuthToken(), getAuthToken()])).toEqual([FRESH, FRESH]);
   expect(refreshToken).toHaveBeenCalledTimes(1);
@@ -58,14 +58,14 @@ test('at a start one new token is enough for all', async () => {
   expect(refreshToken).toHaveBeenCalledTimes(2);
 });
 
-test('a refresh that fails leaves what is stored', async () => {
+test('a failed refresh keeps the stored data', async () => {
   refreshToken.mockRejectedValue(new Error('offline'));
   const before = { ...ann, token: 'old', expires_at: NOW };
   expect(await refresh(before)).toEqual({ token: undefined, user: before });
   await expect(getNewToken()).rejects.toThrow('offline');
 });
 
-test('without an account at the provider the stored token is cleared', async () => {
+test('the stored token is removed if the provider has no account', async () => {
   refreshToken.mockResolvedValue({});
   const { user } = await refresh({ ...ann, token: 'old', expires_at: NOW });
   expect(user).toEqual({ ...ann, token: undefined, expires_at: null });
@@ -73,8 +73,8 @@ test('without an account at the provider the stored token is cleared', async () 
 
 test.each<[string, AuthUser]>([
   ['signed out', {}],
-  ['changed the account', { user_id: '8' }],
-])('a token that arrives after the person has %s is dropped', async (_case, later) => {
+  ['switched to another account', { user_id: '8' }],
+])('a new token is dropped if the user has %s in the meantime', async (_case, later) => {
   const app = startTestStore({ state: { Auth: { user: ann } } });
   const pending = getNewToken();
   app.dispatch(authActionCreators.signOutUserSuccess());
@@ -83,7 +83,7 @@ test.each<[string, AuthUser]>([
   expect(app.getState().Auth.user).toEqual(later);
 });
 
-test('code outside workers takes the stored token while it lasts', async () => {
+test('code outside workers uses the stored token until it expires', async () => {
   const app = startTestStore({ state: { Auth: { user: { ...ann, token: 'old', expires_at: NOW + 1 } } } });
   expect([getCurrentToken(), await getAuthToken()]).toEqual(['old', 'old']);
   vi.setSystemTime(NOW + 1);

@@ -15,35 +15,35 @@ function getValidToken({ token, expires_at }: AuthUser): string | undefined {
   return expires_at && Date.now() < expires_at ? token : undefined;
 }
 
-/** The stored token while it lasts. */
+/** Returns the stored token. Undefined if it has expired. */
 export function getCurrentToken(): string | undefined {
   return getValidToken(readUser());
 }
 
-async function takeToken(mustBeNew: boolean): Promise<string> {
+async function requestToken(mustBeNew: boolean): Promise<string> {
   const userId = getUserId();
   const { token } = await authService.refreshToken(mustBeNew);
   const expires_at = getTokenExpiration(token);
-  // Somebody who signed out or changed the account meanwhile must not get the old account's token back.
+  // Don't store the token if the user has signed out or switched accounts in the meantime.
   if (readUser().user_id !== userId) return '';
-  // An empty record stays empty: a token alone would count as somebody signed in.
+  // Without a user, don't store the token. A stored token alone would look like a signed-in user.
   if (userId) getStore().dispatch(authActionCreators.setUser({ token, expires_at }));
   return token ?? '';
 }
 
-/** Fetches a new token and stores it with its expiry; the empty text when the provider has no account. */
-export const getNewToken = () => takeToken(true);
+/** Requests a new token and stores it with its expiry. Returns an empty text if the provider has no account. */
+export const getNewToken = () => requestToken(true);
 
 let refresh: { userId?: string; token: Promise<string> } | undefined;
 
 /**
- * At a start everybody asks at once, and one token is enough for all. The app stores none, but the provider's kit does,
- * and a running cook need not wait for a newer one.
+ * Returns one token for all simultaneous requests, which are common after a start. If the app has no token yet, uses
+ * the one that the provider's library has stored, because requesting a new one takes longer.
  */
-function shareToken(): Promise<string> {
+function getSharedToken(): Promise<string> {
   const { user_id: userId, token } = readUser();
   if (refresh && refresh.userId === userId) return refresh.token;
-  const current = { userId, token: takeToken(Boolean(token)) };
+  const current = { userId, token: requestToken(Boolean(token)) };
   refresh = current;
   const forget = () => {
     if (refresh === current) refresh = undefined;
@@ -53,18 +53,22 @@ function shareToken(): Promise<string> {
 }
 
 export async function getAuthToken(): Promise<string> {
-  return getCurrentToken() || shareToken();
+  return getCurrentToken() || getSharedToken();
 }
 
-/** For workers: the token to send, refreshed when it has expired or when forced. Nothing when there is none. */
+/**
+ * For workers: returns the token to send. Refreshes it if it has expired or if `force` is set. Undefined if there is
+ * none.
+ */
 export function* checkAndRefreshToken(force = false) {
   try {
     const user = yield* select(userSelector);
     const token = getValidToken(user);
     if (token && !force) return token;
     if (!user.expires_at && !checkUserExist(user)) return undefined;
-    // After a change of the account, one that is on its way may still tell of the old state.
-    return (yield* call(force ? getNewToken : shareToken)) || undefined;
+    // If `force` is set, don't share a pending request. After a change of the account, its token may still contain old
+    // data.
+    return (yield* call(force ? getNewToken : getSharedToken)) || undefined;
   } catch (error) {
     sagaLog.error('checkAndRefreshToken failed:', error);
     return undefined;

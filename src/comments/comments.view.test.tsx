@@ -9,22 +9,22 @@ import { goBack, navigate } from '@/navigation/navigationService';
 import { authActionCreators } from '@/state/auth/actions';
 import { commentActionCreators } from '@/state/comment/actions';
 import { pressTwice } from '@/testing/doublePresses';
-import { looks, setLook, takePicture } from '@/testing/gallery';
+import { appearances, findLayoutFaults, setAppearance } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { createOptimisticComment } from './data/optimistic';
-import { keepFailedComment } from './sending/failedComments';
+import { storeFailedComment } from './sending/failedComments';
 import { getUnsentText } from './sending/unsent';
 
 await Promise.all([import('./screen/Comments'), import('./thread/Replies')]);
 
 const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><path fill="peru" d="M0 0h1v1H0"/></svg>')}`;
-const person = (user_id: string, username: string) => ({
+const createProfile = (user_id: string, username: string) => ({
   ...{ __typename: 'Profile', user_id, username, display_picture: picture, pictureSource: null },
 });
-const emil = person('emil', 'emil_the_griller_of_the_north');
-const ann = person('ann', 'ann');
+const emil = createProfile('emil', 'emil_the_griller_of_the_north');
+const ann = createProfile('ann', 'ann');
 const recipe = {
   ...{ __typename: 'Recipe', recipe_id: 'r', name: 'Beef Stew with Red Wine', device_used: 'TP21' },
   cover_photo: picture,
@@ -62,17 +62,20 @@ const pageOf = (name: 'comments' | 'replies', items: object[]) => ({
 
 let replies = [reply];
 
-/** A service in memory, which tells what it was asked to change. */
-function startService(refused: string[] = []) {
+/**
+ * Mocks the service. It refuses the mutations named in `failingOperations`, once each and in that order. Returns the names of all
+ * mutations that the app has sent.
+ */
+function startService(failingOperations: string[] = []) {
   const changes: string[] = [];
   const change = (name: string, answer: object) => () => {
     changes.push(name);
-    if (refused[0] !== name) return answer;
-    refused.shift();
+    if (failingOperations[0] !== name) return answer;
+    failingOperations.shift();
     throw new Error('No');
   };
   const draft = { __typename: 'Comment', comment_id: 'd', recipe_id: 'r', parent_id: null, is_draft: true };
-  const answers: Record<string, (variables: Record<string, string>) => object> = {
+  const resolvers: Record<string, (variables: Record<string, string>) => object> = {
     GetBasicProfiles: () => ({ profiles: [{ ...ann, bio: null }] }),
     GetCommentTypes: () => ({ commentTypes: types }),
     GetRecipeComments: () => ({ recipeComments: pageOf('comments', [first, deleted]) }),
@@ -86,7 +89,7 @@ function startService(refused: string[] = []) {
     new ApolloLink(
       ({ operationName = '', variables }) =>
         new Observable((observer) => {
-          const answer = answers[operationName];
+          const answer = resolvers[operationName];
           if (!answer) return;
           try {
             observer.next({ data: answer(variables) as Record<string, unknown> });
@@ -100,8 +103,8 @@ function startService(refused: string[] = []) {
   return changes;
 }
 
-/** Lets one kind of requests wait until the test answers or refuses them. */
-function hold(name: string) {
+/** Delays all requests of one operation until the test answers or refuses them. */
+function holdRequests(name: string) {
   const service = graphqlClient.link;
   const waiting: { answer: () => void; refuse: () => void }[] = [];
   graphqlClient.setLink(
@@ -115,10 +118,14 @@ function hold(name: string) {
       });
     }),
   );
-  const settle = (how: 'answer' | 'refuse') => () => {
+  const finishRequests = (how: 'answer' | 'refuse') => () => {
     for (const request of waiting.splice(0)) request[how]();
   };
-  return { isAsked: () => waiting.length > 0, answer: settle('answer'), refuse: settle('refuse') };
+  return {
+    isPending: () => waiting.length > 0,
+    answer: finishRequests('answer'),
+    refuse: finishRequests('refuse'),
+  };
 }
 
 beforeEach(async () => {
@@ -136,7 +143,7 @@ const send = page.getByRole('button', { name: 'Send', exact: true });
 
 async function showComments() {
   startService();
-  keepFailedComment(comment('4', 'We left out the wine.', { user_id: 'ann', user_profile: ann }));
+  storeFailedComment(comment('4', 'We left out the wine.', { user_id: 'ann', user_profile: ann }));
   await open(comments);
   await expect.element(field()).toBeVisible();
 }
@@ -145,7 +152,10 @@ async function showThread() {
   await open({ name: 'Replies', params: { parentCommentId: '1', commentId: '3' } });
   await expect.element(page.getByText('With ten minutes less.')).toBeVisible();
 }
-/** The service takes nothing: what was written stays, among all that shows beside a field in use. */
+/**
+ * Sends a comment that the service refuses. The field then shows everything that it can contain: text, comment types
+ * and an error.
+ */
 async function failToSend() {
   startService(['StartCommentDraft', 'StartCommentDraft']);
   await open(comments);
@@ -158,34 +168,37 @@ async function openFailed() {
   await page.getByRole('button', { name: /^Comment failed/ }).click();
   await expect.element(page.getByRole('button', { name: 'Delete', exact: true })).toBeVisible();
 }
-// French people have no comments.
+// Check the layout in English only: the app has no comments in French.
 const states = { list: showComments, thread: showThread, refused: failToSend, resend: openFailed };
 const pictures = Object.entries(states).flatMap(([name, show]) =>
-  looks.map((look) => ({ name, show, ...look })),
+  appearances.map((appearance) => ({ name, show, ...appearance })),
 );
-test.each(pictures)('no text is cut off: $name, $theme, text size $size', async ({ name, show, ...look }) => {
-  setLook(look);
-  await show();
-  expect(await takePicture(`comments-${name}`, look)).toEqual([]);
-});
+test.each(pictures)(
+  'no text is cut off: $name, $theme, text size $size',
+  async ({ name, show, ...appearance }) => {
+    setAppearance(appearance);
+    await show();
+    expect(await findLayoutFaults(`comments-${name}`, appearance)).toEqual([]);
+  },
+);
 
-test('comments that haven’t come aren’t counted', async () => {
+test('the number of comments is shown only after they have loaded', async () => {
   startService();
-  const list = hold('GetRecipeComments');
+  const list = holdRequests('GetRecipeComments');
   await open(comments);
-  await expect.poll(list.isAsked).toBe(true);
+  await expect.poll(list.isPending).toBe(true);
   const count = (text: string) => page.getByRole('heading', { name: text, exact: true });
   await expect.element(count('COMMENTS')).toBeVisible();
   list.refuse();
   await expect.element(page.getByRole('button', { name: 'Try Again' })).toBeVisible();
   await expect.element(count('COMMENTS')).toBeVisible();
   await page.getByRole('button', { name: 'Try Again' }).click();
-  await expect.poll(list.isAsked).toBe(true);
+  await expect.poll(list.isPending).toBe(true);
   list.answer();
   await expect.element(count('2 COMMENTS')).toBeVisible();
 });
 
-test('a text stays in its field until it is on its way, and is sent once', async () => {
+test('a text stays in its field until it is being sent, and is sent only once', async () => {
   const changes = startService(['StartCommentDraft', 'StartCommentDraft']);
   await open(comments);
   await field().fill('So good');
@@ -204,9 +217,9 @@ test('a text stays in its field until it is on its way, and is sent once', async
   await expect.poll(() => changes.slice(5)).toEqual(['DeleteCommentDraft']);
 });
 
-test('a text that could not be sent after its writer had left waits in the field', async () => {
+test('a text that fails to send after its screen was closed is back when the screen opens again', async () => {
   startService();
-  const { refuse } = hold('StartCommentDraft');
+  const { refuse } = holdRequests('StartCommentDraft');
   await open(comments);
   await field().fill('So good');
   await send.click();
@@ -218,7 +231,7 @@ test('a text that could not be sent after its writer had left waits in the field
   await expect.element(field()).toHaveValue('So good');
 });
 
-test('a text that somebody was called away from waits in the field', async () => {
+test('an unfinished text is back when its screen opens again', async () => {
   startService();
   await open(comments);
   await field().fill('Half a thought');
@@ -234,7 +247,7 @@ test('a text that somebody was called away from waits in the field', async () =>
   await expect.element(field()).toHaveValue('');
 });
 
-test('a question that waits in its field is still one', async () => {
+test('an unfinished text keeps the chosen comment type', async () => {
   startService();
   await open(comments);
   await field().fill('With or without wine?');
@@ -250,14 +263,14 @@ test('a question that waits in its field is still one', async () => {
   await expect.element(page.getByRole('radio', { name: 'General' })).toBeChecked();
 });
 
-test('a half-written change of a comment waits where it was begun, and goes when it is sent', async () => {
+test('an unfinished edit is back when the comment is edited again, until it is sent', async () => {
   const urls = ['soup', 'bowl'].map((name) => `${location.origin}/${name}.jpg`);
   const photos = urls.map((url) => ({ __typename: 'CommentMedia', type: 'image', url }));
   const own = comment('7', 'Too salty.', { user_id: 'ann', user_profile: ann, media: photos });
   const changes = startService();
   replies = [{ ...own, parent_id: '1', displayType: 'REPLY' } as typeof reply];
   const { dispatch, getState } = await open({ name: 'Replies', params: { parentCommentId: '1' } });
-  const photosInHand = () => Object.keys(getState().Comment.uploadCommentPhotosState?.[7] ?? {});
+  const getChosenPhotos = () => Object.keys(getState().Comment.uploadCommentPhotosState?.[7] ?? {});
   const edited = page.getByRole('dialog').getByRole('textbox');
   async function edit() {
     await page.getByRole('button', { name: /^More/ }).last().click();
@@ -274,15 +287,15 @@ test('a half-written change of a comment waits where it was begun, and goes when
   dispatch(commentActionCreators.deleteCommentPhoto({ commentId: '7', localMediaPath: soup }));
   await leave();
   await expect.element(page.getByText('Too salty.')).toBeVisible();
-  expect(photosInHand()).toEqual([]);
+  expect(getChosenPhotos()).toEqual([]);
   await edit();
   await expect.element(edited).toHaveValue('Too salty, as I took');
-  expect(photosInHand()).toEqual([bowl]);
+  expect(getChosenPhotos()).toEqual([bowl]);
   await edited.fill('');
   await leave();
   await edit();
   await expect.element(edited).toHaveValue('Too salty.');
-  expect(photosInHand()).toEqual(urls);
+  expect(getChosenPhotos()).toEqual(urls);
   await edited.fill('Too salty for me.');
   await page.getByRole('dialog').getByRole('button', { name: 'Send' }).click();
   await expect.poll(() => changes).toEqual(['UpdateComment Too salty for me.']);
@@ -290,7 +303,7 @@ test('a half-written change of a comment waits where it was begun, and goes when
   expect(getUnsentText({ recipeId: 'r', editedId: '7' })).toBeUndefined();
 });
 
-function lookAtAnotherApp() {
+function switchApps() {
   const seen = vi.spyOn(document, 'visibilityState', 'get');
   for (const state of ['hidden', 'visible'] as const) {
     seen.mockReturnValue(state);
@@ -299,10 +312,13 @@ function lookAtAnotherApp() {
   seen.mockRestore();
 }
 
-/** As notices do, and goes back from there. */
+/**
+ * Opens a thread, and then a second copy of the comments page above the current one, as notifications do. Returns a
+ * function that goes back.
+ */
 async function openOnceMore({ getRootScreens }: Awaited<ReturnType<typeof open>>) {
   for (const page of [{ name: 'Replies', params: { parentCommentId: '1' } }, comments]) {
-    lead(page);
+    navigateToTarget(page);
     await expect.poll(() => getRootScreens().at(-1)).toBe(page.name);
   }
   await expect.poll(() => page.getByRole('textbox').elements()).toHaveLength(1);
@@ -313,7 +329,7 @@ async function openOnceMore({ getRootScreens }: Awaited<ReturnType<typeof open>>
   };
 }
 
-test('what was sent on the same page further up doesn’t come back after a look at another app', async () => {
+test('a text sent from a second copy of the page doesn’t reappear in the first one after switching apps', async () => {
   startService();
   const app = await open(comments);
   await field().fill('Half');
@@ -321,19 +337,19 @@ test('what was sent on the same page further up doesn’t come back after a look
   await expect.element(field()).toHaveValue('Half');
   await send.click();
   await expect.element(field()).toHaveValue('');
-  lookAtAnotherApp();
+  switchApps();
   await leave();
   await expect.element(field()).toHaveValue('');
 });
 
-test('a text whose sending hangs is there again when the phone has closed the app meanwhile', async () => {
+test('a text that was still being sent when the phone closed the app is back in its field', async () => {
   startService();
-  hold('StartCommentDraft');
+  holdRequests('StartCommentDraft');
   const app = await open(comments);
   await field().fill('So good');
   await send.click();
   expect(getUnsentText({ recipeId: 'r' })).toBeUndefined();
-  // Another person, and back: all is read from the phone's store, as at a start.
+  // Sign in as another user and back. The texts are then read from the phone's storage, as after a restart.
   for (const user_id of ['ben', 'ann']) {
     app.dispatch(authActionCreators.setUser({ user_id }));
     getUnsentText({ recipeId: 'r' });
@@ -345,13 +361,13 @@ test.each([
   ['before', 'So good And cheap'],
   ['after', 'And cheap So good'],
 ])(
-  'a text whose sending hangs stands in no other field, and isn’t lost when it fails %s one is left',
+  'a text that fails to send %s the user leaves a second copy of the page is joined with the text in the first one',
   async (when, both) => {
     startService();
-    const draft = hold('StartCommentDraft');
+    const draft = holdRequests('StartCommentDraft');
     const app = await open(comments);
     await field().fill('So good');
-    lookAtAnotherApp();
+    switchApps();
     await send.click();
     const leave = await openOnceMore(app);
     await expect.element(field()).toHaveValue('');
@@ -364,9 +380,9 @@ test.each([
   },
 );
 
-test('a text that couldn’t be sent comes back into the field that its writer sees by then', async () => {
+test('a text that fails to send returns to the field that the user sees by then', async () => {
   startService();
-  const draft = hold('StartCommentDraft');
+  const draft = holdRequests('StartCommentDraft');
   const app = await open(comments);
   const leave = await openOnceMore(app);
   await field().fill('So good');
@@ -377,22 +393,22 @@ test('a text that couldn’t be sent comes back into the field that its writer s
   await expect.element(field()).toHaveValue('So good');
 });
 
-test('a half-written text outlives the app in the background, and a sign-out on another page', async () => {
+test('an unfinished text is stored when the app goes to the background or another page opens', async () => {
   startService();
   await open(comments);
-  const kept = () => getUnsentText({ recipeId: 'r' })?.message;
+  const getStoredText = () => getUnsentText({ recipeId: 'r' })?.message;
   await field().fill('Half');
-  lookAtAnotherApp();
-  expect(kept()).toBe('Half');
+  switchApps();
+  expect(getStoredText()).toBe('Half');
   await field().fill('Half a thought');
   navigate('Replies', { parentCommentId: '1' });
-  await expect.poll(kept).toBe('Half a thought');
+  await expect.poll(getStoredText).toBe('Half a thought');
 });
 
-test('a comment that waits for the service says so, and is called sent once the service has it', async () => {
+test('a comment is shown as being sent, and as sent only once the service has it', async () => {
   startService();
-  const draft = hold('StartCommentDraft');
-  const publishing = hold('UpdateComment');
+  const draft = holdRequests('StartCommentDraft');
+  const publishing = holdRequests('UpdateComment');
   await open(comments);
   await field().fill('So good');
   const sending = page.getByRole('progressbar', { name: 'Sending' });
@@ -403,16 +419,16 @@ test('a comment that waits for the service says so, and is called sent once the 
   await expect.element(field()).toHaveValue('');
   await expect.element(sending).not.toBeInTheDocument();
 
-  await expect.poll(publishing.isAsked).toBe(true);
+  await expect.poll(publishing.isPending).toBe(true);
   const sent = page.getByText('Comment sent');
   expect(sent.elements()).toEqual([]);
   publishing.answer();
   await expect.element(sent).toBeInTheDocument();
 });
 
-test('only a press leads to new replies, not those that come later', async () => {
+test('only a press on the banner scrolls to new replies; later ones wait for the next press', async () => {
   await showThread();
-  // A mark fades, sooner here than for people.
+  // Record the highlights as they appear, because they fade quickly in tests.
   const marked: (string | null | undefined)[] = [];
   const observer = new MutationObserver((changes) => {
     const added = changes.flatMap(({ addedNodes }) => [...addedNodes] as HTMLElement[]);
@@ -438,9 +454,9 @@ test('only a press leads to new replies, not those that come later', async () =>
   expect(marked).toHaveLength(1);
 });
 
-test('a photo that was taken out of a failed comment stays out', async () => {
+test('a photo that was removed from a failed comment isn’t added again', async () => {
   startService();
-  keepFailedComment(comment('4', 'We left out the wine.', { media: media.slice(0, 1) }));
+  storeFailedComment(comment('4', 'We left out the wine.', { media: media.slice(0, 1) }));
   const { dispatch, getState } = await open(comments);
   dispatch(commentActionCreators.addCommentPhotos({ commentId: '4', urls: [] }));
   await page.getByRole('button', { name: /^Comment failed/ }).click();
@@ -448,9 +464,9 @@ test('a photo that was taken out of a failed comment stays out', async () => {
   expect(getState().Comment.uploadCommentPhotosState).toEqual({ 4: {} });
 });
 
-test('what could not be sent can be given up', async () => {
+test('a comment that couldn’t be sent can be deleted', async () => {
   const changes = startService();
-  keepFailedComment(comment('4', 'We left out the wine.', { user_id: 'ann', user_profile: ann }));
+  storeFailedComment(comment('4', 'We left out the wine.', { user_id: 'ann', user_profile: ann }));
   await open(comments);
   await page.getByRole('button', { name: /^Comment failed/ }).click();
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
@@ -459,18 +475,18 @@ test('what could not be sent can be given up', async () => {
   expect(changes).toEqual(['DeleteCommentDraft']);
 });
 
-test('a person who can’t see the stars of a comment hears how many there are', async () => {
+test('a screen reader announces the number of stars of a comment', async () => {
   startService();
   await open(comments);
   await expect.element(page.getByRole('img', { name: '4 stars' })).toBeVisible();
 });
 
-test('the last photo of a comment tells how many follow, and all can be looked at', async () => {
+test('the last thumbnail shows how many photos follow, and a press on it opens all of them', async () => {
   startService();
   await open(comments);
   const last = page.getByRole('button', { name: '3 more: Photo 3' });
   await expect.element(last).toBeVisible();
-  // A finger that begins there scrolls the page.
+  // Check that swiping over the thumbnail still scrolls the page.
   for (let view: Element | null = last.element(); view; view = view.parentElement) {
     expect(getComputedStyle(view).touchAction).not.toBe('none');
   }
@@ -481,22 +497,29 @@ test('the last photo of a comment tells how many follow, and all can be looked a
 });
 
 test.each([
-  ['has no more is gone for good', { data: { comment: null } }, 'This content is no longer available.', 1],
-  ['can’t read can be asked for again', { errors: [{ message: 'Later' }] }, 'Try Again', 2],
+  [
+    'no longer has isn’t requested again',
+    { data: { comment: null } },
+    'This content is no longer available.',
+    1,
+  ],
+  ['fails to load is requested again', { errors: [{ message: 'Later' }] }, 'Try Again', 2],
 ])('a thread whose comment the service %s', async (_, answer, text, times) => {
   startService();
   const service = graphqlClient.link;
-  const ask = vi.fn(() => of(answer));
+  const loadThread = vi.fn(() => of(answer));
   graphqlClient.setLink(
     new ApolloLink((operation, forward) =>
-      operation.operationName === 'GetCommentWithReplies' ? ask() : service.request(operation, forward),
+      operation.operationName === 'GetCommentWithReplies'
+        ? loadThread()
+        : service.request(operation, forward),
     ),
   );
   await open({ name: 'Replies', params: { parentCommentId: '9', commentId: '10' } });
   await expect.element(page.getByText(text)).toBeVisible();
-  // As after a gap in the connection.
+  // Refetch the thread, as the app does after an interrupted connection.
   refetchActive(graphqlClient, 'GetCommentWithReplies');
   await new Promise(requestAnimationFrame);
-  expect(ask).toHaveBeenCalledTimes(times);
+  expect(loadThread).toHaveBeenCalledTimes(times);
   await expect.element(page.getByText(text)).toBeVisible();
 });

@@ -10,7 +10,7 @@ import { commentSaga } from './sending/commentSaga';
 
 export const recipeId = 'beef-stew';
 
-/** The list that the comments' screen opens with. */
+/** Query variables of the list that the comments screen shows first. */
 export const queryVariables = {
   recipe_id: recipeId,
   order_by: 'reactions_count-desc',
@@ -22,9 +22,9 @@ export const queryVariables = {
 export const read = (comments: CommentWithPhotoSubmission[] | null | undefined) =>
   (comments ?? []).map(({ message }) => message);
 
-/** Ann with the app's workers and an empty cache, in a cloud where nobody has said anything. */
+/** Signs in Ann and starts the sagas for comments and photos, with an empty cache and a cloud without comments. */
 export async function openComments() {
-  const { cloud, user, createSession, addPerson, ask } = await startSignedInCloud();
+  const { cloud, user, createSession, addPerson, sendQuery } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;
   const app = startTestStore({
     families: [cameraSaga, commentSaga],
@@ -33,11 +33,11 @@ export async function openComments() {
   await graphqlClient.clearStore();
   onTestFinished(() => graphqlClient.stop());
   return {
-    ...{ ...app, cloud, user, addPerson, ask },
-    /** The operations and uploads that went over the wire, without questions. */
+    ...{ ...app, cloud, user, addPerson, sendQuery },
+    /** Returns the changes and uploads that the cloud has received, without queries. */
     sent: () =>
       cloud
-        .seen()
+        .getRequests()
         .filter(({ method, path }) => method === 'PUT' || /\/(Start|Update|Delete|Add|Remove)\w+$/.test(path))
         .map(({ method, path }) => (method === 'PUT' ? 'photo' : path.slice('/graphql/'.length))),
     async startDraft(parentId?: string) {

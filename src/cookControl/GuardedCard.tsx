@@ -5,14 +5,16 @@ import { Button } from '@/ui/design/controls/Button';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
-import { Guarded } from '@/ui/shared/fetch/Guarded';
+import { RetryingErrorBoundary } from '@/ui/shared/fetch/RetryingErrorBoundary';
 
-/** A card that can't be drawn says so in its place, and leaves the others alone. */
+/** Shows an error instead of a card that fails to render. The other cards aren't affected. */
 export const GuardedCard = ({ children }: PropsWithChildren) => (
-  <Guarded drawFailure={(tryAgain) => <BrokenCard onTryAgain={tryAgain} />}>{children}</Guarded>
+  <RetryingErrorBoundary renderFailure={(tryAgain) => <BrokenCard onTryAgain={tryAgain} />}>
+    {children}
+  </RetryingErrorBoundary>
 );
 
-function BrokenCard({ onTryAgain }: { onTryAgain: () => void }) {
+function BrokenCard({ onTryAgain: onRetry }: { onTryAgain: () => void }) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const { t: tStatus } = useTranslation('components', { keyPrefix: 'applianceStatus' });
   return (
@@ -20,7 +22,7 @@ function BrokenCard({ onTryAgain }: { onTryAgain: () => void }) {
       <Typography variant="subheadline" color="textSecondary">
         {t('somethingWentWrong')}
       </Typography>
-      <Button variant="tertiaryOnSurface" onPress={onTryAgain}>
+      <Button variant="tertiaryOnSurface" onPress={onRetry}>
         {tStatus('actions.retryUpdate')}
       </Button>
     </View>

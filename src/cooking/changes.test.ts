@@ -2,9 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
-import { drawHooks, openHook } from '@/testing/openHook';
-import { type Home, openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { flushHooks, runHook } from '@/testing/runHook';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import { toasts } from '@/ui/design/toast/toasts';
 import { type Answer, type Appliance, answerCodes, type Fields } from '../../simulator/appliances/appliance';
 import type { Cooker } from '../../simulator/appliances/cooker/cooker';
@@ -14,22 +14,22 @@ import { useStepTime } from './guided/oven/useStepTime';
 import { useLiveCook } from './oven/live/useLiveCook';
 import { useCookChanges } from './oven/settings/editor/useCookChanges';
 
-// What becomes of each change to a cook in an oven or a pot, on its page and at the appliance.
+// These tests change running cooks of ovens and cookers, and compare the page with the appliance.
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const MINUTE = 60;
-/** Nearly: it goes on while people press. */
+/** Rounds to 5 minutes, because the cook continues during the test. */
 const toMinutes = (seconds: unknown) => 5 * Math.round(Number(seconds) / (5 * MINUTE));
 
 const openOven = ({ id }: Oven) =>
-  openHook(() => {
+  runHook(() => {
     const { changeCook, ...cook } = useLiveCook(id, {});
     return { ...cook, ...useCookChanges({ ...cook, isRunning: true, onSettingsChange: changeCook }) };
   });
-const openPot = ({ id }: Cooker) => openHook(() => useCookerChange(id));
+const openCooker = ({ id }: Cooker) => runHook(() => useCookerChange(id));
 
 function bake({ dispatch }: Home, { id: deviceId }: Oven, more: object = {}) {
   const method = { method_id: 'bake', cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
@@ -43,7 +43,7 @@ function stew({ dispatch }: Home, { id: deviceId }: Cooker) {
 }
 
 type Take = Appliance['take'];
-/** How an appliance ends the commands that change a cook. */
+/** Outcomes of a command that changes a cook. `isDone` tells whether the appliance carries out the change. */
 const endings: [name: string, isDone: boolean, handle: (take: Take) => Take][] = [
   ['is done', true, (take) => take],
   ['is done without an answer', true, (take) => (name, data) => take(name, data, () => {})],
@@ -57,12 +57,12 @@ const endings: [name: string, isDone: boolean, handle: (take: Take) => Take][] =
 ];
 
 test.each(endings)(
-  'a change that %s leaves page and appliance in step, also of a cook that stands',
+  'after a change that %s, page and appliance agree, also if the cook is paused',
   async (_, isDone, handle) => {
-    const home = await openHome(() => 0.5);
+    const home = await startHomeSimulation(() => 0.5);
     const { hubs, ovens, cookers, pass } = home;
     const [oven, pausedOven, probeOven] = ovens as [Oven, Oven, Oven];
-    const [pot, stoppedPot] = cookers as [Cooker, Cooker];
+    const [runningCooker, stoppedCooker] = cookers as [Cooker, Cooker];
     const probe = hubs[0]?.probes[0];
     hubs[0]?.handle({ probe: probe?.address, food: 'roast', place: 'mini oven' });
     await pass(5);
@@ -70,25 +70,25 @@ test.each(endings)(
     bake(home, pausedOven);
     const temperatures = { probe_address: probe?.address, target_temp: 135, remove_temp: 130 };
     bake(home, probeOven, { rest_time: 300, probe: temperatures });
-    stew(home, pot);
-    stew(home, stoppedPot);
+    stew(home, runningCooker);
+    stew(home, stoppedCooker);
     await pass(5);
-    for (const cooker of [pot, stoppedPot]) cooker.pressStart();
+    for (const cooker of [runningCooker, stoppedCooker]) cooker.pressStart();
     while (ovens.some(({ cook }) => cook?.stage !== 'cooking')) {
       for (const { cook } of ovens) if (cook?.stage !== 'preheat') cook?.pressStart();
       await pass(10);
     }
     await pass(5 * MINUTE);
     pausedOven.cook?.pause();
-    stoppedPot.pressStart();
+    stoppedCooker.pressStart();
     await pass(10);
 
     const baking = await openOven(oven);
     const paused = await openOven(pausedOven);
     const probed = await openOven(probeOven);
-    const stewing = await openPot(pot);
-    const stopped = await openPot(stoppedPot);
-    /** What each page shows, what the appliance has, and what somebody makes of it. */
+    const stewing = await openCooker(runningCooker);
+    const stopped = await openCooker(stoppedCooker);
+    /** For each setting: the value on the page, the value on the appliance, and the value that the test sets. */
     const settings: [what: string, shown: () => unknown, real: () => unknown, wished: number][] = [
       [
         'the oven’s time',
@@ -123,13 +123,13 @@ test.each(endings)(
       [
         'the pot’s time',
         () => toMinutes(stewing.current.readTime().initialTime),
-        () => toMinutes(pot.reportState().state_remaining_time),
+        () => toMinutes(runningCooker.reportState().state_remaining_time),
         90,
       ],
       [
         'the time of one that was stopped',
         () => toMinutes(stopped.current.readTime().initialTime),
-        () => toMinutes(stoppedPot.reportState().state_remaining_time),
+        () => toMinutes(stoppedCooker.reportState().state_remaining_time),
         90,
       ],
     ];
@@ -147,26 +147,26 @@ test.each(endings)(
     baking.current.changeMethod('bake', { cooking_time });
     paused.current.changeMethod('bake', { cooking_time });
     probed.current.changeProbe({ target_temp: 150 });
-    // A person who thinks better of a value changes it again at once.
+    // The user changes the value twice in a row.
     for (const target_cavity_temp of [375, 400]) {
       baking.current.changeMethod('bake', { target_cavity_temp });
       await pass(2);
-      await drawHooks();
+      await flushHooks();
     }
     for (const { current } of [stewing, stopped]) {
       current.change({ cooking_time: 75 * MINUTE }, current.readTime().shown);
       current.change({ cooking_time }, current.readTime().shown);
     }
     await pass(MINUTE / 2);
-    await drawHooks();
+    await flushHooks();
     const after = settings.map(([what, , , wished]) => [what, wished, wished]);
     expect(compare()).toEqual(isDone ? after : before);
     expect(showToast.mock.calls.length > 0).toBe(!isDone);
   },
 );
 
-test('two phones that change a roast at once leave no removal above its target', async () => {
-  const home = await openHome(() => 0.5);
+test('if two phones change a roast at the same time, its removal temperature stays below its target', async () => {
+  const home = await startHomeSimulation(() => 0.5);
   const [oven] = home.ovens as [Oven];
   const probe = home.hubs[0]?.probes[0];
   home.hubs[0]?.handle({ probe: probe?.address, food: 'roast', place: 'mini oven' });
@@ -188,22 +188,22 @@ test('two phones that change a roast at once leave no removal above its target',
   expect(oven.cook?.run.settings.probe).toMatchObject({ target_temp: 150, remove_temp: 140 });
 });
 
-/** The last cookies of a recipe are in the oven, and its page is open. */
+/** Follows a recipe until its last cookies are in the oven, with the recipe's page open. */
 async function bakeLastCookies() {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   const [oven] = home.ovens as [Oven];
   const recipeId = 'chocolate-chip-cookies';
-  const reader = inviteReader(home, recipeId, oven);
+  const reader = createRecipeFollower(home, recipeId, oven);
   await reader.open();
   const readStep = () => activeStepActionTimerSelector(home.getState(), { recipeId });
   while (readStep()?.timerId !== 'cookies-remove' || readStep()?.pause) {
     if (oven.cook?.stage === 'alert') oven.handle({ press: 'start' });
     await reader.act();
   }
-  return { ...home, oven, readStep, time: await openHook(useStepTime) };
+  return { ...home, oven, readStep, time: await runHook(useStepTime) };
 }
 
-test('a recipe’s oven cooks to the end of what was added, also when nobody has heard that it was', async () => {
+test('an oven cooks until a recipe’s added time is over, even if it never confirmed the addition', async () => {
   const { oven, pass, readStep, time } = await bakeLastCookies();
   const take: Take = oven.take.bind(oven);
   oven.take = (name, data) => take(name, data, () => {});
@@ -217,21 +217,21 @@ test('a recipe’s oven cooks to the end of what was added, also when nobody has
   expect(readStep()).toBeUndefined();
 });
 
-test('cookies bake on for the two minutes that somebody adds in the last seconds, press by press', async () => {
+test('cookies bake two minutes longer if the user adds that time in the last seconds, press by press', async () => {
   const { oven, pass, readStep, time } = await bakeLastCookies();
   while (time.current.left > 3) {
     await pass(0.5);
-    await drawHooks();
+    await flushHooks();
   }
   for (let presses = 0; presses < 4; presses += 1) {
     time.current.tap(1);
-    await drawHooks();
+    await flushHooks();
     await pass(0.5);
-    await drawHooks();
+    await flushHooks();
   }
   await pass(100);
   expect([oven.cook?.stage, readStep()?.timerFinished]).toEqual(['cooking', false]);
   await pass(30);
-  // The oven calls until somebody comes.
+  // The oven alerts the user until they react.
   expect([oven.cook?.stage, oven.cook?.run.spentSec, readStep()]).toEqual(['alert', 13 * 60, undefined]);
 });

@@ -6,7 +6,7 @@ import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 
-// Loaded before the tests' patience counts.
+// Load these screens before the tests, so that loading doesn't count towards their time limits.
 await Promise.all([
   import('./cooker/control/CookerControl'),
   import('./oven/control/SmartToaf'),
@@ -29,10 +29,10 @@ const cooker = { screen: 'CookerControl', initial: false, params };
 test.each([
   ['the presets', 'Presets', 'TV12-4D-HUB'],
   ['the choice of an oven function', 'OvenCookingFunctions', 'TV11'],
-  ["an oven's set-up", 'OvenManual', 'TV11'],
-  ["an oven's toast", 'OvenManualToast', 'TV11'],
-  ['more toast', 'OvenMoreToast', 'TV11'],
-] as const)('a guest leaves %s when the owner takes the appliance back', async (_, screen, model_number) => {
+  ['the manual set-up of an oven', 'OvenManual', 'TV11'],
+  ['the set-up of toast', 'OvenManualToast', 'TV11'],
+  ['the set-up of more toast', 'OvenMoreToast', 'TV11'],
+] as const)('a guest leaves %s when the owner ends the sharing', async (_, screen, model_number) => {
   const own = { deviceId: 'bobs', cookingMethod: CookingMethod.Bake, toastOptions: [] };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen, params: own } }],
@@ -44,7 +44,7 @@ test.each([
   await expect.poll(app.getScreen).toBe('Main');
 });
 
-test('a link to somebody else’s appliance shows nothing of it, and leads back', async () => {
+test('a link to another user’s appliance shows no details, and the app goes back', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const details = { name: 'ApplianceDetails', params: { deviceId: 'eves' } } as const;
@@ -71,7 +71,7 @@ test.each([
   ],
   ['a cooker', 'TP21-6-WIFI', 'Scale', [{ name: 'Main', params: { screen: 'CookControl', params: cooker } }]],
 ] as const)(
-  'a guest leaves %s, and what is open of it, when the owner takes the appliance back',
+  'a guest leaves %s and its open dialog when the owner ends the sharing',
   async (_, model_number, button, routes) => {
     const app = await renderApp({
       routes: [...routes],
@@ -89,7 +89,7 @@ test.each([
   ['an oven', 'TV11', 'Appliance Settings', oven],
   ['a cooker', 'TP21-6-WIFI', 'Scale', cooker],
 ] as const)(
-  'a link to %s after a sign-in waits for the list of appliances',
+  'a link to %s that is opened after signing in waits for the list of appliances',
   async (_, model, button, target) => {
     const { Device, ...state } = getState(model);
     const app = await renderApp({

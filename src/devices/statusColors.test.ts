@@ -23,30 +23,40 @@ const show = (props: Partial<StatusProps>) =>
   });
 
 test.each<[string, Partial<StatusProps>, string | undefined, string | undefined]>([
-  ['an oven at work', {}, undefined, undefined],
-  ['a clock that is off', { hasTimeDrift: true, otaStatus: 1 }, 'bgMain', 'error'],
+  ['an oven in use', {}, undefined, undefined],
+  ['a wrong clock', { hasTimeDrift: true, otaStatus: 1 }, 'bgMain', 'error'],
   ['a hub that needs a newer app', { device: hub, appUpdateNeeded: true }, 'bgMain', 'text'],
-  ['an update that runs', { otaStatus: 1, isInternetReachable: false }, 'warning', 'bgContent'],
-  ['an update that is done', { otaStatus: 0 }, 'primary', 'bgContent'],
-  ['an update that the app gave up', { otaStatus: -5 }, 'bgMain', 'error'],
-  ['an update that the appliance gave up', { otaStatus: 768 }, 'bgMain', 'error'],
+  ['a running update', { otaStatus: 1, isInternetReachable: false }, 'warning', 'bgContent'],
+  ['a finished update', { otaStatus: 0 }, 'primary', 'bgContent'],
+  ['an update that failed in the app', { otaStatus: -5 }, 'bgMain', 'error'],
+  ['an update that failed on the appliance', { otaStatus: 768 }, 'bgMain', 'error'],
   ['no internet', { otaStatus: 768, isInternetReachable: false }, 'lowEmphasis', 'bgContent'],
-  ['a hub without the cloud', { device: hub, clientStatus: 'disconnected' }, 'bgMain', 'text'],
-  ['a cooker without the cloud', { device: cooker(0), clientStatus: 'disconnected' }, 'bgMain', 'error'],
+  [
+    'a hub without a connection to the cloud',
+    { device: hub, clientStatus: 'disconnected' },
+    'bgMain',
+    'text',
+  ],
+  [
+    'a cooker without a connection to the cloud',
+    { device: cooker(0), clientStatus: 'disconnected' },
+    'bgMain',
+    'error',
+  ],
   ['a hub in Bluetooth range', { device: hub }, 'bgMain', 'warning'],
   ['a hub without probes', { device: { ...hub, registered_list: [] } }, 'neutral', 'bgContent'],
   [
-    'a cooker that cooks on in spite of an error',
+    'a cooker that is cooking despite an error',
     { device: cooker(State.COOKING, { operating_error: 1 }) },
     'danger',
     'text',
   ],
   ['a cooker with an error', { device: cooker(State.ERROR, { operating_error: 1 }) }, 'warning', 'bgContent'],
-  ['a cooker with an error and no word of it', { device: cooker(State.ERROR) }, undefined, 'bgContent'],
+  ['a cooker with an unknown error', { device: cooker(State.ERROR) }, undefined, 'bgContent'],
   ['a cooker on standby', { device: cooker(State.STANDBY) }, 'info', 'bgContent'],
   ['a sleeping cooker', { device: cooker(State.SLEEP) }, 'bgContent', 'text'],
-  ['a cooker out of its Wi-Fi', { device: { ...cooker(4), is_wifi_connected: 0 } }, 'neutral', 'bgContent'],
-])('%s has its colours', (_, props, statusColor, textColor) => {
+  ['a cooker without Wi-Fi', { device: { ...cooker(4), is_wifi_connected: 0 } }, 'neutral', 'bgContent'],
+])('colours of an appliance’s card: %s', (_, props, statusColor, textColor) => {
   const shown = show(props);
   expect([shown.statusColor, shown.textColor]).toEqual([statusColor, textColor]);
 });

@@ -20,7 +20,7 @@ const colors = (
   iconBackColor: ColorName,
 ): StatusData => ({ statusColor, textColor, iconColor, iconBackColor });
 
-const onlyNear = colors('neutral', 'bgContent', 'bgContent', 'primary');
+const neutral = colors('neutral', 'bgContent', 'bgContent', 'primary');
 
 const WAITING: readonly (number | undefined)[] = [
   OPERATING_STATE.DELAY_START,
@@ -37,9 +37,9 @@ const HEATING: readonly (number | undefined)[] = [
 
 export function processSmartCookerStatusColor({ device }: { device: DeviceRecord }): StatusData {
   const { state, status, is_wifi_connected } = device;
-  // A cooker that hasn't said anything yet stands by.
+  // Cookers that haven't sent a report yet count as being on standby.
   const operatingState = state?.operating_state ?? OPERATING_STATE.STANDBY;
-  if (!is_wifi_connected) return onlyNear;
+  if (!is_wifi_connected) return neutral;
   if (state?.gc_link || operatingState === OPERATING_STATE.SLEEP) {
     return colors('bgContent', 'text', 'text', 'bgContent');
   }
@@ -57,10 +57,13 @@ export function processSmartCookerStatusColor({ device }: { device: DeviceRecord
   return colors(undefined, 'bgContent', 'bgContent', 'bgContent');
 }
 
-/** A hub that only Bluetooth reaches can't call when its owner goes away. */
+/**
+ * Returns warning colours if a hub with probes is connected over Bluetooth only, because it can't alert a user who is
+ * out of range.
+ */
 export function processThermometerStatusColor({ device }: { device: DeviceRecord }): StatusData {
   const { is_wifi_connected, is_bt_connected, registered_list } = device;
-  if (is_wifi_connected || !is_bt_connected || !registered_list?.length) return onlyNear;
+  if (is_wifi_connected || !is_bt_connected || !registered_list?.length) return neutral;
   return colors('bgMain', 'warning', 'text', 'bgContent');
 }
 
@@ -68,13 +71,13 @@ export interface StatusProps {
   device: DeviceRecord;
   isInternetReachable: boolean;
   clientStatus: ClientStatus;
-  /** The app's word on a firmware update, or the appliance's. */
+  /** State of a firmware update, as a code of the app or of the appliance. */
   otaStatus: number | null | undefined;
   appUpdateNeeded: boolean;
   hasTimeDrift: boolean;
 }
 
-/** The colours of an appliance's card: of what stands in its way, else of what it does. */
+/** Returns the colours of an appliance's card. Problems take precedence over what the appliance is doing. */
 export function getStatusColor(props: StatusProps): StatusData {
   const { device, clientStatus, otaStatus } = props;
   const category = device.category_id || SMART_COOKER_CATEGORY;

@@ -5,15 +5,15 @@ import { authActionCreators } from '@/state/auth/actions';
 import { cameraActionCreators } from '@/state/camera/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import type { slices } from '@/state/slices';
-import { drawPhotosInNode } from '@/testing/photosInNode';
+import { mockPhotoDrawing } from '@/testing/mockPhotoDrawing';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { favoritesOf } from '../../simulator/services/userActivity';
 import { favoritesRootWorker } from './favoritesRootWorker';
 
-drawPhotosInNode();
+mockPhotoDrawing();
 
-test('a cook is kept in the account until it is removed, and a refusal says why', async () => {
+test('a favourite is stored in the account until it is deleted, and a refusal shows its reason', async () => {
   const { cloud, user, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [favoritesRootWorker],
@@ -32,7 +32,7 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   expect(favorites().favoriteCalculations).toEqual([stored]);
 
   const path = '/users/favorite-calculations';
-  // The list may be quicker than the answer that it was saved.
+  // The list already contains the favourite when the response to saving it arrives. It must not be added twice.
   cloud.switches.add({ path, body: { success: true, data: stored }, times: 1 });
   save('Roast');
   await vi.waitFor(() => expect(favorites().savingAppFave).toBe(false));
@@ -52,13 +52,13 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
 
   const old = { success: true, data: [] };
-  const asked = cloud.seen(path).length;
-  const answerOld = cloud.switches.hold({ path, body: old });
+  const requestCount = cloud.getRequests(path).length;
+  const releaseOldResponse = cloud.switches.hold({ path, body: old });
   dispatch(actions.getFavoriteCalculations());
-  await vi.waitFor(() => expect(cloud.seen(path)).toHaveLength(asked + 1));
+  await vi.waitFor(() => expect(cloud.getRequests(path)).toHaveLength(requestCount + 1));
   dispatch(actions.updateFavoriteCalculation({ calculationId, favoriteCalculationBody: change, index: 0 }));
   await vi.waitFor(() => expect(favorites().savingAppFave).toBe(false));
-  answerOld();
+  releaseOldResponse();
   await vi.waitFor(() => expect(favorites().loadingFavoriteCalculations).toBe(false));
   expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
 
@@ -70,21 +70,21 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   dispatch(actions.deleteFavoriteCalculation({ calculationId }));
   await vi.waitFor(() => expect(favorites().favoriteCalculations).toEqual([]));
   expect(favoritesOf(cloud).all()).toEqual([]);
-  // Another phone has deleted it.
+  // Delete it again, as if another phone had deleted it first.
   dispatch(actions.deleteFavoriteCalculation({ calculationId }));
   await vi.waitFor(() => expect(favorites().deletingAppFave).toBe(false));
   expect(favorites().favoriteCalculationError).toBeNull();
 });
 
-test('a page of the liked recipes that comes late is not mixed into a newer list', async () => {
+test('a late page of liked recipes isn’t added to a newer list', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore<typeof slices>({
     families: [favoritesRootWorker],
     state: { Auth: { user: createSession() } },
   });
   const liked = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
-  /** What the service answers next; a recipe that is gone leaves its like without one. */
-  function answer(ids: string[], after?: string, until?: Promise<void>) {
+  /** Sets the next response of the service. The like of a deleted recipe has no recipe. */
+  function serveLikedRecipes(ids: string[], after?: string, until?: Promise<void>) {
     const likes = ids.map((recipe_id) => ({
       recipe_id,
       recipe: recipe_id === 'gone' ? null : { recipe_id },
@@ -93,33 +93,34 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
     cloud.switches.add({ path: '/recipes/likes', body: { success: true, data }, until, times: 1 });
   }
 
-  answer(['stew', 'soup'], '2');
+  serveLikedRecipes(['stew', 'soup'], '2');
   dispatch(actions.getLikedRecipes(true));
   await vi.waitFor(() => expect(liked()).toEqual(['stew', 'soup']));
 
-  const late = Promise.withResolvers<void>();
-  answer(['pie'], undefined, late.promise);
+  const delay = Promise.withResolvers<void>();
+  serveLikedRecipes(['pie'], undefined, delay.promise);
   dispatch(actions.getLikedRecipes(false));
-  await vi.waitFor(() => expect(cloud.seen('/recipes/likes')).toHaveLength(2));
-  answer(['curry', 'stew'], '2');
+  await vi.waitFor(() => expect(cloud.getRequests('/recipes/likes')).toHaveLength(2));
+  serveLikedRecipes(['curry', 'stew'], '2');
   dispatch(actions.getLikedRecipes(true));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew']));
-  late.resolve();
-  answer(['soup', 'gone', 'pie']);
+  delay.resolve();
+  serveLikedRecipes(['soup', 'gone', 'pie']);
   dispatch(actions.getLikedRecipes(false));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew', 'soup', 'pie']));
   expect(getState().Favorite).toMatchObject({ likedRecipesHasMore: false, loadingLikedRecipesMore: false });
 
-  // As much of the list as is held comes anew, in pages. An empty one that leads to itself is the last, whatever the service says.
-  answer(['curry', 'tea'], '2');
-  answer(['stew'], '3');
-  answer([], '3');
+  // A reload requests as many recipes as the list has, page by page. An empty page ends the list if its next cursor is
+  // its own, even if `has_more` is true.
+  serveLikedRecipes(['curry', 'tea'], '2');
+  serveLikedRecipes(['stew'], '3');
+  serveLikedRecipes([], '3');
   dispatch(actions.getLikedRecipes(true));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'tea', 'stew']));
   expect(getState().Favorite.likedRecipesHasMore).toBe(false);
 });
 
-test('the phone’s next person finds no favourites of the last one, nor what still came for them', async () => {
+test('the next user of the phone sees no favourites of the last one, even if they arrive late', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const signedIn = createSession();
   const { dispatch, getState } = startTestStore<typeof slices>({
@@ -133,20 +134,20 @@ test('the phone’s next person finds no favourites of the last one, nor what st
   save('Roast');
   await vi.waitFor(() => expect(names()).toEqual(['Roast']));
 
-  const answerLate = cloud.switches.hold({ path });
+  const releaseResponse = cloud.switches.hold({ path });
   save('Stew');
-  await vi.waitFor(() => expect(cloud.seen(path)).toHaveLength(2));
+  await vi.waitFor(() => expect(cloud.getRequests(path)).toHaveLength(2));
   dispatch(authActionCreators.signOutUserSuccess());
   dispatch(authActionCreators.setUser({ ...signedIn, user_id: 'ben' }));
   expect(getState().Favorite).toMatchObject({ favoriteCalculations: [], savingAppFave: false });
-  answerLate();
+  releaseResponse();
   await vi.waitFor(() => expect(favoritesOf(cloud).all()).toHaveLength(2));
   cloud.switches.add({ path, body: { success: true, data: [{ name: 'Soup' }] }, times: 1 });
   dispatch(actions.getFavoriteCalculations());
   await vi.waitFor(() => expect(names()).toEqual(['Soup']));
 });
 
-test('a cook that is saved again because only the answer was lost is there once', async () => {
+test('a favourite that is saved again after a lost response exists only once', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [favoritesRootWorker],
@@ -166,23 +167,26 @@ test('a cook that is saved again because only the answer was lost is there once'
     cloud.switches.add({ path, silence, times: 1 });
     expect([await save(temperature), await save(temperature)]).toEqual([false, true]);
   }
-  // Also where something else was saved in between.
+  // Lose the response, and save another favourite before the next attempt.
   cloud.switches.add({ path, silence: 'lose', times: 1 });
   expect([await save(160), await save(170), await save(160)]).toEqual([false, true, true]);
-  // A service that fails for a moment may have stored it or not: one press is enough.
+  // After a server error, the favourite may be stored or not. The app retries automatically in both cases.
   cloud.switches.add({ path, method: 'POST', silence: 'lose', status: 500, times: 1 });
   expect(await save(180)).toBe(true);
   cloud.switches.add({ path, method: 'POST', status: 500, times: 1 });
   expect(await save(190)).toBe(true);
-  const kept = favoritesOf(cloud).all();
-  expect(kept.map(({ data }) => data.target_temp)).toEqual([140, 150, 160, 170, 180, 190]);
-  const withoutNotes = kept.map(({ data: { notes: _, ...data }, ...favorite }) => ({ ...favorite, data }));
+  const savedFavorites = favoritesOf(cloud).all();
+  expect(savedFavorites.map(({ data }) => data.target_temp)).toEqual([140, 150, 160, 170, 180, 190]);
+  const withoutNotes = savedFavorites.map(({ data: { notes: _, ...data }, ...favorite }) => ({
+    ...favorite,
+    data,
+  }));
   const listed = getState().Favorite.favoriteCalculations;
   expect(listed).toHaveLength(6);
   expect(listed).toEqual(expect.arrayContaining(withoutNotes));
 });
 
-test('a photo from the phone is stored before the favourite that shows it', async () => {
+test('a photo from the phone is uploaded before the favourite that uses it', async () => {
   const { cloud, createSession, addPerson } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;
   const {
@@ -210,17 +214,17 @@ test('a photo from the phone is stored before the favourite that shows it', asyn
   const photo = await fetch(String(stored?.data.icon));
   expect([...new Uint8Array(await photo.arrayBuffer())]).toEqual([1, 2, 3]);
 
-  // The photo takes longer than its owner stays.
-  const before = cloud.seen('/photo-storage').length;
-  const answerLate = cloud.switches.hold({ path: '/photo-storage', times: 1 });
+  // Sign the user out while the photo is uploading.
+  const before = cloud.getRequests('/photo-storage').length;
+  const releaseUpload = cloud.switches.hold({ path: '/photo-storage', times: 1 });
   save();
-  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(before + 1));
+  await vi.waitFor(() => expect(cloud.getRequests('/photo-storage')).toHaveLength(before + 1));
   dispatch(authActionCreators.signOutUserSuccess());
   dispatch(authActionCreators.setUser(addPerson('ben@example.com').createSession()));
-  answerLate();
+  releaseUpload();
   const uploads = () => seen.filter(cameraActionCreators.uploadPhotosSuccess.match);
   await vi.waitFor(() => expect(uploads()).toHaveLength(2));
-  // What would follow the photo stands before this.
+  // Wait for the response to a later request. If the upload had saved a favourite, that would have happened before.
   dispatch(actions.getFavoriteCalculations());
   await vi.waitFor(() => expect(seen.at(-1)).toEqual(actions.getFavoriteCalculationsSuccess([])));
   expect(favoritesOf(cloud).all()).toHaveLength(1);

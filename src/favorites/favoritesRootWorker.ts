@@ -2,10 +2,10 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { nameUpload } from '@/cloud/graphql/media/files';
-import { fetchApi, isPassing } from '@/cloud/rest/fetchApi';
+import { getUploadFileName } from '@/cloud/graphql/media/files';
+import { fetchApi, isTemporaryFailure } from '@/cloud/rest/fetchApi';
+import { ignoreNotFound } from '@/cloud/rest/ignoreNotFound';
 import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
-import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -30,8 +30,11 @@ function* requireUser() {
   return userId;
 }
 
-/** Tells what came of a request, but for somebody else who has the phone by then. */
-function personal<Action>(
+/**
+ * Returns a saga that runs a request and dispatches its outcome. Dispatches nothing if another user has signed in by
+ * then.
+ */
+function forSameUser<Action>(
   request: (action: Action) => SagaGenerator<UnknownAction>,
   failed: (message: string | null) => UnknownAction,
 ) {
@@ -55,14 +58,15 @@ function* getFavoriteCalculations(): SagaGenerator<UnknownAction> {
     functionName: 'getCalculatorFavorites',
   });
   if (!Array.isArray(favorites)) throw new Error('The favourites are no list');
-  // The answer may be older than what was saved or deleted meanwhile.
+  // Load the list again if a favourite was saved or deleted in the meantime, because the response may be older than
+  // this change.
   if ((yield* select(favoriteCalculationsSelector)) !== before) return yield* getFavoriteCalculations();
   return actions.getFavoriteCalculationsSuccess(favorites);
 }
 
-/** How often the list of liked recipes was begun anew. */
+/** Number of times that the list of liked recipes was loaded from its first page. */
 interface LikedPages {
-  begun: number;
+  reloadCount: number;
 }
 
 interface Likes {
@@ -71,7 +75,7 @@ interface Likes {
   hasMore: boolean;
 }
 
-/** One page of the liked recipes, or as many as it takes to have `least` of them. */
+/** Loads one page of liked recipes, or further pages until there are at least `least` recipes. */
 function* loadLikes(after: string, limit: number, least = 0): SagaGenerator<Likes> {
   const page = yield* fetchApi({
     ...RECIPES_SERVICE,
@@ -81,7 +85,7 @@ function* loadLikes(after: string, limit: number, least = 0): SagaGenerator<Like
   const { data = [], paging = {} } = Array.isArray(page) ? {} : page;
   const recipes = data.flatMap(({ recipe }) => recipe ?? []);
   const nextCursor = paging.cursors?.after;
-  // A page that leads to itself or to the first one would be asked for without end.
+  // The last page has either no next cursor or its own. Otherwise, the requests would never end.
   const hasMore = Boolean(paging.has_more && nextCursor && nextCursor !== after);
   if (!nextCursor || !hasMore || recipes.length === 0 || recipes.length >= least) {
     return { recipes, nextCursor, hasMore };
@@ -94,41 +98,47 @@ function* getLikedRecipes(
   pages: LikedPages,
   { payload: isFirst }: ReturnType<typeof actions.getLikedRecipes>,
 ): SagaGenerator<void> {
-  if (isFirst) pages.begun += 1;
-  const { begun } = pages;
+  if (isFirst) pages.reloadCount += 1;
+  const { reloadCount } = pages;
   const userId = yield* select(userIdSelector);
   try {
     yield* requireUser();
     yield* put(isFirst ? actions.getLikedRecipesLoading() : actions.getLikedRecipesLoadingMore());
     const cursor = yield* select(likedRecipesCursorSelector);
     const { recipes, nextCursor, hasMore } = isFirst
-      ? // A person who reads the list keeps the place.
+      ? // Load as many recipes as are shown, so that the user keeps the scroll position.
         yield* loadLikes('', FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)
       : yield* loadLikes(cursor ?? '', NEXT_PAGE_SIZE);
-    // A page of a list that is no more. The loaders belong to the newer one.
-    if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
+    // Ignore this page if the list was reloaded or another user has signed in.
+    if (reloadCount !== pages.reloadCount || (yield* select(userIdSelector)) !== userId) return;
     if (!isFirst && cursor !== (yield* select(likedRecipesCursorSelector))) return;
     const data = isFirst ? recipes : [...(yield* select(likesRecipesSelector)), ...recipes];
     yield* put(actions.getLikedRecipesSuccess({ data, nextCursor, hasMore }));
   } catch (error) {
-    if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
+    if (reloadCount !== pages.reloadCount || (yield* select(userIdSelector)) !== userId) return;
     yield* put(actions.getLikedRecipesFailed(getMessage(error)));
   }
 }
 
-/** An address that only this phone can read, as a picked photo has it. */
+/** Returns whether only this phone can read the address, for example the address of a picked photo. */
 const isOnPhone = (address: unknown): address is string =>
   typeof address === 'string' && /^(?!https?:)[a-z-]+:/i.test(address);
 
-/** The settings as they are stored: with a picture that every phone can load. */
+/**
+ * Returns a favourite's settings for storing. If only this phone can read the picture, uploads it and uses its new
+ * address.
+ */
 function* storePicture(data: FavoriteCalculationBody['data']) {
   const { icon } = data;
   if (!isOnPhone(icon)) return data;
-  const photo = { localMediaPath: icon, uploadMediaPath: nameUpload() };
+  const photo = { localMediaPath: icon, uploadMediaPath: getUploadFileName() };
   return { ...data, icon: yield* uploadOwnPhoto(photo) };
 }
 
-/** What the service keeps of a favourite. A picture has another address after each upload, and null is the same as nothing. */
+/**
+ * Returns a favourite in a form that can be compared with another one. Leaves out the picture, because its address
+ * changes with each upload. Null means the same as no value.
+ */
 const toStored = ({ name, model_number, data }: FavoriteCalculationBody) =>
   JSON.parse(
     JSON.stringify(
@@ -139,13 +149,16 @@ const toStored = ({ name, model_number, data }: FavoriteCalculationBody) =>
 const isSame = (one: FavoriteCalculationBody, other: FavoriteCalculationBody) =>
   isDeepEqual(toStored(one), toStored(other));
 
-function* findSaved(wanted: FavoriteCalculationBody) {
+function* findSaved(target: FavoriteCalculationBody) {
   const favorites = yield* fetchApi({ ...USERS_SERVICE, functionName: 'getCalculatorFavorites' });
   if (!Array.isArray(favorites)) return undefined;
-  return favorites.find((favorite) => isSame(favorite, wanted));
+  return favorites.find((favorite) => isSame(favorite, target));
 }
 
-/** A person who saves once more what seemed to fail must not have it twice: perhaps only the answer was lost. */
+/**
+ * Returns a saga that saves favourites. If a request got no response, the next attempt first checks whether the
+ * favourite was stored, to avoid saving it twice.
+ */
 function createSaving() {
   let unanswered: FavoriteCalculationBody[] = [];
 
@@ -171,7 +184,7 @@ function createSaving() {
     try {
       return yield* save(payload);
     } catch (error) {
-      if (!isPassing(error)) throw error;
+      if (!isTemporaryFailure(error)) throw error;
       return yield* save(payload);
     }
   };
@@ -191,7 +204,7 @@ function* updateFavoriteCalculation({
 function* deleteFavoriteCalculation({
   payload: { calculationId },
 }: ReturnType<typeof actions.deleteFavoriteCalculation>): SagaGenerator<UnknownAction> {
-  yield* untilGone(
+  yield* ignoreNotFound(
     fetchApi({
       ...USERS_SERVICE,
       functionName: 'deleteCalculatorFavorites',
@@ -201,32 +214,32 @@ function* deleteFavoriteCalculation({
   return actions.deleteFavoriteCalculationSuccess({ calculationId });
 }
 
-/** Another phone may have changed or deleted what this one still lists. */
-function* readAgain() {
+/** Reloads the favourites after a failure, because another phone may have changed or deleted one. */
+function* reloadFavorites() {
   yield* put(actions.getFavoriteCalculations());
 }
 
-/** Keeps the cook settings that a person saves in their account, and lists the recipes that they like. */
+/** Stores the user's cook settings in the account, and loads the recipes that they like. */
 export function* favoritesRootWorker() {
   yield* takeEvery(
     actions.getFavoriteCalculations,
-    personal(getFavoriteCalculations, actions.getFavoriteCalculationsFailed),
+    forSameUser(getFavoriteCalculations, actions.getFavoriteCalculationsFailed),
   );
-  yield* takeEvery(actions.getLikedRecipes, getLikedRecipes, { begun: 0 });
+  yield* takeEvery(actions.getLikedRecipes, getLikedRecipes, { reloadCount: 0 });
   yield* takeEvery(
     actions.postFavoriteCalculation,
-    personal(createSaving(), actions.postFavoriteCalculationFailed),
+    forSameUser(createSaving(), actions.postFavoriteCalculationFailed),
   );
   yield* takeEvery(
     actions.updateFavoriteCalculation,
-    personal(updateFavoriteCalculation, actions.updateFavoriteCalculationFailed),
+    forSameUser(updateFavoriteCalculation, actions.updateFavoriteCalculationFailed),
   );
   yield* takeEvery(
     actions.deleteFavoriteCalculation,
-    personal(deleteFavoriteCalculation, actions.deleteFavoriteCalculationFailed),
+    forSameUser(deleteFavoriteCalculation, actions.deleteFavoriteCalculationFailed),
   );
   yield* takeEvery(
     [actions.updateFavoriteCalculationFailed, actions.deleteFavoriteCalculationFailed],
-    readAgain,
+    reloadFavorites,
   );
 }

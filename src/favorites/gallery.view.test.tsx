@@ -11,8 +11,8 @@ import { renderApp } from '@/testing/renderApp';
 
 beforeEach(() => page.viewport(360, 640));
 
-const POT = 'TP21-6-WIFI';
-const HUB = 'TV12-4D-HUB';
+const COOKER_MODEL = 'TP21-6-WIFI';
+const HUB_MODEL = 'TV12-4D-HUB';
 
 const stew = {
   id: 'stew',
@@ -40,9 +40,9 @@ const save = (id: string, model_number: string, data: { name: string }): Favorit
   data,
 });
 const saved = [
-  save('steak', HUB, steak),
-  save('roast', HUB, { ...steak, name: 'Rôti' }),
-  save('stew', POT, stew),
+  save('steak', HUB_MODEL, steak),
+  save('roast', HUB_MODEL, { ...steak, name: 'Rôti' }),
+  save('stew', COOKER_MODEL, stew),
 ];
 
 const show =
@@ -66,15 +66,15 @@ const show =
             t: { category_id: 't', short_code: 'ST', name: 'Thermomètre à sondes' },
           },
           models: {
-            [POT]: { model_number: POT, category_id: 'c', name: 'Cuiseur intelligent' },
-            [HUB]: { model_number: HUB, category_id: 't', name: 'Thermomètre à sondes' },
+            [COOKER_MODEL]: { model_number: COOKER_MODEL, category_id: 'c', name: 'Cuiseur intelligent' },
+            [HUB_MODEL]: { model_number: HUB_MODEL, category_id: 't', name: 'Thermomètre à sondes' },
           },
           uniqueDevices: {
             pot: {
               device_id: 'pot',
               category_id: '2',
               is_wifi_connected: true,
-              device: { model_number: POT, device_name: 'Grande marmite du chalet' },
+              device: { model_number: COOKER_MODEL, device_name: 'Grande marmite du chalet' },
               favorites: [stew],
             },
           },
@@ -91,12 +91,12 @@ const editor = (modelNumber: string, data: object, variant: string) =>
 
 testGallery({
   name: 'favorites',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
     lists: show('Favorites'),
     cooker: show('SeeAllFavoriteCalculations', { deviceId: 'pot' }),
     none: show('SeeAllFavoriteCalculations', { deviceCategoryId: 'c' }, []),
-    stew: editor(POT, stew, 'device'),
-    steak: editor(HUB, steak, 'favorite'),
+    stew: editor(COOKER_MODEL, stew, 'device'),
+    steak: editor(HUB_MODEL, steak, 'favorite'),
   },
 });

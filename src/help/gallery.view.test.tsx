@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { findTwenty, openHelp } from './testing';
+import { createTwentyResults, openHelp } from './testing';
 
 await Promise.all([
   import('./home/Help'),
@@ -27,7 +27,7 @@ async function search(answer: unknown) {
   await userEvent.keyboard('{Enter}');
 }
 
-const call = (time: string) => async () => {
+const showCallDialog = (time: string) => async () => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
   await openHelp([{ name: 'Help' }]);
   modalPortal.show('CallUsModal');
@@ -36,7 +36,7 @@ const call = (time: string) => async () => {
 
 testGallery({
   name: 'help',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     home: () => openHelp([{ name: 'Help' }]),
     async tips() {
@@ -45,7 +45,7 @@ testGallery({
       await see('CONSEILS DE RECHERCHE');
     },
     async results() {
-      await search(findTwenty());
+      await search(createTwentyResults());
       await see('Question C1');
     },
     async 'no-results'() {
@@ -103,7 +103,7 @@ testGallery({
       });
       await see('Activez-le.');
     },
-    'call-open': call('2026-01-16T13:00:00-05:00'),
-    'call-closed': call('2026-01-17T13:00:00-05:00'),
+    'call-open': showCallDialog('2026-01-16T13:00:00-05:00'),
+    'call-closed': showCallDialog('2026-01-17T13:00:00-05:00'),
   },
 });

@@ -4,12 +4,12 @@ import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { localeService } from '@/platform/locale';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { drawHook } from '@/testing/drawHook';
 import { holdTimers } from '@/testing/holdTimers';
+import { renderHook } from '@/testing/renderHook';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
-import { findTwenty, openHelp } from './testing';
+import { createTwentyResults, openHelp } from './testing';
 
-// Loaded before the tests' patience counts.
+// Load these screens first, so that loading doesn't count towards the tests' time limits.
 await Promise.all([
   import('@/app/navigation/onboarding/OnboardingModalStack'),
   import('./home/Help'),
@@ -31,8 +31,8 @@ async function search(text: string) {
   await userEvent.keyboard('{Enter}');
 }
 
-test('a search shows the first hits of each appliance, then all of one, and "back" leads out step by step', async () => {
-  const app = await openHelp([{ name: 'Help' }], { '/search': findTwenty() });
+test('a search shows some results per appliance, then all results of one appliance, and "Back" reverses each step', async () => {
+  const app = await openHelp([{ name: 'Help' }], { '/search': createTwentyResults() });
   await search('probe');
   await see('Question Q1');
   await notSee('Problem Q4');
@@ -46,7 +46,7 @@ test('a search shows the first hits of each appliance, then all of one, and "bac
 
   await press('Back');
   await see('Question C1');
-  // The tips hide what was chosen, so that there is one step less.
+  // Pressing the search field shows the tips again. "Back" then skips the results of the selected appliance.
   await page.getByRole('button', { name: 'See all' }).nth(1).click();
   await notSee('Question C1');
   await page.getByRole('textbox').click();
@@ -58,7 +58,7 @@ test('a search shows the first hits of each appliance, then all of one, and "bac
   await expect.poll(app.getScreen).toBe('Main');
 });
 
-test('by keyboard, people come past the search to the topics', async () => {
+test('keyboard users can move past the search to the topics', async () => {
   const app = await openHelp([{ name: 'Help' }]);
   page.getByRole('button', { name: 'Back' }).element().focus();
   await userEvent.keyboard('{Tab}');
@@ -67,17 +67,17 @@ test('by keyboard, people come past the search to the topics', async () => {
   await expect.poll(app.getScreen).toBe('HelpSelectCategory');
 });
 
-test('a search that fails says so, and can be tried again', async () => {
-  const answers: Record<string, unknown> = {};
-  await openHelp([{ name: 'Help' }], answers);
+test('a failed search shows an error and can be repeated', async () => {
+  const responses: Record<string, unknown> = {};
+  await openHelp([{ name: 'Help' }], responses);
   await search('probe');
   await see('Something went wrong. Try closing the app or checking your internet connection.');
-  answers['/search'] = [];
+  responses['/search'] = [];
   await search('probe');
   await see('SORRY, NO RESULTS WERE FOUND');
 });
 
-test('a problem is looked up amid the onboarding, and numbers its solutions by their place', async () => {
+test('troubleshooting opens during the onboarding, and solutions are numbered by position', async () => {
   const troubleshooting = [{ troubleshooting_id: 'T1', title: 'A probe is missing' }];
   const params = { screen: 'Troubleshooting', params: { deviceCategoryId: 'Q', title: 'Thermometer' } };
   const app = await openHelp([{ name: 'OnboardingModal', params }], {
@@ -98,7 +98,7 @@ test('a problem is looked up amid the onboarding, and numbers its solutions by t
   });
 });
 
-test('an answer leads through its pictures and to its page', async () => {
+test('an answer shows its instructions step by step, and a button opens its web page', async () => {
   openURL.mockReset().mockRejectedValue(new Error('Nothing opens it'));
   const steps = ['Open the app', 'Press the probe'].map((title, index) => ({ step_id: `${index}`, title }));
   const faq = {
@@ -122,7 +122,7 @@ test('an answer leads through its pictures and to its page', async () => {
 test.each([
   ['Call', '2026-01-16T13:59:59-05:00'],
   ['Got it', '2026-01-16T14:00:00-05:00'],
-])('a person who wants to call can press "%s" at %s', async (name, time) => {
+])('the dialog for calling support has the button "%s" at %s', async (name, time) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
   openURL.mockReset().mockRejectedValue(new Error('Nothing opens it'));
   await openHelp([{ name: 'Help' }]);
@@ -136,20 +136,20 @@ test.each([
 test.each([
   ['dials', '2026-01-16T13:59:59-05:00', 'Main', ['tel:8005550142']],
   ['opens the form', '2026-01-16T14:00:00-05:00', 'WriteUs', []],
-])('the way to the support %s at %s', async (_, time, screen, dialled) => {
+])('contacting support %s at %s', async (_, time, screen, dialled) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
   openURL.mockReset().mockResolvedValue(undefined);
   const app = await openHelp([]);
-  drawHook(app, useContactUs).current.handleContactSupport();
+  renderHook(app, useContactUs).current.handleContactSupport();
   await expect.poll(app.getScreen).toBe(screen);
   expect(openURL.mock.calls).toEqual(dialled.map((link) => [link]));
 });
 
-test('an open list follows the phone into another language', async () => {
-  const answers = { '/sections-faq': [{ faq: [{ faq_id: 'F1', question: 'How?' }] }] };
-  await openHelp([{ name: 'Faq', params: { deviceCategoryId: 'Q' } }], answers);
+test('an open list is reloaded when the phone’s language changes', async () => {
+  const responses = { '/sections-faq': [{ faq: [{ faq_id: 'F1', question: 'How?' }] }] };
+  await openHelp([{ name: 'Faq', params: { deviceCategoryId: 'Q' } }], responses);
   await see('How?');
-  answers['/sections-faq'] = [{ faq: [{ faq_id: 'F1', question: 'Comment?' }] }];
+  responses['/sections-faq'] = [{ faq: [{ faq_id: 'F1', question: 'Comment?' }] }];
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => {
     language.mockRestore();

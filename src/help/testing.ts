@@ -4,16 +4,19 @@ import { helpSaga } from './service/helpSaga';
 
 const categories = { C: 'Torvel Cooker', Q: 'Torvel Quill', O: 'Torvel MiniOven' };
 
-type Answers = Record<string, unknown>;
+type Responses = Record<string, unknown>;
 
-/** Opens screens above the app's first one. `answers` has what the help service gives by the end of a path; else it fails. */
-export async function openHelp(routes: Parameters<typeof renderApp>[0]['routes'], answers: Answers = {}) {
+/**
+ * Opens screens above the app's main screen. `responses` contains the responses of the help service, keyed by the end of
+ * the request's path. All other requests fail.
+ */
+export async function openHelp(routes: Parameters<typeof renderApp>[0]['routes'], responses: Responses = {}) {
   const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input) => {
     const url = new URL(input instanceof Request ? input.url : String(input));
-    const name = Object.keys(answers).find((path) => url.pathname.endsWith(path));
+    const name = Object.keys(responses).find((path) => url.pathname.endsWith(path));
     if (!name)
       return Response.json({ success: false, code: 'NotFound', message: 'Nothing there' }, { status: 404 });
-    return Response.json({ success: true, data: answers[name] });
+    return Response.json({ success: true, data: responses[name] });
   });
   const records = Object.entries(categories).map(([category_id, name]) => [
     category_id,
@@ -34,8 +37,8 @@ export async function openHelp(routes: Parameters<typeof renderApp>[0]['routes']
   return { ...app, seen };
 }
 
-/** As many hits in each group as a search gives at most. */
-export const findTwenty = () =>
+/** Returns groups with 20 results each, which is the maximum of a search. */
+export const createTwentyResults = () =>
   Object.entries({ ...categories, NULL: 'General' }).map(([device_category_id, name]) => ({
     device_category_id,
     name,

@@ -6,7 +6,10 @@ import type { PostHistoryPayload } from '@/state/history/types';
 
 const categories: Readonly<Record<string, number | undefined>> = COOKING_CATEGORY;
 
-/** What the history keeps of a started cook. Each kind of start knows the cook's category in its own way. */
+/**
+ * Returns the history record for a cook that was started. Where the cook's category is found depends on how it was
+ * started.
+ */
 export function makeCookingHistoryBody({
   type,
   modelNumber = '',

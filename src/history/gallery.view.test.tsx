@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { createSampleCook } from '@/devtools/componentLibrary/sampleCook';
 import { processActionCreators } from '@/state/process/actions';
 import { testGallery } from '@/testing/gallery';
-import { openHistory, writeCook } from './testing';
+import { createCook, openHistory } from './testing';
 
 await Promise.all([import('./lists/CookingHistoryScreen'), import('./detail/CookingHistoryDetail')]);
 
@@ -49,7 +49,7 @@ const broth = {
     pres_release: 2,
   },
 };
-const cooks = [chicken, broth, roast].map((cook, index) => writeCook(cook, String(index)));
+const cooks = [chicken, broth, roast].map((cook, index) => createCook(cook, String(index)));
 
 const showList = async () => {
   const app = await openHistory(cooks, [cooks[2] as never]);
@@ -70,14 +70,14 @@ const showCook = (name: RegExp) => async () => {
       },
     }),
   );
-  // The one after it deletes the cook.
+  // The first button opens the cook, the second one deletes it.
   await page.getByRole('button', { name }).first().click();
   await expect.element(page.getByRole('button', { name: 'Refaire' })).toBeInTheDocument();
 };
 
 testGallery({
   name: 'history',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
     list: async () => void (await showList()),
     thermometer: showCook(/Côte de bœuf/),

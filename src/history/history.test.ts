@@ -15,31 +15,31 @@ const state = { session_id: 1, cooking_time: 60, notification: 'secret' };
 
 test.each<[string, PostHistoryPayload, object]>([
   [
-    'a cooker cook has its settings, under what was added to them',
+    'a cook on a cooker is saved with its settings, which added fields override',
     { type: 1, modelNumber: COOKER, data: { state, session_id: 2, cooking_key: 'beef,stew' } },
     { type: 1, model_number: COOKER, cooking_key: 'beef,stew', data: { session_id: 2, cooking_time: 60 } },
   ],
   [
-    'a guided cook keeps none of them',
+    'a guided cook is saved without settings',
     { type: 3, modelNumber: COOKER, data: { state, name: 'Stew' } },
     { type: 3, model_number: COOKER, data: { name: 'Stew' } },
   ],
   [
-    'a start may name its category by number',
+    'the category of a cook can be given as a number',
     { type: 0, modelNumber: 'TV12-1-HUB', data: { cooking_category: 4 } },
     { type: 4, model_number: 'TV12-1-HUB', data: {} },
   ],
   [
-    'or by name, which stays',
+    'a category that is given as a name stays in the data',
     { data: { type: 'FAVORITE' } },
     { type: 1, model_number: '', data: { type: 'FAVORITE' } },
   ],
-  ['and without any it was set up by hand', { data: {} }, { type: 2, model_number: '', data: {} }],
+  ['a cook without a category counts as manual', { data: {} }, { type: 2, model_number: '', data: {} }],
 ])('%s', (_, payload, body) => {
   expect(JSON.parse(JSON.stringify(makeCookingHistoryBody(payload)))).toEqual(body);
 });
 
-test('each cook hears of its own entry, and entries can go again', async () => {
+test('each cook gets the outcome of saving its own record, and records can be deleted', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const {
     dispatch,
@@ -59,18 +59,18 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   for (const session_id of ['beef', 'pork']) dispatch(actions.postHistory({ data: { session_id } }));
   const outcomes = () => seen.filter(({ type }) => String(type).startsWith('POST_HISTORY_'));
   await vi.waitFor(() => expect(outcomes()).toHaveLength(2));
-  // Either may reach the service first, and the first is refused.
+  // The requests may arrive in either order, and the service refuses the first one.
   const [entry] = historyOf(cloud).all();
-  const [kept, refused] = JSON.stringify(entry).includes('beef') ? ['beef', 'pork'] : ['pork', 'beef'];
+  const [savedId, refusedId] = JSON.stringify(entry).includes('beef') ? ['beef', 'pork'] : ['pork', 'beef'];
   expect(outcomes()).toContainEqual({
     type: 'POST_HISTORY_FAILED',
     payload: 'No room',
-    meta: { sessionId: refused },
+    meta: { sessionId: refusedId },
   });
   expect(outcomes()).toContainEqual({
     type: 'POST_HISTORY_SUCCESS',
     payload: undefined,
-    meta: { sessionId: kept },
+    meta: { sessionId: savedId },
   });
   expect(getState().AppRating.coreTasksAccomplished.cookingSessionStarted).toBe(2);
 
@@ -78,7 +78,7 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   await vi.waitFor(() => expect(historyOf(cloud).all()).toEqual([]));
   expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id]);
 
-  // Another phone has deleted it.
+  // Delete a record that another phone has already deleted.
   dispatch(actions.deleteHistory('gone'));
   await vi.waitFor(() =>
     expect(seen.filter(({ type }) => type === actions.deleteHistorySuccess.type)).toHaveLength(2),
@@ -86,23 +86,24 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id, 'gone']);
   expect(toasts.getShown()).toBeUndefined();
 
-  // What is refused is in the list again, and the person hears of it.
+  // If the service refuses a deletion, the record returns to the list and the user gets an error message.
   cloud.switches.add({ path: '/users/cooking-history', status: 400, code: 'Busy', message: 'Not now' });
   dispatch(actions.deleteHistory('kept'));
   await vi.waitFor(() => expect(getState().History.error).toBe('Not now'));
   expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id, 'gone']);
-  expect(toasts.getShown()?.text1).toBe("Your cook wasn't deleted");
+  expect(toasts.getShown()?.text1).toBe("Couldn't delete your cook");
 });
 
-test('a cook comes into the history once, whatever got lost, also when the app was closed meanwhile', async () => {
+test('each cook is recorded once, despite lost requests and responses or a restart of the app', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const open = (History: Partial<RootState['History']> = {}) =>
     startTestStore({ families: [historySaga], state: { Auth: { user: createSession() }, History } });
-  const isEmpty = ({ getState }: ReturnType<typeof open>) =>
+  const waitUntilSent = ({ getState }: ReturnType<typeof open>) =>
     vi.waitFor(() => expect(getState().History.unsent).toEqual({}));
-  const kept = () => historyOf(cloud).all();
+  const listSavedCooks = () => historyOf(cloud).all();
 
-  // Of one cook only the answer was lost, of another the request, too, and one was kept by a service that then failed.
+  // In the first case only the response is lost, in the second the request, too. In the third the service saves the
+  // cook, but then reports an error.
   const app = open();
   const faults = {
     lose: { silence: 'lose' },
@@ -112,31 +113,31 @@ test('a cook comes into the history once, whatever got lost, also when the app w
   for (const [session_id, fault] of Object.entries(faults)) {
     cloud.switches.add({ path: '/users/cooking-history', ...fault, times: 1 });
     app.dispatch(actions.postHistory({ data: { session_id } }));
-    await isEmpty(app);
+    await waitUntilSent(app);
   }
-  // The token had run out, and there was no new one yet.
-  const before = cloud.seen('/users/cooking-history').length;
+  // Simulate an expired access token while no new token is available.
+  const before = cloud.getRequests('/users/cooking-history').length;
   app.dispatch(authActionCreators.setUser({ token: 'old' }));
   app.dispatch(actions.postHistory({ data: { session_id: 'token' } }));
-  await vi.waitUntil(() => cloud.seen('/users/cooking-history').length === before + 4);
+  await vi.waitUntil(() => cloud.getRequests('/users/cooking-history').length === before + 4);
   app.dispatch(authActionCreators.setUser(createSession()));
-  await isEmpty(app);
+  await waitUntilSent(app);
   const ids = [...Object.keys(faults), 'token'];
-  expect(kept()).toMatchObject(ids.map((session_id) => ({ data: { session_id } })));
+  expect(listSavedCooks()).toMatchObject(ids.map((session_id) => ({ data: { session_id } })));
 
   cloud.switches.add({ path: '/users', silence: 'drop' });
-  const asked = cloud.seen('/users').length;
+  const requestCount = cloud.getRequests('/users').length;
   app.dispatch(actions.postHistory({ data: { session_id: 'garden' } }));
-  await vi.waitUntil(() => cloud.seen('/users').length > asked);
+  await vi.waitUntil(() => cloud.getRequests('/users').length > requestCount);
   app.stop();
   cloud.switches.clear();
-  const again = open({ unsent: app.getState().History.unsent });
-  again.dispatch(actions.postUnsentHistory());
-  await isEmpty(again);
-  expect(kept()).toHaveLength(5);
+  const restartedApp = open({ unsent: app.getState().History.unsent });
+  restartedApp.dispatch(actions.postUnsentHistory());
+  await waitUntilSent(restartedApp);
+  expect(listSavedCooks()).toHaveLength(5);
 });
 
-test('what one person can cook again doesn’t reach the next one', async () => {
+test('a user’s cooks to repeat aren’t shown to the next user', async () => {
   const { createSession } = await startSignedInCloud();
   const signedIn = createSession();
   const { dispatch, getState } = startTestStore({

@@ -7,26 +7,26 @@ import { localeService } from '@/platform/locale';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
-import { openHistory, writeCook } from './testing';
+import { createCook, openHistory } from './testing';
 
 await Promise.all([import('./lists/CookingHistoryScreen'), import('./detail/CookingHistoryDetail')]);
 
 const broth = (number: number) =>
-  writeCook(
+  createCook(
     { type: 2, model_number: 'TP21-6-WIFI', data: { name: `Broth ${number}`, cooking_method: 0 } },
     String(number),
   );
-/** The card itself, not the button that deletes it. */
+/** Returns the card of a cook, not the button that deletes it. */
 const cookOf = (end: string | number) =>
   page.getByRole('button', { name: new RegExp(`^(?!Delete).*${end}$`) });
 const card = (number: number) => cookOf(`Broth ${number}`);
 
-test('the list grows with its end, and keeps a cook whose deletion is refused', async () => {
+test('the list loads more at its end, and a cook is back if its deletion is refused', async () => {
   await page.viewport(390, 844);
   const own = Array.from({ length: 25 }, (_, index) => broth(index + 1));
   const { service, dispatch, getState } = await openHistory(own);
   await expect.element(card(1)).toBeInTheDocument();
-  // Nobody has joined another's cook.
+  // There is no such tab, because the user hasn't joined other users' cooks.
   expect(page.getByRole('tab', { name: 'Joined Cooks' }).query()).toBeNull();
   expect(service.asked).toEqual([undefined]);
   await expect
@@ -45,7 +45,7 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
   await expect.element(card(25)).toBeInTheDocument();
 });
 
-function speakFrench() {
+function switchToFrench() {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => {
     language.mockRestore();
@@ -54,12 +54,12 @@ function speakFrench() {
   localeService.checkLanguageChange();
 }
 
-test('the list and its cooks follow the phone’s language', async () => {
+test('the list and the page of a cook follow the phone’s language', async () => {
   await openHistory([broth(1)], [broth(2)]);
   await expect.element(page.getByRole('tab', { name: 'Joined Cooks' })).toBeVisible();
   await card(1).click();
   await expect.element(page.getByText('Mode: Pressure • Progress: 0m')).toBeInTheDocument();
-  speakFrench();
+  switchToFrench();
   await expect.element(page.getByText('Mode : Pression • Progression : 0m')).toBeInTheDocument();
   await page.getByRole('button', { name: 'Retour' }).last().click();
   await expect.element(page.getByRole('tab', { name: 'Cuissons partagées' })).toBeVisible();
@@ -69,26 +69,29 @@ const noList = { __typename: 'CookingHistories', after: null, has_more: false, c
 
 test.each([
   ['a failure', throwError(() => new TypeError('Failed to fetch'))],
-  ['an answer without one', of({ data: { cookingHistory: noList } })],
-])('a list that is still asked for after %s isn’t called empty', async (_, firstAnswer) => {
+  ['a response without a list', of({ data: { cookingHistory: noList } })],
+])('a list that is loading again after %s isn’t shown as empty', async (_, firstResponse) => {
   await graphqlClient.clearStore();
-  let asked = 0;
+  let requestCount = 0;
   graphqlClient.setLink(
     new ApolloLink(({ operationName }) => {
-      if (operationName === 'GetCookingHistory') asked += 1;
-      // The second answer is a long time coming.
-      return asked > 1 ? NEVER : firstAnswer;
+      if (operationName === 'GetCookingHistory') requestCount += 1;
+      // Leave the second request without a response.
+      return requestCount > 1 ? NEVER : firstResponse;
     }),
   );
   await renderApp({ routes: [{ name: 'Main' }, { name: 'CookingHistory' }] });
-  await expect.poll(() => asked, { timeout: 30_000 }).toBe(2);
+  await expect.poll(() => requestCount, { timeout: 30_000 }).toBe(2);
   expect(page.getByText(/make history/).query()).toBeNull();
 });
 
-test('a cook opens with its settings, and one that can’t be read has nothing to cook again', async () => {
-  const chili = writeCook({ type: 2, model_number: 'TP21-6-WIFI', data: '{"name":"Chi', hoursAgo: 2 }, 'cut');
+test('a cook opens with its settings, and can’t be repeated if its record is damaged', async () => {
+  const chili = createCook(
+    { type: 2, model_number: 'TP21-6-WIFI', data: '{"name":"Chi', hoursAgo: 2 },
+    'cut',
+  );
   const nothingSet = { type: 2, model_number: 'TP21-6-WIFI', data: { name: 'Chowder' }, hoursAgo: 3 };
-  const { getScreen } = await openHistory([broth(1), chili, writeCook(nothingSet, 'bare')]);
+  const { getScreen } = await openHistory([broth(1), chili, createCook(nothingSet, 'bare')]);
   await card(1).click();
   await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
   const again = page.getByRole('button', { name: 'Make it again' });
@@ -102,9 +105,9 @@ test('a cook opens with its settings, and one that can’t be read has nothing t
   }
 });
 
-test('a graph that couldn’t be loaded is asked for again, and isn’t called too old', async () => {
+test('a graph that failed to load can be loaded again, and isn’t reported as unavailable', async () => {
   const data = { name: 'Brisket', session_id: 'S1' };
-  const app = await openHistory([writeCook({ type: 2, model_number: 'TV12-4D-HUB', data })]);
+  const app = await openHistory([createCook({ type: 2, model_number: 'TV12-4D-HUB', data })]);
   await cookOf('Brisket').click();
   const requests = () => app.actions.filter(processActionCreators.getGraphData.match).length;
   await expect.poll(requests).toBe(1);
@@ -119,7 +122,7 @@ test('a graph that couldn’t be loaded is asked for again, and isn’t called t
   expect(missing.query()).toBeNull();
   await again.click();
   await expect.poll(requests).toBe(2);
-  // So the service says that nothing was measured.
+  // This error means that nothing was measured.
   fail('app/invalid-response');
   await expect.element(missing).toBeVisible();
 });

@@ -2,8 +2,8 @@ import { all, call, put, type SagaGenerator, select, takeEvery } from 'typed-red
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { untilGone } from '@/cloud/rest/untilGone';
-import { untilHeard } from '@/cloud/rest/untilHeard';
+import { ignoreNotFound } from '@/cloud/rest/ignoreNotFound';
+import { retryUntilDelivered } from '@/cloud/rest/retryUntilDelivered';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
@@ -21,8 +21,11 @@ function* requireUser() {
   if (checkEmptyUser(yield* select(userSelector))) throw Errors.Auth.UserNotFound;
 }
 
-/** The service makes a second entry of whatever it is sent a second time. */
-function* isKept(sessionId: unknown) {
+/**
+ * Whether the history already has a record of this session. If the record was sent again, the service would add a
+ * second one.
+ */
+function* isRecorded(sessionId: unknown) {
   const links = yield* fetchApi({
     ...USERS_SERVICE,
     functionName: 'getSessionsCookingHistoryJoin',
@@ -33,12 +36,12 @@ function* isKept(sessionId: unknown) {
 
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
 
-/** Ends with an entry in the history, or throws why the service has none. */
-function* keep(entry: PostHistoryPayload): SagaGenerator<void> {
+/** Returns once the cook is in the history. Throws if the service refuses it. */
+function* postUntilRecorded(entry: PostHistoryPayload): SagaGenerator<void> {
   let { isRepeated } = entry;
-  yield* untilHeard(function* () {
+  yield* retryUntilDelivered(function* () {
     try {
-      if (isRepeated && (yield* isKept(entry.data?.session_id))) return;
+      if (isRepeated && (yield* isRecorded(entry.data?.session_id))) return;
       yield* fetchApi({
         ...USERS_SERVICE,
         functionName: 'postCookingHistory',
@@ -52,23 +55,24 @@ function* keep(entry: PostHistoryPayload): SagaGenerator<void> {
 }
 
 function createPoster() {
-  const underWay = new Set<unknown>();
+  const runningPosts = new Set<unknown>();
   return function* (entry: PostHistoryPayload): SagaGenerator<void> {
-    // Several probes start together, and each waits for its own cook's entry.
+    // Add the session ID to the outcome. Several probes may start together, and each must find the outcome of its own
+    // record.
     const sessionId = entry.data?.session_id;
     const meta = sessionId === undefined ? {} : { sessionId: String(sessionId) };
-    if (meta.sessionId && underWay.has(meta.sessionId)) return;
-    underWay.add(meta.sessionId);
+    if (meta.sessionId && runningPosts.has(meta.sessionId)) return;
+    runningPosts.add(meta.sessionId);
     try {
       yield* requireUser();
-      yield* keep(entry);
+      yield* postUntilRecorded(entry);
       yield* put(withMeta(actions.postHistorySuccess(), meta));
     } catch (error) {
       const message = getMessage(error);
       workerLog.error('post history error Msg:', message);
       yield* put(withMeta(actions.postHistoryFailed(message), meta));
     } finally {
-      underWay.delete(meta.sessionId);
+      runningPosts.delete(meta.sessionId);
     }
   };
 }
@@ -76,7 +80,7 @@ function createPoster() {
 function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory>): SagaGenerator<void> {
   try {
     yield* requireUser();
-    yield* untilGone(
+    yield* ignoreNotFound(
       fetchApi({
         ...USERS_SERVICE,
         functionName: 'deleteCookingHistory',
@@ -108,7 +112,7 @@ function* getCookAgain({
       functionName: 'getCookAgain',
       functionParams: [modelNumber],
     });
-    // The cooks are the person's own, and somebody else may have the phone by now.
+    // Ignore the cooks if another user has signed in meanwhile.
     if (!(yield* isStillSignedIn(userId))) return;
     yield* put(actions.getCookAgainSuccess({ modelNumber, data: Array.isArray(data) ? data : [] }));
   } catch (error) {
@@ -116,7 +120,7 @@ function* getCookAgain({
   }
 }
 
-/** Records started cooks in the user's history, and brings what can be cooked again. */
+/** Records started cooks in the user's history, deletes records, and loads the cooks that can be repeated. */
 export function* historySaga() {
   yield* takeEvery(actions.deleteHistory, deleteHistory);
   const post = createPoster();
@@ -124,7 +128,7 @@ export function* historySaga() {
     yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
     yield* post(payload);
   });
-  // The app was closed before the phone was back on the internet, or its person had left.
+  // Sends records again that were still unsent when the app was closed or the user signed out.
   yield* takeEvery(actions.postUnsentHistory, function* () {
     const unsent = yield* select((state: RootState) => state.History.unsent);
     yield* all(Object.values(unsent).map((entry) => call(post, { ...entry, isRepeated: true })));

@@ -2,7 +2,7 @@ import { ApolloLink, Observable } from '@apollo/client';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { renderApp } from '@/testing/renderApp';
 
-const person = (name: string) => ({
+const createUser = (name: string) => ({
   user: { __typename: 'User', display_name: name, first_name: name, last_name: 'Roy', picture: null },
   profile: { __typename: 'Profile', username: name.toLowerCase(), display_picture: null },
   user_id: name,
@@ -13,11 +13,11 @@ interface Cook {
   model_number: string;
   data: object | string;
   hoursAgo?: number;
-  /** The people who have cooked along. */
+  /** Names of the users who joined the cook. */
   with?: string[];
 }
 
-export const writeCook = (
+export const createCook = (
   { type, model_number, data, hoursAgo = 1, with: people = [] }: Cook,
   id = 'cook',
 ) => ({
@@ -30,19 +30,22 @@ export const writeCook = (
   created_by: null,
   updated_at: null,
   updated_by: null,
-  ...person('Ann'),
+  ...createUser('Ann'),
   cooking_history_users: people.map((name) => ({
     __typename: 'CookingHistoryUser',
     cooking_history_user_id: `${id}-${name}`,
     status: 'JOINED',
-    ...person(name),
+    ...createUser(name),
   })),
 });
-type Written = ReturnType<typeof writeCook>;
+type Written = ReturnType<typeof createCook>;
 
 const PAGE = 20;
 
-/** Opens the list above a service that has these cooks, the newest first, and those that the user has joined. */
+/**
+ * Opens the history on a fake in-memory server with these cooks, newest first. `own` are the user's own cooks, `joined`
+ * are other users' cooks that the user has joined.
+ */
 export async function openHistory(own: Written[], joined: Written[] = []) {
   await graphqlClient.clearStore();
   const service = { own, asked: [] as (string | undefined)[] };
@@ -51,7 +54,7 @@ export async function openHistory(own: Written[], joined: Written[] = []) {
     const has_more = end < service.own.length;
     return { after: has_more ? String(end) : null, has_more, list: service.own.slice(Number(after), end) };
   };
-  const answers: Record<string, (variables: { after?: string }) => object> = {
+  const responses: Record<string, (variables: { after?: string }) => object> = {
     GetCookingHistory({ after }) {
       service.asked.push(after);
       const { list, ...page } = pageOf(after);
@@ -69,7 +72,7 @@ export async function openHistory(own: Written[], joined: Written[] = []) {
           status: 'JOINED',
           cooking_history: cook,
           created_at: cook.created_at,
-          ...person('Me'),
+          ...createUser('Me'),
         })),
       },
     }),
@@ -79,7 +82,7 @@ export async function openHistory(own: Written[], joined: Written[] = []) {
     new ApolloLink(
       ({ operationName = '', variables }) =>
         new Observable((observer) => {
-          const data = answers[operationName]?.(variables);
+          const data = responses[operationName]?.(variables);
           observer.next(data ? { data } : { errors: [{ message: `No answer to ${operationName}` }] });
           observer.complete();
         }),

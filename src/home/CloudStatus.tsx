@@ -11,13 +11,13 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const ICON_SIZE = 16;
 
-/** Says that the cloud is out of reach, and offers to try again. */
+/** Shows that the cloud can't be reached, and lets the user reconnect. */
 export function CloudStatus() {
   const { t } = useTranslation('portal', { keyPrefix: 'cloudConnection' });
   const styles = useStyles();
   const { connectClient } = useSliceActions('Wifi');
-  const isLost = useAppSelector((state) => clientStatusSelector(state) === ClientStatus.DISCONNECTED);
-  if (!isLost) return null;
+  const isDisconnected = useAppSelector((state) => clientStatusSelector(state) === ClientStatus.DISCONNECTED);
+  if (!isDisconnected) return null;
 
   function explain() {
     modalPortal.show('InfoModal', {

@@ -1,14 +1,14 @@
 import { type VideoPlayer, VideoView } from 'expo-video';
 import { StyleSheet } from 'react-native';
 
-/** A film without controls that fills its place. */
+/** Video without controls that fills its parent. */
 export const FilledVideo = ({ player }: { player: VideoPlayer }) => (
   <VideoView
     player={player}
     nativeControls={false}
     playsInline={true}
     contentFit="cover"
-    // Android can't put other surfaces over each other.
+    // Needed on Android, where other types of video surface can't overlap each other.
     surfaceType="textureView"
     style={styles.fill}
   />

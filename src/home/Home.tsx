@@ -20,8 +20,7 @@ function HomeScreen() {
   );
 }
 
-/** What makes people want to cook. */
-// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+// biome-ignore lint/correctness/useHookAtTopLevel: it creates a component and isn't a hook
 export const Home = useNetworkAware(HomeScreen);
 
 function HomeBar() {

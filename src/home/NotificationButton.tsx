@@ -9,10 +9,10 @@ import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 const openNotifications = () =>
   navigate(SCREENS.MAIN, { screen: SCREENS.HOME, params: { screen: SCREENS.NOTIFICATION } });
 
-/** The bell, which shows whether there is something new. */
+/** Opens the notifications. The bell shows whether there are new notifications. */
 export const NotificationButton = memo(function NotificationButton() {
   const hasNew = useAppSelector(notificationHasNewSelector);
-  // Until the phone knows whether it is online, a press may work.
+  // Only disable the button if the phone is known to be offline.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   return (
     <DeprecatedIconButton

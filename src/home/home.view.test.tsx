@@ -36,10 +36,13 @@ const banner = (order: number, header = `Banner ${order}`): Component => ({
 
 const trailer = (order: number): Component => ({ __typename: 'TrailerComponent', order, recipe: null });
 
-/** Pages by the place that asks for them; the first is asked for without one. */
+/**
+ * Pages of the feed, keyed by the cursor that the app sends to request them. The first page is requested without a
+ * cursor.
+ */
 type Pages = Record<string, Component[]>;
 
-/** A cloud that has these pages one after the other. */
+/** Simulates a cloud that returns these pages. */
 function serve(pages: Pages) {
   const service = {
     pages,
@@ -47,7 +50,7 @@ function serve(pages: Pages) {
     refuses: undefined as string | undefined,
   };
   const names = Object.keys(pages);
-  const answers: Record<string, (variables: Variables) => object> = {
+  const responses: Record<string, (variables: Variables) => object> = {
     GetHomeFeed({ after }) {
       const name = String(after ?? 'first');
       const next = names[names.indexOf(name) + 1] ?? null;
@@ -61,10 +64,10 @@ function serve(pages: Pages) {
       ({ operationName = '', variables }) =>
         new Observable((observer) => {
           service.sent.push({ name: operationName, variables });
-          // No cloud answers while it is still being asked.
+          // Respond asynchronously, as a real service does.
           setTimeout(() => {
             if (service.refuses === (variables.after ?? 'first')) return observer.error(new Error('Refused'));
-            observer.next({ data: answers[operationName]?.(variables) as Variables });
+            observer.next({ data: responses[operationName]?.(variables) as Variables });
             observer.complete();
           });
         }),
@@ -91,7 +94,7 @@ beforeEach(async () => {
   logEvent.mockClear();
 });
 
-/** Between the cards of two banners. */
+/** Returns the distance between the cards of two banners, in pixels. */
 function distance(above: string, below: string): number {
   const cardOf = (header: string) => {
     let card = text(header).element();
@@ -101,13 +104,13 @@ function distance(above: string, below: string): number {
   return cardOf(below).top - cardOf(above).bottom;
 }
 
-test('the feed greets by name, keeps its distances, and tells once what is seen', async () => {
+test('the feed greets the user by name, keeps its spacing, and logs each visible component once', async () => {
   await page.viewport(390, 2000);
   serve({ first: [greeting('Good morning, <name>!'), banner(2), trailer(3), banner(4), banner(5)] });
   await openHome();
   await expect.element(text('Good morning, Ann!')).toBeVisible();
   await expect.element(text('Banner 5')).toBeVisible();
-  // The trailer has nothing to show but its own distance.
+  // The trailer has no content here, so it only adds its own spacing.
   expect(distance('Banner 2', 'Banner 4')).toBe(40 + 48);
   expect(distance('Banner 4', 'Banner 5')).toBe(48);
   await waitUntil(() => getEvents('general.impression').length >= 4);
@@ -119,7 +122,7 @@ test('the feed greets by name, keeps its distances, and tells once what is seen'
   ]);
 });
 
-/** Pulls the list down with a finger. */
+/** Pulls the list down with a finger to refresh it. */
 async function pull(target = text('Good morning, Ann!').element()) {
   const touch = (type: string, pageY: number) => {
     const touches = [new Touch({ identifier: 1, target, pageX: 9, pageY, clientX: 9, clientY: pageY })];
@@ -133,13 +136,13 @@ async function pull(target = text('Good morning, Ann!').element()) {
   touch('touchend', 300);
 }
 
-test('a pull brings the first page anew, later pages stay, and the next end goes on from there', async () => {
+test('pulling the list down reloads the first page, keeps the later pages, and loads further pages from there', async () => {
   const hello = greeting('Good morning, <name>!');
   const service = serve({ first: [hello, banner(2)], second: [banner(3)], third: [banner(4)] });
-  const asked = () => service.sent.map(({ variables }) => variables.after ?? 'first');
+  const listRequestedPages = () => service.sent.map(({ variables }) => variables.after ?? 'first');
   await openHome();
   await expect.element(text('Banner 4')).toBeInTheDocument();
-  expect(asked()).toEqual(['first', 'second', 'third']);
+  expect(listRequestedPages()).toEqual(['first', 'second', 'third']);
 
   service.pages.first = [hello, { ...hello, order: 2 }];
   service.pages.third = [banner(4, 'The newest')];
@@ -147,12 +150,12 @@ test('a pull brings the first page anew, later pages stay, and the next end goes
   await expect.element(text('The newest')).toBeInTheDocument();
   await expect.element(text('Banner 3')).toBeInTheDocument();
   expect(text('Banner 2').query()).toBeNull();
-  expect(asked()).toEqual(['first', 'second', 'third', 'first', 'second', 'third']);
+  expect(listRequestedPages()).toEqual(['first', 'second', 'third', 'first', 'second', 'third']);
   const times = new Set(service.sent.slice(3).map(({ variables }) => variables.timestamp));
   expect(times.size).toBe(1);
 });
 
-test('what is refused takes nothing away, and is asked for again', async () => {
+test('a failed refresh removes nothing, and a failed first load can be repeated', async () => {
   const hello = greeting('Good morning, <name>!');
   const filling = [2, 3, 4].map((order) => banner(order));
   const service = serve({ first: [hello, ...filling], second: [banner(5)] });
@@ -169,7 +172,7 @@ test('what is refused takes nothing away, and is asked for again', async () => {
   await expect.element(text('Banner 5')).toBeInTheDocument();
 });
 
-test('a next page that is refused is asked for again by the next scroll', async () => {
+test('scrolling retries a next page that failed to load', async () => {
   const hello = greeting('Good morning, <name>!');
   const service = serve({ first: [hello, ...[2, 3, 4].map((order) => banner(order))], second: [banner(5)] });
   service.refuses = 'second';
@@ -180,7 +183,7 @@ test('a next page that is refused is asked for again by the next scroll', async 
   await expect.element(text('Banner 5')).toBeInTheDocument();
 });
 
-test('every half an hour it greets anew', async () => {
+test('the greeting is updated every half an hour', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
   serve({ first: [greeting('Good morning, <name>!')] });
@@ -190,8 +193,8 @@ test('every half an hour it greets anew', async () => {
   await expect.element(text('Good evening, Ann!')).toBeVisible();
 });
 
-test('two seconds after the feed has come is a moment to ask for a review, whatever loads by then', async () => {
-  const letThemLook = holdTimers(2000);
+test('two seconds after the feed has loaded, a review is requested, even while more pages load', async () => {
+  const releaseTimers = holdTimers(2000);
   serve({ first: [greeting('Good morning, <name>!')], second: [banner(2)] });
   await openHome({
     App: { deviceInfo: { FIRST_INSTALL_TIME: 1 } },
@@ -200,11 +203,11 @@ test('two seconds after the feed has come is a moment to ask for a review, whate
   await expect.element(text('Banner 2')).toBeInTheDocument();
   const getAttempts = () => getEvents('app_rating.rating_attempt.failed');
   expect(getAttempts()).toEqual([]);
-  letThemLook();
+  releaseTimers();
   await expect.poll(getAttempts).toMatchObject([{ error: 'rating_not_available' }]);
 });
 
-test('a banner’s button leads to where it says, and tells of the press', async () => {
+test('a banner’s button opens its target, and the press is logged', async () => {
   const action = (type: string, link: string) => ({ __typename: 'BannerAction', type, link, text: link });
   const withAction = (order: number, ...[type, link]: [string, string]) => {
     const { banner: content, ...rest } = banner(order);

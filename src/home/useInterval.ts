@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** Calls the latest callback again and again; never while `delayMs` is null. */
+/** Calls the latest callback every `delayMs`. Stopped while `delayMs` is null. */
 export function useInterval(callback: () => void, delayMs: number | null): void {
-  const tick = useStable(callback);
+  const tick = useStableCallback(callback);
   useEffect(() => {
     if (delayMs === null) return;
     const timer = setInterval(tick, delayMs);

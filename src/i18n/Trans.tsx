@@ -9,17 +9,23 @@ interface Props<N extends Namespace, P extends string, K extends string> {
   values?: Values;
   count?: number;
   context?: string | number;
-  /** Element N draws what stands between the tags `<N>` and `</N>`, with its own style and press. */
+  /**
+   * The element at index N renders the text between the tags `<N>` and `</N>`, with the element's style and press
+   * handler.
+   */
   components: ReactElement[];
 }
 
-/** A text with parts that look or act differently, as a link or a highlighted time. Stands inside a text view. */
+/**
+ * A translated text with parts that look or act differently, such as a link or a highlighted time. Put it inside a
+ * `Text`.
+ */
 export function Trans<N extends Namespace, P extends string, K extends string>(props: Props<N, P, K>) {
   const { t, i18nKey, values, count, context, components } = props;
   const runs = t.runs(i18nKey, { count, context, ...values });
   return runs.map(({ text, tag }, index) => {
     const element = tag === undefined ? undefined : components[tag];
-    // A text's runs have no other identity than their place.
+    // Use the position as React key, because the parts of a text have no id.
     const key = String(index);
     return element ? cloneElement(element, { key }, text) : <Fragment key={key}>{text}</Fragment>;
   });

@@ -20,7 +20,7 @@ function OpenDoor({ onPress }: { onPress: () => void }) {
   );
 }
 
-test('a tagged run is drawn by its element, and the text follows the language', async () => {
+test("an element renders the text between its tags, and the text changes with the phone's language", async () => {
   const onPress = vi.fn();
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());

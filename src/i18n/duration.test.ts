@@ -32,11 +32,11 @@ test.each<[unknown, DurationOptions, string]>([
   [3907, { preset: 'ovenClock' }, '1:05:07'],
   [0, { preset: 'ovenClock' }, '0:00'],
   [60, { preset: 'unknown' }, '1m'],
-  // Nothing left is still shown.
+  // Durations that are zero after rounding are still shown.
   [0, {}, '0s'],
   [29, { smallestUnit: 'minute' }, '0m'],
   [-90, {}, '-1m 30s'],
-])('%j with %j reads %s', (value, options, text) => {
+])('%j with the options %j reads %s', (value, options, text) => {
   expect(format(value, 'en', { ...options })).toBe(text);
   expect(log).not.toHaveBeenCalled();
 });
@@ -46,13 +46,13 @@ test.each<[number, DurationOptions, string]>([
   [5400, { style: 'short', stripCommas: ['en'] }, '1\u00a0h et 30\u00a0min'],
   [5405, { style: 'short' }, '1\u00a0h, 30\u00a0min et 5\u00a0s'],
   [0, { style: 'long' }, '0\u00a0seconde'],
-])('%j with %j reads %s in French, however its code is written', (value, options, text) => {
+])('%j with the options %j reads %s in French, for both language codes', (value, options, text) => {
   expect(format(value, 'fr-CA', { ...options })).toBe(text);
   expect(format(value, 'fr_CA', { ...options })).toBe(text);
 });
 
 test.each(['90', undefined, null, Number.NaN, Number.POSITIVE_INFINITY, {}])(
-  'what is no duration gives the empty text: %s',
+  "a value that isn't a duration returns the empty text: %s",
   (value) => {
     expect(format(value, 'en', {})).toBe('');
     expect(log).not.toHaveBeenCalled();
@@ -63,13 +63,13 @@ test.each<[unknown, DurationOptions]>([
   [12.5, {}],
   [60, { from: 'fortnights' }],
   [60, { largestUnit: 'minute', smallestUnit: 'hour' }],
-])('a duration that cannot be shown is logged once: %j with %j', (value, options) => {
+])('a duration with invalid options is logged once: %j with %j', (value, options) => {
   expect(format(value, 'en', { ...options })).toBe('');
   expect(log).toHaveBeenCalledExactlyOnceWith('Error formatting duration:', expect.any(Error));
   expect(format(60, 'en', {})).toBe('1m');
 });
 
-test('one formatter serves every amount of a language and its options', () => {
+test('values with the same language and options share one formatter', () => {
   const create = vi.fn(durationFormatter);
   const cached = createCachedFormatter(create);
   cached(60, 'en', { smallestUnit: 'minute', val: 60 });

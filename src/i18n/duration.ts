@@ -1,11 +1,11 @@
 import { systemLog } from '@/base/log';
-import { rulesOf, type Unit, type UnitNames, type UnitStyle } from './languages';
+import { getLanguageRules, type Unit, type UnitNames, type UnitStyle } from './languages';
 
 type Style = UnitStyle | 'digital';
 type Display = 'auto' | 'always';
 
 export interface DurationOptions {
-  /** The unit in which a plain number counts. */
+  /** Unit of the value if it is a plain number. */
   from?: string;
   style?: Style;
   largestUnit?: string;
@@ -13,12 +13,12 @@ export interface DurationOptions {
   hoursDisplay?: Display;
   minutesDisplay?: Display;
   secondsDisplay?: Display;
-  /** A unit's own style. */
+  /** Styles of single units, which override `style`. */
   hours?: UnitStyle;
   minutes?: UnitStyle | 'numeric';
   seconds?: UnitStyle | '2-digit';
   preset?: string;
-  /** True, or the languages in which the commas between the units go. */
+  /** Whether to remove the commas between the units. A list contains the languages in which to remove them. */
   stripCommas?: boolean | string[];
 }
 
@@ -66,15 +66,15 @@ const UNIT_MS: Record<string, number> = {
 
 export const getCleanedCode = (code?: string) => code?.replace('_', '-');
 
-/** Keeps one value formatter per language and set of options: running clocks format every second. */
+/** Caches a formatter for each language and set of options, because running timers format every second. */
 export function createCachedFormatter(
   createFormatter: (code: string | undefined, options: FormatterOptions) => ValueFormatter,
 ): Formatter {
   const formatters = new Map<string, ValueFormatter>();
   return (value, language, options) => {
-    const given: Record<string, unknown> = {};
-    for (const name of OPTION_NAMES) if (options[name] !== undefined) given[name] = options[name];
-    const key = language + JSON.stringify(given);
+    const definedOptions: Record<string, unknown> = {};
+    for (const name of OPTION_NAMES) if (options[name] !== undefined) definedOptions[name] = options[name];
+    const key = language + JSON.stringify(definedOptions);
     let format = formatters.get(key);
     if (!format) {
       format = createFormatter(getCleanedCode(language), options);
@@ -88,20 +88,22 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
   const preset = Object.hasOwn(formatterPresets, options.preset ?? '')
     ? formatterPresets[options.preset ?? '']
     : undefined;
-  const chosen = { ...defaults, ...preset, ...withoutUnset(options) };
+  const chosen = { ...defaults, ...preset, ...omitUndefined(options) };
   const strip = Array.isArray(chosen.stripCommas)
     ? chosen.stripCommas.includes(code ?? '')
     : chosen.stripCommas === true;
-  const rules = rulesOf(code);
+  const rules = getLanguageRules(code);
 
   return (value) => {
     const isNumber = typeof value === 'number' && Number.isFinite(value);
     if (!isNumber && !isDurationLike(value)) return '';
     try {
       const total = toMilliseconds(isNumber ? { [chosen.from]: value } : (value as DurationLike));
-      const amounts = balance(total, singular(chosen.largestUnit), singular(chosen.smallestUnit));
+      const amounts = splitIntoUnits(total, singular(chosen.largestUnit), singular(chosen.smallestUnit));
       const text =
-        chosen.style === 'digital' ? clock(amounts) : named(amounts, chosen, chosen.style, rules, strip);
+        chosen.style === 'digital'
+          ? formatAsClock(amounts)
+          : formatWithUnitNames(amounts, chosen, chosen.style, rules, strip);
       return total < 0 && /[1-9]/.test(text) ? `-${text}` : text;
     } catch (error) {
       systemLog.error('Error formatting duration:', error);
@@ -119,7 +121,7 @@ function isDurationLike(value: unknown): value is DurationLike {
 
 const singular = (unit: string) => (unit.endsWith('s') ? unit.slice(0, -1) : unit);
 
-const withoutUnset = (options: DurationOptions) =>
+const omitUndefined = (options: DurationOptions) =>
   Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined)) as DurationOptions;
 
 function toMilliseconds(duration: DurationLike): number {
@@ -138,8 +140,8 @@ function unitMs(unit: string): number {
   return ms;
 }
 
-/** The amounts of the units from the largest down to the smallest; others are left out. */
-function balance(total: number, largest: string, smallest: string): Partial<Record<Unit, number>> {
+/** Splits a duration in ms into units from `largest` to `smallest`, rounded to the smallest. */
+function splitIntoUnits(total: number, largest: string, smallest: string): Partial<Record<Unit, number>> {
   const step = unitMs(smallest);
   if (unitMs(largest) < step) throw new RangeError(`${largest} is smaller than ${smallest}`);
   let rest = Math.round(Math.abs(total) / step) * step;
@@ -153,20 +155,20 @@ function balance(total: number, largest: string, smallest: string): Partial<Reco
   return amounts;
 }
 
-function clock({ hour = 0, minute = 0, second = 0 }: Partial<Record<Unit, number>>): string {
+function formatAsClock({ hour = 0, minute = 0, second = 0 }: Partial<Record<Unit, number>>): string {
   const seconds = String(second).padStart(2, '0');
   return hour ? `${hour}:${String(minute).padStart(2, '0')}:${seconds}` : `${minute}:${seconds}`;
 }
 
-function named(
+function formatWithUnitNames(
   amounts: Partial<Record<Unit, number>>,
   options: DurationOptions,
   style: UnitStyle,
-  { durations, isOne, lastJoint }: ReturnType<typeof rulesOf>,
+  { durations, isOne, lastSeparator }: ReturnType<typeof getLanguageRules>,
   stripCommas: boolean,
 ): string {
   const shown = UNITS.filter((unit) => amounts[unit] || options[`${unit}sDisplay`] === 'always');
-  // A duration of zero is still an answer: "0m", not nothing.
+  // Show a duration of zero as "0m", not as an empty text.
   if (shown.length === 0) shown.push(UNITS.findLast((unit) => unit in amounts) ?? 'second');
 
   const names: Partial<Record<string, UnitNames>> = durations;
@@ -179,10 +181,10 @@ function named(
       const name = own[unit];
       return amount + (typeof name === 'string' ? name : name[isOne(amount) ? 0 : 1]);
     });
-  if (asClock) parts.push(clock({ ...amounts, hour: 0 }));
+  if (asClock) parts.push(formatAsClock({ ...amounts, hour: 0 }));
 
   const last = parts.pop() ?? '';
-  const [joint, beforeLast] = style === 'narrow' ? [' ', ' '] : [', ', lastJoint];
+  const [joint, beforeLast] = style === 'narrow' ? [' ', ' '] : [', ', lastSeparator];
   const text = parts.length ? parts.join(joint) + beforeLast + last : last;
   return stripCommas ? text.replaceAll(',', '') : text;
 }

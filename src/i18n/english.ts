@@ -23,7 +23,10 @@ type Alert = typeof NOTIFICATION_CATEGORY_NUM;
 type Family = keyof typeof DEVICE_CATEGORY_NAME;
 type ProbeTrouble = Exclude<ValueOf<typeof SessionProbeStatus>, 0>;
 
-/** Groups of `common.json` whose texts are found by a code, and the codes: where a text is missing, a sentence has a hole. */
+/**
+ * Groups of texts in `common.json` whose keys are codes. The type of each group is the union of the codes that need a
+ * text.
+ */
 interface Coded {
   cavityLightMode: CavityLightMode;
   cookingMethod: ValueOf<typeof COOKING_METHOD>;
@@ -52,5 +55,6 @@ type Missing = {
   [Group in keyof Coded]: `${Group}.${Exclude<`${Coded[Group]}`, keyof (typeof common)[Group]>}`;
 }[keyof Coded];
 
-// Names those that lack their text. The other languages have what English has.
+// If a code has no text, this line doesn't compile, and the error names the missing key. `resources.ts` compares the
+// other languages with English.
 ({}) satisfies Record<Missing, never>;

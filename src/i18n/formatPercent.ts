@@ -1,5 +1,5 @@
 import { i18n } from './i18n';
 
-/** "50%", in French with a space. */
+/** Formats a percentage: "50%", with a space before the sign in French. */
 export const formatPercent = (percentage: number): string =>
   i18n.t('cookerProgress.percentage', { percentage });

@@ -24,6 +24,6 @@ test.each([
   [135, 203, CELSIUS, '57/95°C'],
   [undefined, 203, FAHRENHEIT, '--/203°F'],
   [135, undefined, undefined, '135°F'],
-])('a probe at %s that shall reach %s reads %s', (firstTemp, secondTemp, tempUnit, text) => {
+])('a probe at %s °F with the target %s °F reads %s', (firstTemp, secondTemp, tempUnit, text) => {
   expect(formatProbeTemperature({ firstTemp, secondTemp, tempUnit })).toBe(text);
 });

@@ -1,22 +1,22 @@
 import { FtoC, roundDegrees } from '@/base/temperatureConversion';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { i18n } from './i18n';
-import { rulesOf } from './languages';
+import { getLanguageRules } from './languages';
 
 interface Temperature {
-  /** In °F, as all temperatures are kept. */
+  /** In °F, like all stored temperatures. */
   temp: number;
-  /** The unit to show it in; Fahrenheit while none is known. */
+  /** Unit of the text. Fahrenheit if undefined. */
   tempUnit: TempUnit | undefined;
-  /** A step in the shown unit: with 5 the text is a multiple of 5. */
+  /** Rounds the temperature to a multiple of this number of degrees, in the unit of the text. */
   roundBy?: number;
   decimalPlaces?: number;
   shouldShowUnit?: boolean;
-  /** It says how much warmer something is: 9 °F are then 5 °C. */
+  /** `temp` is a difference between temperatures: 9 °F are then 5 °C, not -13 °C. */
   isDifference?: boolean;
 }
 
-/** A temperature as people read it: "165°F", and "73,9 °C" in French. */
+/** Formats a temperature: "165°F", or "73,9 °C" in French. */
 export function formatTemperature({
   temp,
   tempUnit,
@@ -29,19 +29,19 @@ export function formatTemperature({
   const exact = isCelsius ? FtoC(isDifference ? temp + 32 : temp, 6) : temp;
   const stepped = roundBy ? Math.round(exact / roundBy) * roundBy : exact;
   const text = roundDegrees(stepped, decimalPlaces).toFixed(decimalPlaces);
-  const { decimalMark, degreeSpace } = rulesOf(i18n.language);
+  const { decimalMark, degreeSpace } = getLanguageRules(i18n.language);
   const amount = text.replace('.', decimalMark);
   return shouldShowUnit ? amount + degreeSpace + (isCelsius ? '°C' : '°F') : amount;
 }
 
 interface ProbeTemperature extends Pick<Temperature, 'tempUnit'> {
-  /** What the probe measures. */
+  /** Current temperature in °F. */
   firstTemp: number | undefined;
-  /** What the food shall reach. */
+  /** Target temperature in °F. */
   secondTemp: number | undefined;
 }
 
-/** How far a probe's food is: "135/203°F". */
+/** Formats the current and the target temperature of a probe: "135/203°F". */
 export function formatProbeTemperature({ firstTemp, secondTemp, tempUnit }: ProbeTemperature): string {
   const format = (temp: number | undefined, shouldShowUnit: boolean) =>
     temp === undefined ? '--' : formatTemperature({ temp, tempUnit, shouldShowUnit });

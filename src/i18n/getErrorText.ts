@@ -1,23 +1,26 @@
 import type { PromiseError } from '@/base/errors';
 import { i18n, type Translate } from './i18n';
-import { isSpokenByServices } from './languages';
+import { isServiceLanguage } from './languages';
 
-/** What the user reads of a request's error. */
+/** Returns the text that tells the user about a failed request. */
 export const getErrorText = (
   error: Partial<PromiseError> | null | undefined,
   t: Translate = i18n.t,
 ): string | undefined =>
-  // A failure without a key of its own may carry an empty one.
+  // Use `message` if `translationKey` is missing or an empty string.
   error?.translationKey ? t(error.translationKey, error.translationVariables) : error?.message;
 
 /**
- * The same of a GraphQL service, which says in English alone why it refuses: in another language that is no text for a
- * screen, and what a failed connection says is none in any.
+ * Returns the text that tells the user about a failed GraphQL request. If the service has refused the request, this is
+ * the service's explanation. The services only write English, so users of other languages get a general text. So do all
+ * users if the connection has failed.
  */
 export function getServiceErrorText(
   error: { name?: string; message?: string } | null | undefined,
 ): string | undefined {
   if (!error) return undefined;
-  const isRefusal = !(error instanceof Error) || error.name === 'CombinedGraphQLErrors';
-  return isRefusal && isSpokenByServices(i18n.language) ? error.message : i18n.t('error.somethingWentWrong');
+  const isServiceError = !(error instanceof Error) || error.name === 'CombinedGraphQLErrors';
+  return isServiceError && isServiceLanguage(i18n.language)
+    ? error.message
+    : i18n.t('error.somethingWentWrong');
 }

@@ -21,25 +21,28 @@ test.each([
   ['fr', 'CA', 'Cuiseur'],
   ['fr', 'FR', 'Cooker'],
   ['de', 'DE', 'Cooker'],
-])('a phone in %s-%s starts with its texts', async (language, region, text) => {
+])('a phone set to %s-%s starts in the right language', async (language, region, text) => {
   const { i18n } = await startApp(language, region);
   expect(i18n.t('deviceShortName.SC')).toBe(text);
 });
 
-test('texts that came too late take the place of the English ones', async () => {
-  const late = Promise.withResolvers<void>();
-  const loadTexts = vi.fn().mockRejectedValueOnce(new Error('offline')).mockReturnValueOnce(late.promise);
+test('texts that load late replace the English ones', async () => {
+  const pendingTexts = Promise.withResolvers<void>();
+  const loadTexts = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockReturnValueOnce(pendingTexts.promise);
   const resources: Partial<Record<string, object>> = { en: english };
   vi.doMock('./resources', () => ({ resources, loadTexts }));
   onTestFinished(() => void vi.doUnmock('./resources'));
   const { i18n } = await startApp('fr', 'CA');
   expect(i18n.t('deviceShortName.SO')).toBe('Oven');
   resources['fr-CA'] = french;
-  late.resolve();
+  pendingTexts.resolve();
   await vi.waitFor(() => expect(i18n.t('deviceShortName.SO')).toBe('Four'));
 });
 
-test("the phone's language is followed while the app runs", async () => {
+test("the texts follow a change of the phone's language", async () => {
   const { i18n, localeService } = await startApp('en', 'US');
   const listener = vi.fn();
   i18n.onChange(listener);
@@ -56,7 +59,7 @@ test("the phone's language is followed while the app runs", async () => {
 test.each([
   ['en', 'US', ['just now', '1 minute ago', '20 minutes ago', '2 years ago', '']],
   ['fr', 'CA', ['à l’instant', 'il y a 1 minute', 'il y a 20 minutes', 'il y a 2 ans', '']],
-])('a phone in %s-%s says how long ago something was', async (language, region, expected) => {
+])('a phone set to %s-%s says how long ago something was', async (language, region, expected) => {
   await startApp(language, region);
   const { timeAgo } = await import('./timeAgo');
   const now = Date.parse('2026-07-01T18:00:00Z');
@@ -70,7 +73,7 @@ test.each([
   expect(times.map((time) => timeAgo(time, now))).toEqual(expected);
 });
 
-test('texts show durations and dates', async () => {
+test('texts contain formatted durations and dates', async () => {
   const { i18n, localeService } = await startApp('en', 'US');
   const date = new Date(2026, 2, 5, 12);
   const texts = () => [
@@ -88,7 +91,7 @@ test('texts show durations and dates', async () => {
   expect(texts()).toEqual(['Reste ~1h 30m', '5:07', '5 mars', 'jeudi dernier', 'hier', 'dans 3 jours']);
 });
 
-test('texts follow a number, and the state that they tell of', async () => {
+test('a text depends on its count and its context', async () => {
   const { i18n } = await startApp('en', 'US');
   const title = (count: number) =>
     i18n.t('screens:manualSetup.alertTitle', { count, context: 'someProbesFailed' });
@@ -103,7 +106,7 @@ test('texts follow a number, and the state that they tell of', async () => {
   expect([0, 1, 2].map(hours)).toEqual(['heure', 'heure', 'heures']);
 });
 
-test('a binding completes keys with its namespace and prefix, unless they name a namespace', async () => {
+test("a bound function adds its namespace and key prefix to keys that don't name a namespace", async () => {
   const { i18n } = await startApp('en', 'US');
   const t = i18n.bind('errors', 'validation.email');
   expect(t('required')).toBe('Email is required');

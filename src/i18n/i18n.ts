@@ -8,28 +8,33 @@ import { createTranslator, type Entry, type Run, type Values } from './translato
 
 export { resources };
 
-/** The namespace of a key that names none. */
+/** Namespace of keys that don't name one. */
 export const defaultNS = 'common';
 
-/** Gives the texts of one namespace and key prefix; a key that names its namespace is found wherever it is. */
+/**
+ * Returns texts of one namespace, below one key prefix. A key that names a namespace itself, such as
+ * "screens:basket.linkCopied", ignores both.
+ */
 export interface Translate<N extends Namespace = typeof defaultNS, P extends string = ''> {
   <K extends string>(
     key: KnownKey<K, N, P, Entry>,
     values: Values & { returnObjects: true },
   ): EntryAt<K, N, P>;
   <K extends string>(key: KnownKey<K, N, P>, values?: Values): string;
-  /** For `Trans`: the text in runs, with the number of the tag around each. */
+  /** Returns the text in parts, for `Trans`. Each part has the number of the tag around it. */
   runs<K extends string>(key: KnownKey<K, N, P>, values?: Values): Run[];
 }
 
 const formatDuration = createCachedFormatter(durationFormatter);
 
-const missing = new Set<string>();
+const reportedKeys = new Set<string>();
 
-/** Keys that are built from values pass the compiler, and then a text has a hole that nobody notices. */
+/**
+ * Logs a missing key once. Only keys that are built from values can be missing, because the compiler checks all others.
+ */
 function onMissing(key: string): void {
-  if (missing.has(key)) return;
-  missing.add(key);
+  if (reportedKeys.has(key)) return;
+  reportedKeys.add(key);
   systemLog.warn('No text for the key:', key);
 }
 
@@ -51,31 +56,34 @@ let translator = createTranslatorFor(language);
 const bindings = new Map<string, Translate>();
 const listeners = new Set<() => void>();
 
-/** The app draws once this is settled, so that no English flashes up first; only a French browser has to wait. */
-export const textsReady = follow(language);
+/**
+ * Resolves once the texts of the user's language are loaded. The app renders only after that, because it would show
+ * English first. Only browsers in another language have to wait.
+ */
+export const textsReady = switchLanguage(language);
 
-localeService.onLanguageChange(follow);
+localeService.onLanguageChange(switchLanguage);
 
-function follow(wanted: string): Promise<void> | undefined {
+function switchLanguage(newLanguage: string): Promise<void> | undefined {
   const switchOver = () => {
-    // It may have changed once more while the texts came.
-    if (wanted !== localeService.i18nLanguageDetector.detect()) return;
-    language = wanted;
+    // Ignore these texts if the phone's language has changed again while they were loading.
+    if (newLanguage !== localeService.i18nLanguageDetector.detect()) return;
+    language = newLanguage;
     translator = createTranslatorFor(language);
     bindings.clear();
     for (const listener of listeners) listener();
   };
-  const loading = loadTexts(wanted);
+  const loading = loadTexts(newLanguage);
   if (!loading) return void switchOver();
   return loading
     .catch((error) => {
       systemLog.error('Texts did not load, English stands in:', error);
-      loadTexts(wanted, Number.POSITIVE_INFINITY)?.then(switchOver);
+      loadTexts(newLanguage, Number.POSITIVE_INFINITY)?.then(switchOver);
     })
     .then(switchOver);
 }
 
-/** The same function as long as the language stays, so that views can depend on it. */
+/** Returns the same function until the language changes, so that views can list it as a dependency of their effects. */
 function bind<N extends Namespace = typeof defaultNS, P extends string = ''>(
   namespace?: N,
   keyPrefix?: P,
@@ -94,7 +102,7 @@ function bind<N extends Namespace = typeof defaultNS, P extends string = ''>(
   return t as unknown as Translate<N, P>;
 }
 
-/** The app's texts in the phone's language, which is followed while the app runs. */
+/** The app's texts in the phone's language. If that changes while the app runs, the texts follow. */
 export const i18n = {
   get language() {
     return language;

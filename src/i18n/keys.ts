@@ -2,14 +2,17 @@ import type { english } from './english';
 import type { Entry } from './translator';
 
 /*
- * Keys are checked where they are written: t('titel') doesn't compile when no table has it. A key that is built from
- * values, as t(`step_${number}`), can't be checked and passes.
+ * The compiler checks the keys of texts: t('titel') doesn't compile if no table has that key. Keys built from values,
+ * such as t(`step_${number}`), can't be checked and always compile.
  */
 
 type Tables = typeof english;
 export type Namespace = keyof Tables;
 
-/** The key itself when the tables have such an entry under a binding's namespace and prefix, else nothing. Of several keys each. */
+/**
+ * The type of a key that the tables contain: the key itself, or `never` if there is no matching entry under the
+ * namespace and prefix. Each member of a union is checked on its own.
+ */
 export type KnownKey<
   K extends string,
   N extends Namespace,
@@ -17,7 +20,7 @@ export type KnownKey<
   Wanted = string,
 > = K extends unknown ? ([Extract<EntryAt<K, N, P>, Wanted>] extends [never] ? never : K) : never;
 
-/** What the tables hold under a key: a text, a list or a record. */
+/** Type of the entry under a key: a text, a list or a record. */
 export type EntryAt<K extends string, N extends Namespace, P extends string> =
   IsOpen<K> extends true
     ? Entry
@@ -27,7 +30,7 @@ export type EntryAt<K extends string, N extends Namespace, P extends string> =
         ? Entry
         : Find<Tables[N], P extends '' ? K : `${P}.${K}`>;
 
-/** True for `string` and for patterns with a part that is any text or number. */
+/** True for `string` and for template types such as `step_${number}`, whose exact text the compiler doesn't know. */
 type IsOpen<K extends string> = Record<never, never> extends Record<K, 1> ? true : false;
 
 type Find<T, Path extends string> = Path extends `${infer Group}.${infer Rest}`
@@ -36,5 +39,5 @@ type Find<T, Path extends string> = Path extends `${infer Group}.${infer Rest}`
     : never
   : Path extends keyof T
     ? T[Path]
-    : // The call's context or count completes the key.
+    : // The tables may only have variants of the key, such as `title_one`. The `count` or `context` of the call selects one of them.
       T[Extract<keyof T, `${Path}_${string}`>];

@@ -3,33 +3,39 @@ import { DEFAULT_LANGUAGE, type Language, SUPPORTED_LANGUAGES } from '@/platform
 export type Unit = 'hour' | 'minute' | 'second';
 export type UnitStyle = 'narrow' | 'short' | 'long';
 
-/** What stands behind a unit's amount, with the blank before it; a pair is singular and plural. */
+/** For each unit, the text after its amount, including the space between them. A pair contains singular and plural. */
 export type UnitNames = Record<Unit, string | readonly [one: string, other: string]>;
 
-/** What differs by language, beside the texts in `resources/`. */
+/** Differences between languages, apart from the texts in `resources/`. */
 interface LanguageRules {
-  /** Whether a number takes the singular. */
+  /** Whether a text with this count needs the singular. */
   isOne(count: number): boolean;
   decimalMark: string;
-  /** Between a number and its degrees. */
+  /** Text between a number and the degree sign: a space, or nothing. */
   degreeSpace: string;
-  /** Whether every word of a title has a capital, or the first alone. */
+  /** Whether every word of a title is capitalised. Otherwise only the first one is. */
   hasTitleCase: boolean;
-  /** Whether the end of a cook reads "05:30pm", or as the phone writes the time. */
+  /** Whether a cook's end time has the short form "05:30pm". Otherwise it has the usual time format of the language. */
   hasShortClock: boolean;
-  /** Days by their distance from today. The phones' Intl knows no relative days. */
+  /**
+   * Texts for days relative to today, such as "yesterday". They are written out, because phones lack the `Intl`
+   * functions for them.
+   */
   days: {
     named: Readonly<Record<number, string>>;
     past(days: number): string;
     future(days: number): string;
   };
-  /** The phones' Intl knows no durations. */
+  /** Unit names in durations. They are written out, because phones lack the `Intl` functions for them. */
   durations: Record<UnitStyle, UnitNames>;
-  /** Between the last two amounts of a duration, unless its units are single letters. */
-  lastJoint: string;
-  /** The units of a cook's time in a line of text. */
+  /** Text between the last two units of a duration. The style `narrow` doesn't use it. */
+  lastSeparator: string;
+  /** Unit names in a cooking time within a sentence. */
   cookTime: Record<'hr' | 'hrs' | 'min', string>;
-  /** Whether the cloud has recipes, comments and profiles in it; without them the app has other tabs. */
+  /**
+   * Whether the cloud has recipes, comments and profiles in this language. If not, the app shows a different set of
+   * tabs.
+   */
   hasRecipes: boolean;
 }
 
@@ -57,7 +63,7 @@ export const languages: Readonly<Record<Language, LanguageRules>> = {
         second: [' second', ' seconds'],
       },
     },
-    lastJoint: ', ',
+    lastSeparator: ', ',
     cookTime: { hr: 'hr', hrs: 'hrs', min: 'min' },
     hasRecipes: true,
   },
@@ -81,7 +87,7 @@ export const languages: Readonly<Record<Language, LanguageRules>> = {
         second: [`${NBSP}seconde`, `${NBSP}secondes`],
       },
     },
-    lastJoint: ' et ',
+    lastSeparator: ' et ',
     cookTime: { hr: 'h', hrs: 'h', min: 'min' },
     hasRecipes: false,
   },
@@ -90,15 +96,17 @@ export const languages: Readonly<Record<Language, LanguageRules>> = {
 const getPart = (code: string) => code.split('-', 1)[0];
 
 /**
- * How numbers and times are written for somebody. All regions of a language write them alike, also where the texts are English:
- * in France as in Canada.
+ * Returns the rules for numbers and times in a language. A region without rules gets those of another region with the
+ * same language. So France gets the rules of French Canada, although its texts are English.
  */
-export function rulesOf(code = ''): LanguageRules {
+export function getLanguageRules(code = ''): LanguageRules {
   const known =
     SUPPORTED_LANGUAGES.find((one) => one === code) ??
     SUPPORTED_LANGUAGES.find((one) => getPart(one) === getPart(code));
   return languages[known ?? DEFAULT_LANGUAGE];
 }
 
-/** The services of recipes and profiles speak no other language: in it alone people can read why they refuse. */
-export const isSpokenByServices = (code: string): boolean => code === DEFAULT_LANGUAGE;
+/**
+ * Whether the services for recipes and profiles write in this language. They explain refused requests only in English.
+ */
+export const isServiceLanguage = (code: string): boolean => code === DEFAULT_LANGUAGE;

@@ -7,76 +7,79 @@ import { loadTexts, resources, type Tables } from './resources';
 import { compile, type Part } from './template';
 import type { Entry } from './translator';
 
-type Leaves = Map<string, string>;
+type TextsByPath = Map<string, string>;
 
-/** Every text of a table by its path; the texts of a list count as one. */
-function leavesOf(entry: Entry, path = ''): Leaves {
+/** Returns all texts of a table, keyed by their path. A list counts as one text. */
+function getTexts(entry: Entry, path = ''): TextsByPath {
   if (typeof entry === 'string') return new Map([[path, entry]]);
   if (Array.isArray(entry)) return new Map([[path, entry.join('\n')]]);
   return new Map(
-    Object.entries(entry).flatMap(([key, value]) => [...leavesOf(value, path ? `${path}.${key}` : key)]),
+    Object.entries(entry).flatMap(([key, value]) => [...getTexts(value, path ? `${path}.${key}` : key)]),
   );
 }
 
-/** What the code fills in: placeholders with their formats, nested keys and tags. */
-const marks = (text = '') =>
+/** Returns the parts of a text that code replaces: placeholders with their formats, nested keys and tags. */
+const listPlaceholders = (text = '') =>
   compile(text)
     .filter((part) => typeof part !== 'string')
     .map((part) => JSON.stringify(part))
     .sort();
 
-const under = (group: string, keys: string) => keys.split(' ').map((key) => `${group}.${key}`);
+const addPrefix = (group: string, keys: string) => keys.split(' ').map((key) => `${group}.${key}`);
 
 type Keys = Partial<Record<Language, Partial<Record<Namespace, string[]>>>>;
 
-/** By language, the texts that are English in it, as none of its readers gets to see them. */
+/** Texts that exist only in English, because users of the other languages never see them. */
 const englishOnly: Keys = {
   'fr-CA': {
     components: [
       'guidedCookingBottomContent.tip',
-      ...under('guidedCookingStepCard', 'stepNumber tip'),
+      ...addPrefix('guidedCookingStepCard', 'stepNumber tip'),
       'probeDisplayCard.notificationCategory',
     ],
     portal: [
       'guidedCooking.ingredients.title',
-      ...under('guidedCooking.more', 'cookMode cookModeAlwaysOn endCook ingredients title'),
+      ...addPrefix('guidedCooking.more', 'cookMode cookModeAlwaysOn endCook ingredients title'),
       'selectDeviceDrawer.probeNumber',
     ],
     screens: [
-      ...under(
+      ...addPrefix(
         'guidedCooking.deviceCard',
         'cookingTitle pause remaining resume selectButton selectPrompt startButton startSubtitleOn startTitle subtitleSeparator',
       ),
-      ...under('guidedCooking.deviceStatus', 'connecting cooking disconnected done paused preheating ready'),
-      ...under('guidedCooking.outOfRange', 'back skip'),
-      ...under(
+      ...addPrefix(
+        'guidedCooking.deviceStatus',
+        'connecting cooking disconnected done paused preheating ready',
+      ),
+      ...addPrefix('guidedCooking.outOfRange', 'back skip'),
+      ...addPrefix(
         'guidedCooking.timerCard',
         'button connect duration forDuration runningSubtitle runningTitle start title',
       ),
-      ...under('guidedCooking.timerNotificationFallback', 'body title'),
-      ...under('guidedCooking.viewMode', 'allSteps carousel'),
-      ...under('guidedCooking', 'stepIndicator timerPaused'),
+      ...addPrefix('guidedCooking.timerNotificationFallback', 'body title'),
+      ...addPrefix('guidedCooking.viewMode', 'allSteps carousel'),
+      ...addPrefix('guidedCooking', 'stepIndicator timerPaused'),
     ],
   },
 };
 
-/** The texts that English doesn't have. */
+/** Texts that exist in another language, but not in English. */
 const additional: Keys = {
   'fr-CA': {
     screens: [
-      ...under('forgotPassword', 'button error subTitle successMessage'),
+      ...addPrefix('forgotPassword', 'button error subTitle successMessage'),
       'signUp.invalidEmail',
       'updateEmail.error',
     ],
   },
 };
 
-/** The texts whose edges are no English ones, as their order is another. */
+/** Texts that start or end with a space where the English ones don't, or the reverse. The word order requires it. */
 const ownEdges: Keys = { 'fr-CA': { screens: ['preferenceFirmwareUpdate.connectWifi'] } };
 
 const others = SUPPORTED_LANGUAGES.filter((language) => language !== DEFAULT_LANGUAGE);
 
-// As a browser does: phones have all of them.
+// Load all languages, because browsers load them one by one.
 beforeAll(async () => void (await Promise.all(SUPPORTED_LANGUAGES.map(loadTexts))));
 
 describe.each([
@@ -86,15 +89,15 @@ describe.each([
   ['portal', 811],
   ['screens', 1017],
 ] as const)('%s', (namespace, leastTexts) => {
-  const en = leavesOf(english[namespace]);
-  const leavesIn = (language: Language) => leavesOf((resources[language] as Tables)[namespace]);
+  const en = getTexts(english[namespace]);
+  const getTextsIn = (language: Language) => getTexts((resources[language] as Tables)[namespace]);
 
-  test('no row got lost in a merge, which loses it in all languages', () => {
+  test("the number of texts hasn't changed, so that a merge can't remove a text from all languages", () => {
     expect(en.size).toBeGreaterThanOrEqual(leastTexts);
   });
 
   test.each(others)('the texts in %s are complete', (language) => {
-    const own = leavesIn(language);
+    const own = getTextsIn(language);
     expect([...en.keys()].filter((key) => !own.has(key)).sort()).toEqual(
       (englishOnly[language]?.[namespace] ?? []).sort(),
     );
@@ -103,34 +106,40 @@ describe.each([
     );
   });
 
-  test.each(others)('the texts in %s are filled as their English rows are', (language) => {
-    const own = leavesIn(language);
+  test.each(others)('the texts in %s have the same placeholders and tags as the English ones', (language) => {
+    const own = getTextsIn(language);
     const shared = [...own.keys()].filter((key) => en.has(key));
-    const marksOf = (leaves: Leaves) =>
-      Object.fromEntries(shared.map((key) => [key, marks(leaves.get(key))]));
-    expect(marksOf(own)).toEqual(marksOf(en));
+    const getPlaceholders = (texts: TextsByPath) =>
+      Object.fromEntries(shared.map((key) => [key, listPlaceholders(texts.get(key))]));
+    expect(getPlaceholders(own)).toEqual(getPlaceholders(en));
   });
 
-  test.each(others)('the texts in %s keep the blanks at the edges, by which views join texts', (language) => {
-    const own = leavesIn(language);
-    const edges = (text = '') => [text !== text.trimStart(), text !== text.trimEnd()].join();
-    const odd = [...own.keys()].filter((key) => en.has(key) && edges(en.get(key)) !== edges(own.get(key)));
-    expect(odd).toEqual(ownEdges[language]?.[namespace] ?? []);
-  });
+  test.each(others)(
+    'the texts in %s start and end with a space where the English ones do, because views join them',
+    (language) => {
+      const own = getTextsIn(language);
+      const edges = (text = '') => [text !== text.trimStart(), text !== text.trimEnd()].join();
+      const odd = [...own.keys()].filter((key) => en.has(key) && edges(en.get(key)) !== edges(own.get(key)));
+      expect(odd).toEqual(ownEdges[language]?.[namespace] ?? []);
+    },
+  );
 
-  test.each(SUPPORTED_LANGUAGES)('in %s no mark is misspelled, and nested texts exist', (language) => {
-    const faults = [...leavesIn(language)].flatMap(([key, text]) =>
-      compile(text)
-        .filter((part) => (typeof part === 'string' ? /\{\{|\}\}|\$t\(|<\/?\d/.test(part) : !nests(part)))
-        .map((part) => `${key}: ${JSON.stringify(part)}`),
-    );
-    expect(faults).toEqual([]);
-  });
+  test.each(SUPPORTED_LANGUAGES)(
+    'in %s all placeholders and tags are valid, and nested texts exist',
+    (language) => {
+      const faults = [...getTextsIn(language)].flatMap(([key, text]) =>
+        compile(text)
+          .filter((part) => (typeof part === 'string' ? /\{\{|\}\}|\$t\(|<\/?\d/.test(part) : !nests(part)))
+          .map((part) => `${key}: ${JSON.stringify(part)}`),
+      );
+      expect(faults).toEqual([]);
+    },
+  );
 });
 
 function nests(part: Part): boolean {
   if (typeof part === 'string' || !('key' in part)) return true;
-  // A key that ends in a placeholder has to name a group.
+  // If the key contains a placeholder, only check that the group before the placeholder exists.
   const path = part.key.map((piece) => (typeof piece === 'string' ? piece : '*')).join('');
   const [namespace = '', rest = ''] = path.split(':');
   let entry: unknown = english[namespace as keyof typeof english];
@@ -141,7 +150,7 @@ function nests(part: Part): boolean {
   return typeof entry === 'string';
 }
 
-test('each alert of a cook has its words', () => {
+test('each alert of a cook has its texts', () => {
   const { notificationCategory, notificationCategoryDescription, notificationCategoryShortDisplayText } =
     english.common;
   const groups = [

@@ -4,7 +4,7 @@ import { french } from './french';
 import type { Namespace } from './keys';
 import type { Table } from './translator';
 
-/** Every text of a language; what it lacks is shown in English. */
+/** All texts of a language. Missing texts are shown in English. */
 export type Tables = Readonly<Record<Namespace, Table>>;
 
 type English = typeof english;
@@ -12,7 +12,7 @@ type Translated<Texts> = {
   [Key in keyof Texts]: Texts[Key] extends string ? string : Translated<Texts[Key]>;
 };
 
-/** What each language has to have. Of the groups that are left out its readers may not get to see everything. */
+/** Texts that every language must have. The omitted groups contain texts that users of some languages never see. */
 interface Translation {
   common: Translated<English['common']>;
   components: Translated<
@@ -25,8 +25,11 @@ interface Translation {
 
 const all = { en: english, 'fr-CA': french } satisfies Record<Language, Translation>;
 
-/** The texts that are there already. */
+/** Texts that are already loaded, keyed by language. */
 export const resources: Partial<Record<Language, Tables>> = all;
 
-/** Only the browser has texts to wait for. */
+/**
+ * Loads the texts of a language. Returns undefined if they are already loaded. Phones have all texts from the start,
+ * and browsers use `resources.web.ts`.
+ */
 export const loadTexts = (_language: string, _attempts?: number): Promise<void> | undefined => undefined;

@@ -1,12 +1,15 @@
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { isSupportedLanguage, type Language } from '@/platform/locale';
 import { english } from './english';
 import type * as phone from './resources';
 
-/** The app doesn't draw before: after these it begins in English. */
+/** Maximum number of attempts to load the texts. After that, the app starts in English. */
 const ATTEMPTS = 3;
 
-/** English is there at once; nobody has to download the texts of a language that they don't read. */
+/**
+ * Texts that are already loaded. English is part of the app, and other languages are downloaded only for users who need
+ * them.
+ */
 export const resources: typeof phone.resources = { en: english };
 
 const load: Record<Language, () => Promise<phone.Tables>> = {
@@ -16,7 +19,7 @@ const load: Record<Language, () => Promise<phone.Tables>> = {
 
 export const loadTexts: typeof phone.loadTexts = (language, attempts = ATTEMPTS) => {
   if (!isSupportedLanguage(language) || resources[language]) return undefined;
-  return loadPatiently(load[language], attempts).then((tables) => {
+  return loadWithRetry(load[language], attempts).then((tables) => {
     resources[language] = tables;
   });
 };

@@ -1,6 +1,6 @@
 /**
- * A text of the tables, taken apart once. Placeholders, nested keys and tags are read from the table's own text
- * only: what a value holds is never looked at again, so an appliance may be called "$t(x)" or "<0>".
+ * A part of a text from the tables. Only these texts are parsed for placeholders, nested keys and tags. Inserted values
+ * aren't, because an appliance may be named "$t(x)" or "<0>".
  */
 export type Part = string | Placeholder | Nesting | RunTag;
 
@@ -10,12 +10,12 @@ export interface Placeholder {
   options: Readonly<Record<string, string>>;
 }
 
-/** Another text in this one's place; its key may hold placeholders. */
+/** `$t(key)`, which inserts another text. The key may contain placeholders. */
 interface Nesting {
   key: readonly (string | Placeholder)[];
 }
 
-/** The start or the end of a run that a view draws with an element of its own. */
+/** `<0>` or `</0>`: start or end of a part that a view renders with its own element. */
 export interface RunTag {
   tag: number;
   opens: boolean;
@@ -54,7 +54,7 @@ function toPart(groups: Record<string, string | undefined>): Part {
   return { name: groups.name ?? '', format: groups.format, options: parseOptions(groups.options) };
 }
 
-/** "month: short; year: numeric" */
+/** Parses options such as "month: short; year: numeric". */
 function parseOptions(text?: string): Placeholder['options'] {
   if (!text) return {};
   return Object.fromEntries(text.split(';').map((option) => option.split(':', 2).map((side) => side.trim())));

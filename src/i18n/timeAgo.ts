@@ -14,8 +14,9 @@ const UNITS = [
 ] as const;
 
 /**
- * How long ago something was: "3 days ago". Nothing for what is no time. The phone's clock may be behind the service's.
- * Android's JavaScript engine has no Intl.RelativeTimeFormat.
+ * Returns how long ago something was, such as "3 days ago", or an empty text if `time` isn't a date. Times in the
+ * future count as "just now", because the phone's clock may be slow. `Intl.RelativeTimeFormat` isn't used, because
+ * Android's JavaScript engine lacks it.
  */
 export function timeAgo(time: string, now: number): string {
   const seconds = (now - Date.parse(time)) / 1000;

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { i18n } from './i18n';
 import { toTitle } from './toTitle';
 
-// People without texts in their language read English, and so do the French of other countries.
+// Languages without texts show the English texts, with English capitals. French outside Canada is one of them.
 test.each([
   ['en', 'Cook Finished'],
   ['fr-CA', 'Cook finished'],

@@ -3,8 +3,11 @@ import { toSupportedLanguage } from '@/platform/locale';
 import { i18n } from './i18n';
 import { languages } from './languages';
 
-/** Whether all words of a title have capitals. That is up to the language of the texts, not to the reader's. */
+/**
+ * Whether every word of a title is capitalised. Depends on the language of the texts, which is English if the user's
+ * language has no texts.
+ */
 export const hasTitleCase = (): boolean => languages[toSupportedLanguage(i18n.language)].hasTitleCase;
 
-/** A text in the capitals of a title: all words in English, the first one in French. */
+/** Capitalises a title: every word in English, only the first in French. */
 export const toTitle = (text: string): string => (hasTitleCase() ? toTitleCase(text) : capitalize(text));

@@ -78,18 +78,21 @@ test.each([
   ['fr', 'English, noon en'],
   ['de', 'English, noon en'],
   ['en-GB', 'English, noon en-GB'],
-])('a text that %s lacks is English throughout', (language, text) => {
-  expect(t('onlyEnglish', { when: 'noon' }, language)).toBe(text);
-});
+])(
+  'a text that only exists in English is entirely English for the language %s, including its dates',
+  (language, text) => {
+    expect(t('onlyEnglish', { when: 'noon' }, language)).toBe(text);
+  },
+);
 
-test('names are shown as they were typed', () => {
+test('names are shown exactly as entered', () => {
   expect(t('greeting', { name: "O'Neil & <b>Söhne</b>" })).toBe(
     "Hello O'Neil & <b>Söhne</b>, O'Neil & <b>Söhne</b>!",
   );
 });
 
 test.each(['$t(common:error.body)', '{{context}}', '<0>x</0>', '</1>', '$&'])(
-  'a name is never read as markup: %s',
+  'a name is never parsed as markup: %s',
   (name) => {
     expect(t('connect', { name, context: 'SC' })).toBe(`Connect <0>Torvel Cooker</0> or <1>${name}</1>.`);
     expect(translator.runs('common:connect', { name, context: 'SC' })).toEqual([
@@ -102,13 +105,13 @@ test.each(['$t(common:error.body)', '{{context}}', '<0>x</0>', '</1>', '$&'])(
   },
 );
 
-test('nested texts are filled with the same values, and formatters get the options of text and call', () => {
+test('nested texts get the same values, and formatters get the options of the text and of the call', () => {
   expect(t('warning', { name: 'Pat', context: 'SC', time: 90, from: 'seconds' })).toBe(
     'Connect <0>Torvel Cooker</0> or <1>Pat</1>. 90 en minute short seconds',
   );
 });
 
-test('a text that nests itself comes to an end', () => {
+test("a text that contains itself doesn't repeat endlessly", () => {
   expect(t('endless')).toMatch(/^x+$/);
 });
 
@@ -120,14 +123,14 @@ test.each([
   '__proto__.x',
   'ghost:title',
   '',
-])('a key without a text gives the default text, else nothing: %s', (key) => {
+])('a key without a text returns the default text or an empty one: %s', (key) => {
   expect(t(key)).toBe('');
   expect(t(key, { defaultValue: '{{name}} as it is', name: 'x' })).toBe('{{name}} as it is');
   expect(translator.exists(`common:${key}`)).toBe(false);
   expect(t('byValue', { path: key, defaultValue: 'not this one' })).toBe('');
 });
 
-test('a group comes whole, with every text filled', () => {
+test('a group is returned whole, with all placeholders filled', () => {
   const { group } = translatorFor('fr-CA');
   expect(group('portal:drawer.steps', { name: 'Quill' })).toEqual(['Plug in Quill', 'Torvel Cooker']);
   expect(group('portal:drawer', { name: 'Quill' })).toEqual({

@@ -1,13 +1,13 @@
-import { rulesOf } from './languages';
+import { getLanguageRules } from './languages';
 import { compile, type Part, type Placeholder, type RunTag } from './template';
 
-/** What fills a text: the values of its placeholders and options for their formatters. */
+/** Values for the placeholders of a text, and options for their formatters. */
 export interface Values {
-  /** Also chooses the plural form. */
+  /** Fills the placeholder `{{count}}`, and selects the singular or plural variant of the text. */
   count?: number | string;
-  /** Also chooses the key's variant with this suffix. */
+  /** Fills the placeholder `{{context}}`, and selects the variant whose key ends with this suffix. */
   context?: string | number | null;
-  /** Shown as it is when no language has the key. */
+  /** Returned unchanged if no language has the key. */
   defaultValue?: string;
   readonly [name: string]: unknown;
 }
@@ -17,13 +17,13 @@ export interface Table {
 }
 export type Entry = string | readonly string[] | Table;
 
-/** A piece of a text with the number of the tag that it stands in. */
+/** A part of a text. `tag` is the number of the tag around it. Undefined outside of tags. */
 export interface Run {
   text: string;
   tag?: number;
 }
 
-/** Gets the options that stand in the text, and what the call passed. */
+/** Formats a value for a placeholder. Receives the options from the text and the values from the call. */
 type Formatter = (
   value: unknown,
   language: string,
@@ -34,23 +34,24 @@ type Formatter = (
 interface TranslatorOptions {
   language: string;
   fallbackLanguage: string;
-  /** By language and namespace. */
+  /** Tables of texts, keyed by language and namespace. */
   tables: Readonly<Record<string, Readonly<Record<string, Table>> | undefined>>;
   formatters: Readonly<Record<string, Formatter>>;
-  /** Told of each key for which the empty text stands in, also of those inside other texts. */
+  /** Called for each key that has no text, including keys nested in other texts. An empty text is shown instead. */
   onMissing?: (key: string) => void;
 }
 
 interface Found<E = Entry> {
   entry: E;
-  /** The language of the table that had it. */
+  /** Language of the table that has the entry. */
   language: string;
 }
 
-// Our texts nest two deep. A value can complete a nested key, so a text could come to nest itself.
+// Maximum depth of texts nested in other texts. The app's texts need two levels. The limit stops texts that contain
+// themselves, which can happen if a value is inserted into a nested key.
 const MAX_DEPTH = 5;
 
-/** Texts for one language. Keys name their namespace: "common:button.on". */
+/** Returns functions that look up texts in one language. Keys include their namespace: "common:button.on". */
 export function createTranslator({
   language,
   fallbackLanguage,
@@ -58,12 +59,12 @@ export function createTranslator({
   formatters,
   onMissing,
 }: TranslatorOptions) {
-  // A region reads the tables of its language: "en-GB" reads "en".
+  // Use the tables of the region's language, too: "en-GB" also uses "en".
   const languages = [...new Set([language, language.split('-', 1)[0] ?? '', fallbackLanguage])]
     .filter((code) => tables[code])
-    .map((code) => ({ code, entryOf: remember((key) => entryAt(tables[code], key)) }));
+    .map((code) => ({ code, entryOf: memoizeByKey((key) => findEntry(tables[code], key)) }));
 
-  /** The most specific variant of a key in the first language that has one. */
+  /** Returns the most specific variant of a key, from the first language that has the key. */
   function find(key: string, values: Values): Found | undefined {
     for (const { code, entryOf } of languages) {
       for (const suffix of suffixes(code, values)) {
@@ -85,7 +86,8 @@ export function createTranslator({
       const value = values[part.name];
       const format = part.format === undefined ? undefined : formatters[part.format];
       if (!format) return value === undefined || value === null ? '' : String(value);
-      // An English text has English dates, in the way of the reader's region.
+      // Format the value in the language of the text. If the user's region has this language, use the format of the
+      // region.
       return format(value, language.startsWith(code) ? language : code, part.options, values);
     };
     const pieces = compile(entry).flatMap((part: Part) => {
@@ -97,7 +99,7 @@ export function createTranslator({
       onMissing?.(key);
       return '';
     });
-    return pieces.includes('') ? closeGaps(pieces) : pieces;
+    return pieces.includes('') ? removeExtraSpaces(pieces) : pieces;
   }
 
   function renderGroup({ entry, language: code }: Found, values: Values): Entry {
@@ -113,7 +115,7 @@ export function createTranslator({
   }
 
   return {
-    /** The text of a key. One that no language has gives the default text, else the empty text. */
+    /** Returns the text of a key. If no language has it, returns the default text or an empty one. */
     text(key: string, values: Values = {}): string {
       const found = findText(key, values);
       if (found) return toText(render(found, values));
@@ -121,25 +123,25 @@ export function createTranslator({
       return values.defaultValue ?? '';
     },
 
-    /** The text in runs, for a view that draws tagged runs with elements of their own. */
+    /** Returns a text in parts, for a view that renders tagged parts with its own elements. */
     runs(key: string, values: Values = {}): Run[] {
       const found = findText(key, values);
       return found ? toRuns(render(found, values)) : [{ text: values.defaultValue ?? '' }];
     },
 
-    /** A list or record of texts, each of them filled. */
+    /** Returns a list or record of texts with all placeholders filled. */
     group(key: string, values: Values = {}): Entry | undefined {
       const found = find(key, values);
       return found && renderGroup(found, values);
     },
 
-    /** True only for a text, not for a list or a record of texts. */
+    /** Whether the key has a text. False for a list or a record of texts. */
     exists: (key: string, values: Values = {}) => findText(key, values) !== undefined,
   };
 }
 
-/** Views ask for the same keys each time a temperature arrives. */
-function remember<T>(compute: (key: string) => T): (key: string) => T {
+/** Returns `compute` with a cache, because views request the same keys whenever a temperature arrives. */
+function memoizeByKey<T>(compute: (key: string) => T): (key: string) => T {
   const results = new Map<string, T>();
   return (key) => {
     const known = results.get(key);
@@ -150,10 +152,10 @@ function remember<T>(compute: (key: string) => T): (key: string) => T {
   };
 }
 
-function entryAt(tables: unknown, key: string): Entry | undefined {
+function findEntry(tables: unknown, key: string): Entry | undefined {
   const colon = key.indexOf(':');
   const path = [key.slice(0, colon), ...key.slice(colon + 1).split('.')];
-  // Codes of appliances and services complete keys, so only what a table itself holds counts.
+  // Ignore inherited properties such as `constructor`, because codes from appliances and services become part of keys.
   return path.reduce<unknown>(
     (group, name) =>
       typeof group === 'object' && group !== null && Object.hasOwn(group, name)
@@ -165,7 +167,7 @@ function entryAt(tables: unknown, key: string): Entry | undefined {
 
 const NO_SUFFIX = [''];
 
-/** The endings of a key's variants, the most specific first. */
+/** Returns the suffixes of a key's variants, the most specific first. */
 function suffixes(language: string, { count, context }: Values): string[] {
   const plurals = typeof count === 'number' ? pluralSuffixes(language, count) : NO_SUFFIX;
   if (context === undefined || context === null || context === '') return plurals;
@@ -173,20 +175,23 @@ function suffixes(language: string, { count, context }: Values): string[] {
 }
 
 function pluralSuffixes(language: string, count: number): string[] {
-  const plural = rulesOf(language).isOne(count) ? '_one' : '_other';
+  const plural = getLanguageRules(language).isOne(count) ? '_one' : '_other';
   return count === 0 ? ['_zero', plural, ''] : [plural, ''];
 }
 
-/** A probe may have no number yet: "Probe {{number}} Disconnected" then has one blank left, "Probe {{number}}'s battery" none. */
-function closeGaps(pieces: (string | RunTag)[]): (string | RunTag)[] {
+/**
+ * Removes the extra space around an empty placeholder. For a probe without a number, "Probe {{number}} Disconnected"
+ * becomes "Probe Disconnected", and "Probe {{number}}'s battery" becomes "Probe's battery".
+ */
+function removeExtraSpaces(pieces: (string | RunTag)[]): (string | RunTag)[] {
   return pieces.map((piece, index) => {
     if (typeof piece !== 'string') return piece;
     const after = pieces[index + 2];
     const isBeforeSign = pieces[index + 1] === '' && typeof after === 'string' && /^['’.,:?!]/.test(after);
     const isAfterGap = pieces[index - 1] === '' && piece.startsWith(' ');
     const before = pieces[index - 2];
-    const isBlankLeft = before === undefined || (typeof before === 'string' && before.endsWith(' '));
-    const text = isAfterGap && isBlankLeft ? piece.slice(1) : piece;
+    const isAfterSpace = before === undefined || (typeof before === 'string' && before.endsWith(' '));
+    const text = isAfterGap && isAfterSpace ? piece.slice(1) : piece;
     return isBeforeSign ? text.trimEnd() : text;
   });
 }

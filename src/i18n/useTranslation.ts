@@ -4,7 +4,10 @@ import type { Namespace } from './keys';
 
 const getLanguage = () => i18n.language;
 
-/** The texts of a namespace, under a key prefix if one is given. The view is drawn again when the language changes. */
+/**
+ * Returns a function for the texts of a namespace, optionally below a key prefix. Renders the view again when the
+ * language changes.
+ */
 export function useTranslation<N extends Namespace = 'common', const P extends string = ''>(
   namespace?: N,
   { keyPrefix }: { keyPrefix?: P } = {},

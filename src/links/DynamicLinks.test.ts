@@ -16,7 +16,7 @@ const request = {
   queryParams: { url: 'torvel:///recipes/7/story' },
 };
 
-test('a shared link wraps its deep link and previews well', async () => {
+test('a shared link contains its deep link and has a preview', async () => {
   service.postLinks.mockResolvedValue({ id: 'L1', DomainId: 5, shortURL: 'https://go.example/abc' });
   expect(await links.buildShortLink(request)).toBe('https://go.example/abc');
   expect(service.postLinks).toHaveBeenCalledWith({
@@ -36,7 +36,7 @@ test('a shared link wraps its deep link and previews well', async () => {
   ]);
 });
 
-test('a link without a domain id has no preview, and a failed preview leaves a good link', async () => {
+test("a link without a domain id has no preview, and a failed preview doesn't break the link", async () => {
   service.postLinks.mockResolvedValueOnce({ id: 'L1', shortURL: 'one' });
   expect(await links.buildShortLink(request)).toBe('one');
   expect(service.putLinksOpengraphDomainIdLinkId).not.toHaveBeenCalled();
@@ -50,7 +50,7 @@ test('a link without a domain id has no preview, and a failed preview leaves a g
   expect(toasts.getShown()?.text1).toBe("Couldn't create the link");
 });
 
-test('a short link is expanded, whatever a messenger has added to it', async () => {
+test('a short link is expanded even if a messenger has added a query to it', async () => {
   const originalURL = 'https://site.example/?url=torvel%3A%2F%2F%2Fbasket&utm_source=mail&utm_medium=web';
   service.getLinksExpand.mockResolvedValue({ originalURL, utmSource: 'chat' });
   expect(await links.decodeLink('https://go.example/a/b?fbclid=1')).toEqual({
@@ -64,7 +64,7 @@ test('a short link is expanded, whatever a messenger has added to it', async () 
 });
 
 test.each(['https://elsewhere.example/abc', 'torvel://basket', 'https://go.example', 'https://go.example/'])(
-  '%s is no short link',
+  "%s isn't one of the app's short links",
   async (url) => {
     expect(await links.decodeLink(url)).toBeUndefined();
     expect(service.getLinksExpand).not.toHaveBeenCalled();
@@ -72,7 +72,7 @@ test.each(['https://elsewhere.example/abc', 'torvel://basket', 'https://go.examp
 );
 
 test.each(['https://site.example/?url=%E0%A4%A', 'no address'])(
-  '%s behind a short link opens nothing',
+  'a short link to %s opens nothing',
   async (url) => {
     service.getLinksExpand.mockResolvedValue({ originalURL: url });
     expect(await links.decodeLink('https://go.example/abc')).toBeUndefined();

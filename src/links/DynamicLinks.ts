@@ -19,25 +19,25 @@ export interface UtmTags {
   content?: string;
 }
 
-/** What is behind a short link. */
+/** The target of a short link. */
 export interface DecodedLink {
-  /** The full address. */
+  /** The full address, including the query. */
   url: string;
-  /** Its query. Shared recipes and comments have their deep link under "url". */
+  /** Query parameters of the address. For a shared recipe or comment, `url` is the deep link to its screen. */
   params: Record<string, string>;
-  /** Its scheme and host. */
+  /** Scheme and host. */
   baseUrl: string;
   path: string;
   utmTags: UtmTags;
 }
 
-/** What a messenger shows of a link: its title, description and image. */
+/** Preview of a link in messengers: title, description and image. */
 export type SocialProperties = Partial<Record<string, string>>;
 
 interface Options {
-  /** The host of the short links. */
+  /** Host of the short links. */
   domain: string;
-  /** Where phones without the app are sent. */
+  /** Addresses of the app in the stores, for phones that don't have it. */
   androidURL: string;
   iphoneURL: string;
 }
@@ -53,7 +53,7 @@ function reportFailure(text: string, functionName: string, error: unknown): void
   sentryCaptureException({ error, tags: { functionName: `DynamicLinks.${functionName}` } });
 }
 
-/** Makes short links and finds out what is behind those that open the app. */
+/** Creates short web links to screens of the app, and expands the short links that open the app. */
 export class DynamicLinks {
   private readonly options: Options;
 
@@ -94,9 +94,11 @@ export class DynamicLinks {
     }
   }
 
-  /** Nothing for an address that is no short link of ours, and when it can't be expanded. */
+  /**
+   * Expands a short link. Returns undefined if the address isn't one of our short links, or if it can't be expanded.
+   */
   async decodeLink(url: string): Promise<DecodedLink | undefined> {
-    // Messengers add a query of their own, which is no part of the short link's name.
+    // Remove a query, which messengers may append to the short link.
     const [address = ''] = url.replace(/^https?:\/\//, '').split(/[?#]/);
     const [domain, ...names] = address.split('/');
     const path = names.join('/');
@@ -121,13 +123,15 @@ export class DynamicLinks {
       };
     } catch (error) {
       reportFailure('decodeLink error', 'decodeLink', error);
-      // Somebody has pressed it, and waits.
+      // Show an error message, because the user has opened the link and is waiting.
       showFailure('linkNotOpened');
       return undefined;
     }
   }
 
-  /** Hears the short links that come while the app runs; answers how to stop. */
+  /**
+   * Calls the listener for each short link that arrives while the app runs. Returns a function that stops listening.
+   */
   onLink(listener: (link: DecodedLink) => void): () => void {
     return incomingLinks.onUrl(async (url) => {
       const link = await this.decodeLink(url);
@@ -135,7 +139,7 @@ export class DynamicLinks {
     });
   }
 
-  /** The short link that started the app, if one did. */
+  /** Returns the expanded short link that started the app. Undefined if the app was started in another way. */
   async getInitialLink(): Promise<DecodedLink | undefined> {
     const url = await incomingLinks.getInitialUrl();
     return url ? this.decodeLink(url) : undefined;

@@ -5,8 +5,11 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** There to be copied by hand, and to be tried again: a browser allows more right after a press. */
-function handOver(text: SharedText): void {
+/**
+ * Shows a text that the browser refused to share and to copy. The user can select the text or press a button to try
+ * again, because browsers allow more right after a press.
+ */
+function showSelectableText(text: SharedText): void {
   modalPortal.show('InfoDrawer', {
     title: i18n.t('screens:basket.errorModalTitle'),
     bodyComponent: (
@@ -25,9 +28,9 @@ function handOver(text: SharedText): void {
   });
 }
 
-/** Offers the ways to pass a text on. Where there are none it is copied, which nobody would see. */
+/** Opens the share sheet. If the browser has none, the text is copied, and a message tells the user. */
 export async function shareText(text: SharedText): Promise<void> {
   const outcome = await shareSheet.shareText(text);
   if (outcome === 'copied') toasts.show({ type: 'custom', text1: i18n.t('screens:basket.linkCopied') });
-  if (outcome === 'refused') handOver(text);
+  if (outcome === 'refused') showSelectableText(text);
 }

@@ -2,8 +2,8 @@ import { systemLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { isInTime } from '@/devices/sharing/shareRecord';
 
-/** An appliance's share as the service knows it now. */
-export async function readSharedDevice(sharedDeviceId: string): Promise<SharedDevice | null | undefined> {
+/** Loads the current state of a shared appliance from the service. */
+export async function fetchSharedDevice(sharedDeviceId: string): Promise<SharedDevice | null | undefined> {
   const [{ graphqlClient }, { GetSharedDeviceDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
@@ -16,8 +16,11 @@ export async function readSharedDevice(sharedDeviceId: string): Promise<SharedDe
   return data?.sharedDevice;
 }
 
-/** Whether the user can still answer a share, and whether it is somebody's wish to use the user's own appliance. */
-export function describeShare(share: SharedDevice, userId: string | undefined) {
+/**
+ * Returns the status of a shared appliance. `isValid` tells whether the user can still accept or decline the share.
+ * `isRequested` tells whether another user requests access to the user's own appliance.
+ */
+export function getShareStatus(share: SharedDevice, userId: string | undefined) {
   const { status, device_id, accepter_id, owner_id } = share;
   return {
     currentStatus: status,
@@ -36,9 +39,9 @@ export async function getSharedDeviceStatus({
 }) {
   if (!sharedDeviceId) return undefined;
   try {
-    const share = await readSharedDevice(sharedDeviceId);
+    const share = await fetchSharedDevice(sharedDeviceId);
     if (!share) return undefined;
-    return describeShare(share, userId);
+    return getShareStatus(share, userId);
   } catch (error) {
     systemLog.error('getSharedDeviceStatus error', error);
     return undefined;

@@ -8,8 +8,8 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
 import { appActionCreators, type CampaignTags } from '@/state/app/actions';
-import { isAt, lead } from '@/ui/shared/lead';
 import { dialogs } from '@/ui/shared/modal/dialogs';
+import { isRouteAtTarget, navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { getSharedDeviceStatus } from './sharedDeviceStatus';
 
 export const APP_LINK_TYPE = {
@@ -21,7 +21,7 @@ export const APP_LINK_TYPE = {
 interface AppLink {
   data: AppLinkData;
   delayInSecond?: number;
-  /** It started the app. */
+  /** Whether this link started the app. */
   isInitial?: boolean;
   userId?: string;
 }
@@ -37,19 +37,19 @@ export function parseNavigation(text: string | undefined): NavigationTarget {
   return { routeName: target.routeName, params: target.params };
 }
 
-/** Whether the screen shows it already. */
+/** Whether the current screen already shows the target. */
 export const isOnScreen = ({ routeName, params }: NavigationTarget): boolean =>
-  isAt(getCurrentRoute(), { name: routeName, params });
+  isRouteAtTarget(getCurrentRoute(), { name: routeName, params });
 
 const waitSeconds = (seconds = 0) => (seconds > 0 ? wait(seconds * 1000) : undefined);
 
-/** A campaign counts only when it is complete. */
+/** Stores the UTM tags of a campaign. Incomplete tags are ignored. */
 function setUtmTags({ source, medium, campaign }: CampaignTags): void {
   if (!source || !medium || !campaign) return;
   getStore().dispatch(appActionCreators.setUtmTags({ source, medium, campaign }));
 }
 
-/** The recipe whose guided page is open. */
+/** Id of the recipe that the user is following on the current page. */
 function getForegroundRecipeId(): string | undefined {
   const state = getStore().getState() as { GuidedCooking?: { foregroundRecipeId?: string } };
   return state.GuidedCooking?.foregroundRecipeId;
@@ -61,7 +61,10 @@ async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
   await waitSeconds(delayInSecond);
   const recipeId = data.recipe_id;
   if (!recipeId || getForegroundRecipeId() === recipeId) return;
-  lead({ name: SCREENS.RECIPE_OVERVIEW, params: { recipeId, analytics: { screen_content_id: recipeId } } });
+  navigateToTarget({
+    name: SCREENS.RECIPE_OVERVIEW,
+    params: { recipeId, analytics: { screen_content_id: recipeId } },
+  });
 }
 
 async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void> {
@@ -74,9 +77,10 @@ async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void>
     campaign: campaign || data.utm_campaign,
   });
   await waitSeconds(delayInSecond);
-  // A page about something else gives way: what somebody writes there would end up here.
-  if (!isOnScreen(target)) return lead({ name: routeName, params });
-  dialogs.clearWay();
+  // If the current page is about something else, open another page. Changing the current page's parameters would attach
+  // a text that the user is typing to the new subject.
+  if (!isOnScreen(target)) return navigateToTarget({ name: routeName, params });
+  dialogs.hideForNavigation();
   setParams(params);
 }
 
@@ -91,13 +95,13 @@ async function handleSharedDevice({ data, delayInSecond, isInitial, userId }: Ap
 
   if (isCurrentRouteIntroScreen() || currentStatus !== 'PENDING' || !isValid) return;
   if (isRequested && deviceId) {
-    lead({
+    navigateToTarget({
       name: SCREENS.APPLIANCE_DETAILS,
       params: { deviceId, analytics: { screen_content_id: deviceId } },
     });
   } else if (!isInitial) {
-    // At a start the first screen offers pending invitations by itself.
-    lead({ name: SCREENS.APPLIANCE_SHARE_INVITATION });
+    // Skip the link that started the app: the app's first screen opens pending invitations itself.
+    navigateToTarget({ name: SCREENS.APPLIANCE_SHARE_INVITATION });
   }
 }
 
@@ -107,7 +111,7 @@ const handlers = {
   [APP_LINK_TYPE.DEVICE_SHARING]: { name: 'handleSharedDevice', handle: handleSharedDevice },
 };
 
-/** Goes where a notification leads. */
+/** Opens the screen that a notification refers to. */
 export async function openAppLink(link: AppLink): Promise<void> {
   const type = link.data.type || APP_LINK_TYPE.RECIPE;
   if (!Object.hasOwn(handlers, type)) return;
@@ -120,5 +124,5 @@ export async function openAppLink(link: AppLink): Promise<void> {
   }
 }
 
-/** @public For views that would rather have a hook. */
+/** @public `openAppLink` as a hook, for views. */
 export const useAppLink = () => openAppLink;

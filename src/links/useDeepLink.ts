@@ -5,12 +5,12 @@ import { dynamicLinks, type SocialProperties } from './DynamicLinks';
 import { shareText } from './shareText';
 
 interface SharedLink {
-  /** Leads to the screen in the app. */
+  /** Deep link of the shared screen, such as "torvel://recipes/7". */
   deepLink: string;
   params: SocialProperties;
 }
 
-/** A function that shares a screen of the app as a short web link, with one sheet at a time. */
+/** Returns a function that shares a screen of the app as a short web link. Only one share sheet opens at a time. */
 export function useDeepLink() {
   const isOpen = useRef(false);
 

@@ -22,7 +22,7 @@ function Recipe() {
   );
 }
 
-test('a recipe is shared as a short link, in one sheet at a time', async () => {
+test('a recipe is shared as a short link, with one share sheet at a time', async () => {
   const buildShortLink = vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
   const sheet = vi.spyOn(shareSheet, 'shareText').mockResolvedValue(undefined);
   onTestFinished(() => sheet.mockRestore());
@@ -54,13 +54,13 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
   await vi.waitFor(() => expect(sheet).toHaveBeenCalledTimes(3));
 });
 
-const refuseWith = (name: string) => () => Promise.reject(new DOMException('', name));
+const rejectWith = (name: string) => () => Promise.reject(new DOMException('', name));
 
 test.each([
-  ['has no sheet gets a copy', undefined, true],
-  ['refuses to open its sheet, as in a frame, gets a copy', refuseWith('NotAllowedError'), true],
-  ['has a sheet, which they close, gets none', refuseWith('AbortError'), false],
-])('a person whose browser %s of the link', async (_case, share, isCopied) => {
+  ['has no share sheet gets a copy', undefined, true],
+  ['refuses to open its share sheet, as in a frame, gets a copy', rejectWith('NotAllowedError'), true],
+  ['has a share sheet, and who closes it, gets no copy', rejectWith('AbortError'), false],
+])('a user whose browser %s of the link', async (_case, share, isCopied) => {
   vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
   const show = vi.spyOn(toasts, 'show').mockClear();
@@ -75,7 +75,7 @@ test.each([
   expect(show.mock.calls).toEqual(isCopied ? [[expect.objectContaining({ text1: 'Copied' })]] : []);
 });
 
-test('a link that the browser neither shares nor copies is there to be copied by hand, or shared after all', async () => {
+test('if the browser can neither share nor copy a link, the link is shown, and the user can try again', async () => {
   vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
   const writeText = vi
     .spyOn(navigator.clipboard, 'writeText')

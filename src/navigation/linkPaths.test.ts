@@ -4,7 +4,7 @@ import { linkedPaths } from '../../app.config';
 import { buildDeepLink, constructMinimalState, getStateFromUrl } from './linkPaths';
 
 const main = { name: 'Main' };
-/** It keeps the link itself. */
+/** Leaves out the link itself, which the navigation state contains as `path`. */
 const withoutPath = (key: string, value: unknown) => (key === 'path' ? undefined : value);
 const analytics = { screen_content_id: 'D1' };
 
@@ -24,11 +24,11 @@ test.each([
   ['onboarding', [main, { name: 'OnboardingModal', state: { routes: [{ name: 'SetupDevice' }] } }]],
 ])('torvel://%s', (path, routes) => {
   expect(getStateFromUrl(`torvel://${path}`)).toMatchObject({ routes });
-  // Phones hand the app the same address of the web site.
+  // Phones must also open the app for the web site's address with this path.
   expect(linkedPaths.some((start) => `/${path}`.startsWith(start))).toBe(true);
 });
 
-test('a link to add an appliance says which kind, and chooses nothing else', () => {
+test('a link that opens the set-up of an appliance can only choose the kind of appliance', () => {
   const link = 'torvel://onboarding?model_number=TV11&connectToBtOnly=true&deviceId=D1&deviceCategory=4';
   const params = { model_number: 'TV11', deviceCategory: '4' };
   expect(getStateFromUrl(link)?.routes[1]?.state?.routes).toEqual([
@@ -46,11 +46,14 @@ test.each([
   });
 });
 
-test.each(['devices/oven/5', 'recipes/5', 'basket'])('a link to %s leads nowhere else', (path) => {
-  const plain = JSON.stringify(getStateFromUrl(`torvel://${path}?from=mail`)?.routes, withoutPath);
-  const link = `torvel://${path}?screen=SignIn&from=mail&params=%7B%7D`;
-  expect(JSON.stringify(getStateFromUrl(link)?.routes, withoutPath)).toBe(plain);
-});
+test.each(['devices/oven/5', 'recipes/5', 'basket'])(
+  "a link to %s can't name another screen in its query",
+  (path) => {
+    const plain = JSON.stringify(getStateFromUrl(`torvel://${path}?from=mail`)?.routes, withoutPath);
+    const link = `torvel://${path}?screen=SignIn&from=mail&params=%7B%7D`;
+    expect(JSON.stringify(getStateFromUrl(link)?.routes, withoutPath)).toBe(plain);
+  },
+);
 
 test.each([
   [encodeURIComponent(JSON.stringify(analytics)), analytics],
@@ -58,7 +61,7 @@ test.each([
   ['7', undefined],
   ['%5B1%5D', undefined],
   ['%E0%A4%A', undefined],
-])('analytics=%s in a link', (text, expected) => {
+])('the parameter analytics=%s of a link must be a record', (text, expected) => {
   const state = getStateFromUrl(`torvel://devices/D1/details?analytics=${text}`);
   expect(state?.routes[1]?.params).toEqual({ deviceId: 'D1', analytics: expected });
 });
@@ -75,13 +78,13 @@ test.each([
   expect(getStateFromUrl(url)).toBeUndefined();
 });
 
-test('the web site carries the same paths', () => {
+test("links to the web site open the same screens as links with the app's own scheme", () => {
   expect(getStateFromUrl(`${config.WEBSITE_URL}/basket`)).toMatchObject({
     routes: [main, { name: 'Basket' }],
   });
 });
 
-test('links that the app builds lead back to their routes', () => {
+test('links built by the app open the right screens', () => {
   expect(buildDeepLink('Stories', { recipeId: 'a/b' })).toBe('torvel:///recipes/a%2Fb/story');
 
   const replies = buildDeepLink('Replies', { parentCommentId: '1', highlightParentComment: true });

@@ -13,7 +13,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 
 export const DEEP_LINK_PREFIX = 'torvel://';
 
-/** Any web page can write a link: what is no record counts as absent. */
+/** Parses a JSON object from a link. Returns undefined for anything else, because any web page can write a link. */
 function parseRecord(json: string): RouteParams | undefined {
   try {
     const value = JSON.parse(json);
@@ -25,7 +25,10 @@ function parseRecord(json: string): RouteParams | undefined {
 
 const parse = { analytics: parseRecord };
 
-/** The paths that links may name, where their routes sit, and what lies below a route that a link opens. */
+/**
+ * Maps the paths of links to the app's screens. `initialRouteName` is the screen below the opened one, to which "Back"
+ * leads.
+ */
 export const linkingConfig = {
   initialRouteName: SCREENS.MAIN,
   screens: {
@@ -52,25 +55,33 @@ export const linkingConfig = {
   } as PathConfigMap<Record<string, object | undefined>>,
 };
 
-/** The addresses that belong to the app: the web site's and its own scheme. */
+/** Beginnings of all addresses that open the app: the web site's address, and the app's own scheme. */
 export const linkPrefixes = [config.WEBSITE_URL, DEEP_LINK_PREFIX];
 
 function getPath(url: string): string | undefined {
   const prefix = linkPrefixes.find((start) => url.toLowerCase().startsWith(start.toLowerCase()));
   if (!prefix) return undefined;
   const path = url.slice(prefix.length);
-  // "https://site.example.org" doesn't belong to "https://site.example".
+  // Reject other web sites whose address starts with the same characters, such as "https://site.example.org" for
+  // "https://site.example".
   return prefix.endsWith('/') || /^([/?#]|$)/.test(path) ? path : undefined;
 }
 
 type LinkedState = PartialState<NavigationState>;
 
-/** Any web page may ask to add an appliance, but not that its owner isn't asked for. */
+/**
+ * For some screens, the only query parameters that links may pass to them. All other parameters are dropped, because
+ * any web page can write a link. For example, `connectToBtOnly` would skip the check whether the appliance belongs to
+ * another user.
+ */
 const ALLOWED: Partial<Record<string, readonly string[]>> = {
   [SCREENS.SETUP_DEVICE]: ['model_number', 'deviceCategory'],
 };
 
-/** By these the app itself names a screen within another: the path alone says where a link leads. */
+/**
+ * Parameters that only the app itself may use, to name a nested screen. They are dropped from links, where only the
+ * path chooses the screen.
+ */
 const INNER_TARGET = ['screen', 'params'];
 
 function dropForeignParams(state: LinkedState): LinkedState {
@@ -87,7 +98,10 @@ function dropForeignParams(state: LinkedState): LinkedState {
   return { ...state, routes } as LinkedState;
 }
 
-/** The screens that a link opens, with those below them; nothing when it names none of the app's. */
+/**
+ * Returns the navigation state for a link: the screen that it opens, and the screens to which "Back" leads. Undefined
+ * if the link doesn't name a screen of the app.
+ */
 export function getStateFromUrl(url: string): LinkedState | undefined {
   try {
     const path = getPath(url);
@@ -99,7 +113,7 @@ export function getStateFromUrl(url: string): LinkedState | undefined {
   }
 }
 
-/** A state with one route. Nested targets `{ screen, params }` become nested states. */
+/** Returns a navigation state with one route. Nested targets `{ screen, params }` become nested states. */
 export function constructMinimalState(name: string, params: RouteParams = {}): LinkedState {
   if (params.screen) {
     const state = constructMinimalState(params.screen as string, params.params as RouteParams | undefined);
@@ -113,7 +127,7 @@ export function constructMinimalState(name: string, params: RouteParams = {}): L
 
 const isStructured = (value: unknown) => typeof value === 'object' && value !== null;
 
-/** The path that leads to a route, beginning with a slash. */
+/** Returns the path of a route, with a leading slash. */
 export function buildRouteLink(name: ScreenName, params?: RouteParams): string {
   const path = getPathFromState(constructMinimalState(name, params), linkingConfig);
   if (!getStateFromPath(path, linkingConfig)) {

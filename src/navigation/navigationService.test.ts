@@ -10,7 +10,7 @@ import {
 
 vi.mock('expo-keep-awake');
 
-test('before there is a container, calls are dropped without a word', () => {
+test('calls before the navigation container exists are dropped without an error', () => {
   const complain = vi.spyOn(console, 'error');
   navigationService.navigate('Help');
   navigationService.setParams({ deviceId: 'D1' });
@@ -20,8 +20,8 @@ test('before there is a container, calls are dropped without a word', () => {
   expect(complain).not.toHaveBeenCalled();
 });
 
-test('the phone stays awake exactly while an appliance is added', async () => {
-  // As in a browser: a lock that is taken twice is held for ever.
+test('the phone stays awake while an appliance is being added, and only then', async () => {
+  // Simulates a browser, where a single release doesn't release a lock that was acquired twice.
   let locks = 0;
   vi.mocked(activateKeepAwakeAsync).mockImplementation(async () => {
     locks += 1;

@@ -12,24 +12,27 @@ import { createKeepAwake } from '@/platform/keepAwake';
 
 const READY_POLL_MS = 50;
 
-/** The one container reference. Calls before the container is ready are dropped, not replayed later. */
+/**
+ * The only reference to the navigation container. Calls before the container is ready are dropped, not repeated later.
+ */
 export const navigationRef = createNavigationContainerRef<Record<string, RouteParams | undefined>>();
 
 /**
- * Goes to a route, back to the existing screen of that name where there is one. A screen inside a modal stack
- * or a tab is named by `{ screen, params }`.
+ * Opens a screen, or returns to the existing screen of that name. `{ screen, params }` names a screen inside a modal
+ * stack or a tab.
  */
 export function navigate(name: ScreenName, params?: RouteParams): void {
   if (navigationRef.isReady()) navigationRef.dispatch(navigateAction(name, params));
 }
 
-/** Opens a screen of the onboarding. */
+/** Opens a screen for adding an appliance. */
 export const onboardingNavigateTo = ({ route, params }: { route: ScreenName; params?: RouteParams }): void =>
   navigate(SCREENS.ONBOARDING_MODAL, { screen: route, params });
 
 /**
- * Opens the set-up of a cook, above one that may lie open below: a notification has led away from that, and it isn't to be changed.
- * The second half of a double press comes to the one that the first has opened.
+ * Opens the modal stack for setting up a cook. If this stack is already on top, it is reused, because a double press
+ * calls this function twice. A stack below other pages stays unchanged, because a notification led the user away from
+ * it.
  */
 export function openCookSetUp(screen: ScreenName, params: RouteParams): void {
   if (!navigationRef.isReady()) return;
@@ -42,11 +45,14 @@ export function setParams(params: RouteParams): void {
   if (navigationRef.isReady()) navigationRef.setParams(params);
 }
 
-/** Whether the app has a screen, which may depend on the user's language and region. */
+/** Whether the app has a screen. Some screens depend on the user's language and region. */
 export const hasRoute = (name: string): boolean =>
   !navigationRef.isReady() || navigationRef.getRootState()?.routeNames.includes(name) !== false;
 
-/** Where the target has no screen, the not-found screen opens over what shows, so that there is a way back. */
+/**
+ * Replaces all open screens. If the target doesn't exist, the not-found screen opens on top instead, so that the user
+ * can go back.
+ */
 export function resetRoot(state: PartialState<NavigationState> | NavigationState): void {
   if (!navigationRef.isReady()) return;
   const target = state.routes[state.index ?? state.routes.length - 1];
@@ -62,15 +68,15 @@ export function goBack(): void {
   if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
 }
 
-/** Takes a screen away, also one that lies under others; with a key, only that one of its name. */
+/** Closes a screen, even if others are above it. `key` selects one of several screens with the same name. */
 export function closeScreen(name: ScreenName, key?: string): void {
-  const isMeant = (route?: Route<string>) => route?.name === name && (!key || route.key === key);
-  if (isMeant(getCurrentRoute())) {
+  const isTarget = (route?: Route<string>) => route?.name === name && (!key || route.key === key);
+  if (isTarget(getCurrentRoute())) {
     goBack();
     return;
   }
   const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined;
-  const routes = state?.routes.filter((route) => !isMeant(route));
+  const routes = state?.routes.filter((route) => !isTarget(route));
   if (!state || !routes?.length || routes.length === state.routes.length) return;
   navigationRef.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 }));
 }
@@ -78,7 +84,7 @@ export function closeScreen(name: ScreenName, key?: string): void {
 export const navigationService = { navigationRef, navigate, resetRoot, setParams, goBack };
 
 export function getCurrentRoute(): Route<string> | undefined {
-  // The reference itself complains when it is asked before there is a container.
+  // Read `current`, because calling the reference itself logs an error while there is no container.
   return navigationRef.current?.getCurrentRoute();
 }
 
@@ -102,12 +108,12 @@ export function waitForNavigationToBeReady(): Promise<true> {
 
 const keepOnboardingAwake = createKeepAwake('onboarding');
 
-/** Keeps the screen awake exactly while an onboarding route shows. */
+/** Keeps the display on while an appliance is being added. */
 export function handleOnboardingKeepAwake(routeName: string): void {
   keepOnboardingAwake((ONBOARDING_SCREENS as readonly string[]).includes(routeName));
 }
 
-/** Notifications open them over whatever somebody is at. */
+/** Pages of running cooks. Notifications open them above whatever the user is doing. */
 const COOK_PAGES: readonly string[] = [
   SCREENS.THERMOMETER_ACTIVE_COOK,
   SCREENS.COOKER_CONTROL,
@@ -117,14 +123,15 @@ const COOK_PAGES: readonly string[] = [
 type RootState = PartialState<NavigationState>;
 
 /**
- * Shows a page about cooks in place of all that led to it. What somebody was at before a notification led them to a cook stays below
- * it, as they may have been writing there. Where there is nothing of the kind, `show` opens the page.
+ * Shows a page about cooks. If a notification has opened a cook's page above other pages, the new page replaces the
+ * cook's page and everything above it. The other pages stay below, because the user may have been typing there. In all
+ * other cases `show` opens the page.
  */
 function showAfterCook(page: RootState['routes'][number], show: () => void): void {
   const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined;
   const index = state?.routes.findLastIndex(({ name }) => COOK_PAGES.includes(name)) ?? -1;
   const opener = state?.routes[index];
-  // The lowest are the tabs.
+  // Index 0 has the tabs. If the cook's page is directly above them, there are no other pages to keep.
   if (!state || !opener || index < 2) {
     show();
     return;
@@ -134,7 +141,10 @@ function showAfterCook(page: RootState['routes'][number], show: () => void): voi
   navigationRef.dispatch(CommonActions.reset({ ...state, routes, index } as NavigationState));
 }
 
-/** Shows the Cook Control list, scrolled to one appliance, with nothing to go back to. */
+/**
+ * Shows the list of the Cook Control tab, scrolled to one appliance. The only pages that remain below it are those that
+ * `showAfterCook` keeps.
+ */
 export function resetToCookControlMain(scrollToDeviceId: string): void {
   const list = { name: SCREENS.COOK_CONTROL_MAIN, params: { scrollToDeviceId } };
   const tab = { name: SCREENS.COOK_CONTROL, state: { index: 0, routes: [list] } };
@@ -159,7 +169,7 @@ const getControlParams = ({ deviceId, modelNumber }: Control) => ({
   analytics: { screen_content_id: deviceId, ...(modelNumber && { model_number: modelNumber }) },
 });
 
-/** Shows a cooker's control, with nothing below it but the Cook Control list. */
+/** Shows a cooker's control page above the Cook Control list. */
 export function resetToCookerControl(control: Required<Control>): void {
   const cooker = { name: SCREENS.COOKER_CONTROL, params: getControlParams(control) };
   const tab = {
@@ -171,7 +181,7 @@ export function resetToCookerControl(control: Required<Control>): void {
   );
 }
 
-/** Returns to the page of an oven or a cooker, from which the way back leads to all appliances. */
+/** Returns to the control page of an oven or a cooker. From there, "Back" leads to the list of all appliances. */
 export function returnToControl(
   name: typeof SCREENS.OVEN_CONTROL | typeof SCREENS.COOKER_CONTROL,
   control: Control,

@@ -9,19 +9,22 @@ export interface Target {
   params?: RouteParams;
 }
 
-/** Goes to the screens that a link names. `go` may lead people there in another way, or elsewhere. */
+/**
+ * Opens the target of a link. By default, an existing screen of the same name is reused. Pass `navigateTo` to open the target
+ * in another way.
+ */
 export function openLinkedState(
   state: InitialState | undefined,
-  go = ({ name, params }: Target) => navigationRef.dispatch(navigateAction(name, params)),
+  navigateTo = ({ name, params }: Target) => navigationRef.dispatch(navigateAction(name, params)),
 ): void {
   const action = state && getActionFromState(state, linkingConfig);
   if (action?.type !== 'NAVIGATE' || !navigationRef.isReady()) {
     navigationLog.info('Link ignored');
     return;
   }
-  go(action.payload as Target);
+  navigateTo(action.payload as Target);
 }
 
-/** Goes to a path inside the app, such as "devices/oven/5". */
+/** Opens a path of the app, such as "devices/oven/5". */
 export const openPath = (path: string): void =>
   openLinkedState(getStateFromUrl(DEEP_LINK_PREFIX + path.replace(/^\/+/, '')));

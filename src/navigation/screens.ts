@@ -1,4 +1,6 @@
-/** Every route by name. The compiler names those without a place in a navigator (`app/navigation/missingTarget.ts`). */
+/**
+ * Names of all routes. If no navigator contains a route, the code doesn't compile (`app/navigation/missingTarget.ts`).
+ */
 const ROUTES = {
   HOME: 'Home',
   COOK_CONTROL: 'CookControl',
@@ -132,7 +134,7 @@ const ROUTES = {
   LANGUAGE_SETTINGS: 'LanguageSettings',
 } as const;
 
-/** Pages that stand within a route's screen. Analytics tell them apart by name; nobody can go there. */
+/** Pages that appear inside the screen of a route. Each has a name for analytics, but the app can't navigate to it. */
 const PAGES = {
   PREFERENCE: 'Preference',
   BLUETOOTH_CONNECTED: 'BluetoothConnected',
@@ -149,14 +151,14 @@ const PAGES = {
   RECIPES_SEARCH_RESULT: 'RecipesSearchResult',
 } as const;
 
-/** Navigators register their screens, and callers name their targets, only through this table. */
+/** Names of all screens. Use this table to register a screen in a navigator and to navigate to it. */
 export const SCREENS = { ...ROUTES, ...PAGES } as const;
 
 export type RouteName = (typeof ROUTES)[keyof typeof ROUTES];
 
 export type ScreenName = (typeof SCREENS)[keyof typeof SCREENS];
 
-/** Signing in and first set-up; links and invitations wait until the user is through. */
+/** Screens for signing in and setting up the profile. Links and invitations wait until the user has finished. */
 export const INTRO_SCREENS: readonly ScreenName[] = [
   SCREENS.SIGN_IN,
   SCREENS.SIGN_UP,
@@ -165,7 +167,7 @@ export const INTRO_SCREENS: readonly ScreenName[] = [
   SCREENS.SETUP_PROFILE,
 ];
 
-/** Adding an appliance; the phone stays awake there. */
+/** Screens for adding an appliance. The phone stays awake while one is open. */
 export const ONBOARDING_SCREENS: readonly ScreenName[] = [
   SCREENS.SETUP_DEVICE,
   SCREENS.BLUETOOTH_PAIRING,
@@ -191,7 +193,10 @@ export const ONBOARDING_SCREENS: readonly ScreenName[] = [
   SCREENS.SELECT_DEVICE,
 ];
 
-/** Known appliances are not looked for over Bluetooth while one of these shows, but for hubs that cook. */
+/**
+ * While one of these screens is open, the app doesn't search for known appliances over Bluetooth. Hubs with a running
+ * cook are excepted.
+ */
 export const SKIP_BT_AUTO_CONNECT_SCREENS: readonly ScreenName[] = [
   SCREENS.SETUP_DEVICE,
   SCREENS.BLUETOOTH_PAIRING,
@@ -211,7 +216,7 @@ export const SKIP_BT_AUTO_CONNECT_SCREENS: readonly ScreenName[] = [
   SCREENS.REQUEST_DEVICE_ACCESS,
 ];
 
-/** A running Bluetooth scan ends when the user leaves these. */
+/** Screens that need a Bluetooth scan. The scan stops when the user opens any other screen. */
 export const BT_SCAN_SCREENS: readonly ScreenName[] = [
   SCREENS.COOK_CONTROL_MAIN,
   SCREENS.COOKER_CONTROL,

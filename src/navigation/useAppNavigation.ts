@@ -1,4 +1,4 @@
-// biome-ignore lint/style/noRestrictedImports: here its navigate is replaced
+// biome-ignore lint/style/noRestrictedImports: this file replaces the library's navigate
 import { type NavigationProp, StackActions, useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
 import { navigateAction, type RouteParams } from '@/navigation/navigateAction';
@@ -7,8 +7,8 @@ import type { ScreenName } from '@/navigation/screens';
 type Routes = Record<string, RouteParams | undefined>;
 
 /**
- * The library's navigation object of the current screen. Its `navigate` returns to an existing screen of that name,
- * and its `replace`, `push` and `popTo` reach the nearest stack also from a tab.
+ * Returns the library's navigation object of the current screen, with some methods replaced. `navigate` returns to an
+ * existing screen of the same name. `replace`, `push` and `popTo` act on the nearest stack, even inside a tab.
  */
 export function useAppNavigation() {
   const navigation = useNavigation<NavigationProp<Routes>>();

@@ -3,13 +3,14 @@ import { useCallback, useEffectEvent } from 'react';
 import { onBackButton } from '@/platform/backButton';
 
 /**
- * While `active`, the phone's back button calls `handler` on the screen that holds this, in place of going back. Without
- * one it does nothing.
+ * While `active` is true and this screen is the current one, the phone's back button calls `handler` instead of going
+ * back. Without a handler the button does nothing.
  */
 export function useBackHandler(active: boolean, handler?: () => void): void {
   const hasHandler = handler !== undefined;
   const handle = useEffectEvent(() => handler?.());
-  // Of a screen's listeners the latest hears: one that is drawn anew must not come before what has opened in it.
+  // Don't register the listener again on each render. The most recent listener handles the button, so this one would
+  // get priority over a dialog that has opened since.
   useFocusEffect(
     useCallback(
       () => (active ? onBackButton(hasHandler ? () => handle() : undefined) : undefined),

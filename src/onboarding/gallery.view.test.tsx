@@ -6,15 +6,15 @@ import type { ScreenName } from '@/navigation/screens';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
-import { setLook, speakFrench, takePicture } from '@/testing/gallery';
+import { findLayoutFaults, setAppearance, switchToFrench } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import type { OnboardingRouteParams } from './params';
 
-speakFrench();
+switchToFrench();
 
 const on = { Bluetooth: { btState: 'on' } };
 const off = { Bluetooth: { btState: 'off' } };
-const late = { ...on, App: { hasTimeDrift: true } };
+const withWrongTime = { ...on, App: { hasTimeDrift: true } };
 const cooker = { deviceCategory: '2' };
 const hub = { deviceCategory: '3' };
 const oven = { deviceCategory: '4' };
@@ -31,10 +31,10 @@ const fail = (error: PromiseError) =>
 const notFound = fail(
   Errors.RequestTimedOut({ translationKey: 'errors:bluetooth.pairingRefused' }).promiseError,
 );
-const isTaken = fail(Errors.AlreadyRegistered().promiseError);
+const alreadyRegistered = fail(Errors.AlreadyRegistered().promiseError);
 const needsReset = fail(Errors.NeedFactoryReset().promiseError);
 
-const nests = {
+const withDockedProbes = {
   Device: {
     uniqueDevices: {
       D1: { category_id: '3', device: { model_number: 'TV12-4D-HUB' }, docked_list: ['p1', 'p2'] },
@@ -53,7 +53,10 @@ const joined = { Bluetooth: { connectToCloudState: { loading: true, deviceId: 'D
 
 type Step = [ScreenName, OnboardingRouteParams, state?: object, event?: { type: string }];
 
-/** The steps of adding an appliance, with their parameters, what the app knows, and what happens then. */
+/**
+ * Steps of adding an appliance: the screen, its parameters, the state of the app, and an action to dispatch once the
+ * step is open.
+ */
 const steps: Record<string, Step> = {
   choice: ['SelectDevice', {}],
   cooker: ['SetupDevice', cooker, on],
@@ -61,19 +64,19 @@ const steps: Record<string, Step> = {
   oven: ['SetupDevice', oven, on],
   bluetoothOff: ['SetupDevice', cooker, off],
   ovenBluetoothOff: ['SetupDevice', oven, off],
-  wrongTime: ['SetupDevice', cooker, late],
-  ovenWrongTime: ['SetupDevice', oven, late],
+  wrongTime: ['SetupDevice', cooker, withWrongTime],
+  ovenWrongTime: ['SetupDevice', oven, withWrongTime],
   pairingCooker: ['BluetoothPairing', { ...cooker, peripheral }],
   pairingHub: ['BluetoothPairing', { ...hub, peripheral }],
   pairingOven: ['BluetoothPairing', { ...oven, peripheral }],
   pairedHub: ['BluetoothPairing', { ...hub, peripheral }, needsWifi, paired],
   lostHub: ['BluetoothPairing', { ...hub, peripheral }, {}, notFound],
   lostOven: ['BluetoothPairing', { ...oven, peripheral }, {}, notFound],
-  takenCooker: ['BluetoothPairing', { ...cooker, peripheral }, {}, isTaken],
-  takenOven: ['BluetoothPairing', { ...oven, peripheral }, {}, isTaken],
+  takenCooker: ['BluetoothPairing', { ...cooker, peripheral }, {}, alreadyRegistered],
+  takenOven: ['BluetoothPairing', { ...oven, peripheral }, {}, alreadyRegistered],
   usedHub: ['BluetoothPairing', { ...hub, peripheral }, {}, needsReset],
   usedOven: ['BluetoothPairing', { ...oven, peripheral }, {}, needsReset],
-  probes: ['AccessorySetup', { deviceId: 'D1', isOnboarding: true }, nests],
+  probes: ['AccessorySetup', { deviceId: 'D1', isOnboarding: true }, withDockedProbes],
   completeCooker: ['SetupComplete', { ...cooker, isOnboarding: true }],
   completeHub: ['SetupComplete', { ...hub, isOnboarding: true }],
   completeOven: ['SetupComplete', oven],
@@ -103,27 +106,31 @@ const steps: Record<string, Step> = {
   ovenAccessAsked: ['RequestDeviceAccess', oven],
 };
 
-const looks = [
+const appearances = [
   { theme: 'dark', size: 1 },
   { theme: 'light', size: 2 },
 ] as const;
 
-test.each(Object.entries(steps).flatMap(([name, step]) => looks.map((look) => ({ name, step, ...look }))))(
+test.each(
+  Object.entries(steps).flatMap(([name, step]) =>
+    appearances.map((appearance) => ({ name, step, ...appearance })),
+  ),
+)(
   'no text is cut off on a small phone: $name, $theme, text size $size',
-  async ({ name, step: [screen, params, state, event], ...look }) => {
+  async ({ name, step: [screen, params, state, event], ...appearance }) => {
     await page.viewport(360, 640);
-    setLook(look);
+    setAppearance(appearance);
     const app = await renderApp({ routes: [{ name: 'Main' }], state });
     navigate('OnboardingModal', { screen, params });
     await expect.poll(app.getScreen).toBe(screen);
     await expect.poll(() => page.getByRole('heading').elements().length).toBeGreaterThan(0);
     if (event) {
-      // The pairing has begun.
+      // Wait until the pairing has started.
       await expect.poll(() => app.actions.some(bluetooth.checkIfAvailableAndConnect.match)).toBe(true);
       const before = page.getByRole('heading').first().element().textContent;
       app.dispatch(event);
       await expect.poll(() => page.getByRole('heading').first().element().textContent).not.toBe(before);
     }
-    expect(await takePicture(`onboarding-${name}`, look)).toEqual([]);
+    expect(await findLayoutFaults(`onboarding-${name}`, appearance)).toEqual([]);
   },
 );

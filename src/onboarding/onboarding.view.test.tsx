@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 const clicks = () => analytics.getEvents('general.click');
 
-/** Opens a step above another screen. */
+/** Opens a step on top of another screen. */
 async function openStep(screen: ScreenName, params?: object, opener: ScreenName = 'SignUp') {
   const app = await renderApp({
     routes: [{ name: opener }],
@@ -32,7 +32,7 @@ async function openStep(screen: ScreenName, params?: object, opener: ScreenName 
   return app;
 }
 
-test('a new person can choose an appliance later and lands in the app', async () => {
+test('a new user can choose an appliance later and use the app without one', async () => {
   const app = await openStep('SelectDevice');
   await expect.element(page.getByText('SELECT YOUR Torvel® APPLIANCE')).toBeVisible();
   await userEvent.keyboard('{Escape}');
@@ -48,10 +48,10 @@ test('a new person can choose an appliance later and lands in the app', async ()
 });
 
 test.each([
-  ['of all', undefined, 'Torvel MiniOven', '4'],
-  ['offered alone', { singleDevice: '3' }, 'Continue', '3'],
-  ['of all when the offered one is unknown', { singleDevice: '1' }, 'Torvel Cooker', '2'],
-])('an appliance %s is set up', async (_, params, button, category) => {
+  ['chosen from all kinds', undefined, 'Torvel MiniOven', '4'],
+  ['that is the only one offered', { singleDevice: '3' }, 'Continue', '3'],
+  ['chosen from all kinds, because the offered one is unknown', { singleDevice: '1' }, 'Torvel Cooker', '2'],
+])('the set-up of the chosen appliance opens: one %s', async (_, params, button, category) => {
   await openStep('SelectDevice', params);
   await press(button);
   const expected = `{"deviceCategory":"${category}","isReconnect":false}`;
@@ -59,20 +59,20 @@ test.each([
   expect(getCurrentRoute()?.name).not.toBe('SelectDevice');
 });
 
-test('a person who adds an appliance after their password was changed elsewhere is told why they log in again', async () => {
+test('if the password was changed elsewhere, adding an appliance explains why the user must log in again', async () => {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: { Auth: { user }, Network: { netInfo: { isInternetReachable: true } } },
     families: [onboardingRootSaga],
   });
   app.dispatch(deviceActionCreators.connect());
-  const lost = { ...Errors.Unknown.promiseError, code: 'auth/user-token-expired' };
-  app.dispatch(authActionCreators.checkIfEmailVerifiedFailed(lost));
+  const tokenExpired = { ...Errors.Unknown.promiseError, code: 'auth/user-token-expired' };
+  app.dispatch(authActionCreators.checkIfEmailVerifiedFailed(tokenExpired));
   await expect.element(page.getByText(/^You've been signed out/)).toBeVisible();
   expect(app.getRootScreens()).toEqual(['SignIn']);
 });
 
-test('a hub can do without Wi-Fi, a cooker is connected later', async () => {
+test('a hub can be used without Wi-Fi, and a cooker can be connected later', async () => {
   const app = await openStep('SkipWifi', { deviceId: 'D1', deviceCategory: '3', isReconnect: true });
   await press('Continue without Wi-Fi');
   await expect.poll(app.getRootScreens).toEqual(['Main']);
@@ -89,7 +89,7 @@ test('a hub can do without Wi-Fi, a cooker is connected later', async () => {
   );
 });
 
-test('a cooker is ready, and its onboarding ends well', async () => {
+test('the last step of setting up a cooker opens the main screen', async () => {
   const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '2', isOnboarding: true });
   await expect.element(page.getByRole('progressbar')).toHaveAttribute('aria-valuenow', '3');
   await press('Get Started!');
@@ -109,14 +109,19 @@ test.each([
   ['America/St_Johns', 210, [-3.5]],
   ['America/Danmarkshavn', 0, []],
   ['Europe/Paris', -60, []],
-])('of the time zone %s, %i minutes behind UTC, an oven learns %j', async (timeZone, behind, told) => {
-  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue({ timeZone } as never);
-  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(behind);
-  onTestFinished(() => void vi.restoreAllMocks());
-  const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '4' });
-  await expect.element(page.getByText('Your Torvel MiniOven is ready to start cooking!')).toBeVisible();
-  const sent = app.actions.filter(({ type }) => type === 'DEVICE_UPDATE_SYSTEM');
-  expect(sent).toMatchObject(
-    told.map((timezone) => ({ payload: { deviceId: 'D1', payload: { timezone }, command: 'system' } })),
-  );
-});
+])(
+  'for the time zone %s, %i minutes behind UTC, an oven is sent %j',
+  async (timeZone, behind, expectedOffsets) => {
+    vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue({ timeZone } as never);
+    vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(behind);
+    onTestFinished(() => void vi.restoreAllMocks());
+    const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '4' });
+    await expect.element(page.getByText('Your Torvel MiniOven is ready to start cooking!')).toBeVisible();
+    const sent = app.actions.filter(({ type }) => type === 'DEVICE_UPDATE_SYSTEM');
+    expect(sent).toMatchObject(
+      expectedOffsets.map((timezone) => ({
+        payload: { deviceId: 'D1', payload: { timezone }, command: 'system' },
+      })),
+    );
+  },
+);

@@ -1,22 +1,25 @@
 import type { DiscoveredPeripheral, NetworkLogin } from '@/state/bluetooth/types';
 
-/** What travels from step to step. A step reads only what it needs and hands on only what it names. */
+/**
+ * Parameters that the steps pass on to each other. Each step reads only the parameters that it needs, and passes on
+ * only the parameters that it names.
+ */
 export interface OnboardingRouteParams {
   deviceId?: string;
-  /** The family's category id. */
+  /** ID of the appliance's category. */
   deviceCategory?: string;
-  /** The appliance as the scan found it. */
+  /** The appliance, as found by the Bluetooth scan. */
   peripheral?: DiscoveredPeripheral;
-  /** The appliance was set up before. */
+  /** Whether the appliance was set up before. */
   isReconnect?: boolean;
   connectToBtOnly?: boolean;
-  /** An appliance that is set up moves to another Wi-Fi network. */
+  /** Whether an appliance that is already set up changes its Wi-Fi network. */
   isChangeNetwork?: boolean;
-  /** The screen is a step of an onboarding, and not opened from elsewhere. */
+  /** Whether the screen is a step of the onboarding. False if it was opened from elsewhere. */
   isOnboarding?: boolean;
-  /** Leaving the screen closes the whole onboarding. */
+  /** Whether leaving the screen closes the whole onboarding. */
   popToTop?: boolean;
-  /** Told with the screen's view. */
+  /** Attributes that are logged when the user views the screen. */
   analytics?: {
     screen_content_id?: string;
     model_number?: string;
@@ -25,11 +28,11 @@ export interface OnboardingRouteParams {
   };
   /** The chosen Wi-Fi network. */
   network?: NetworkLogin;
-  /** The probes are left out, not the appliance. */
+  /** Whether the user skips the set-up of the probes, not of the appliance. */
   isProbeSetup?: boolean;
-  /** Links name a model in the place of a category. */
+  /** Model number. Links contain it instead of a category. */
   model_number?: string;
-  /** Where an account's step began. */
+  /** Where a step of the user's account was opened from, for example 'signup'. */
   origin?: string;
 }
 

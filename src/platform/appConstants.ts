@@ -2,16 +2,15 @@ import { Dimensions } from 'react-native';
 import { config } from '@/base/config';
 
 export const AppConstants = {
-  /** The maker's support. */
   email: config.SUPPORT_EMAIL,
   /** The maker's web site, without a slash at the end. */
   deepLink: config.WEBSITE_URL,
-  /** Shown by cards whose item has no picture. */
+  /** Picture for cards whose item has none. */
   DummyPicture: `${config.ASSET_ENDPOINT}/images/placeholder.jpg`,
-  /** As the app opened. */
+  /** Width of the window when the app was opened. Later changes aren't included. */
   Window: { width: Dimensions.get('window').width },
   Error: {
-    /** For an answer that names no reason. */
+    /** Error text and code for a response that gives no reason. */
     Server: { default: 'Trouble connecting to our server. Try again.', code: 'ServerError' },
   },
 } as const;

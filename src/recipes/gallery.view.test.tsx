@@ -3,12 +3,12 @@ import { beforeEach, expect } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { searchActionCreators } from '@/state/search/actions';
 import { DialogStage } from '@/testing/DialogStage';
-import { GalleryPage, openEnglishScreens, testGallery } from '@/testing/gallery';
+import { GalleryPage, showFrenchOnAllScreens, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { RecipeCard } from './cards/RecipeCard';
 import { CarouselCard } from './lists/CarouselCard';
-import { listHits, openRecipesTab } from './search/testing';
-import { openRecipe, writeFullRecipe } from './testing';
+import { createHits, openRecipesTab } from './search/testing';
+import { createFullRecipe, openRecipe } from './testing';
 
 await Promise.all([
   import('./page/RecipeOverview'),
@@ -17,21 +17,21 @@ await Promise.all([
   import('@/ui/design/legacy/drawer/DrawerPanel'),
 ]);
 
-openEnglishScreens();
+showFrenchOnAllScreens();
 
 beforeEach(() => page.viewport(360, 1400));
 
 const button = (name: string | RegExp) => page.getByRole('button', { name }).first();
 
-const recipe = writeFullRecipe();
-/** Longer texts are cut until somebody wants to read more. */
+const recipe = createFullRecipe();
+/** Recipe with short texts. The app cuts off long ones until the user presses "Read More". */
 const brief = {
   ...recipe,
   description: 'Crisp at the edge and soft in the middle.',
   steps: recipe.steps.map((step) => ({ ...step, description: 'Put the rack in the middle.' })),
 };
 
-/** Opens the recipe and presses what leads further. */
+/** Returns a function that opens the recipe and presses the given controls. */
 const show =
   (...presses: (() => { click: () => Promise<void> })[]) =>
   async () => {
@@ -48,13 +48,13 @@ const card = {
   image: { uri },
 };
 
-/** Searches for something, among as many recipes, with tags that are chosen already. */
+/** Returns a function that opens a search with selected tags and `total` results. */
 const search = (total: number) => async () => {
   const selectedTags = ['Easy', 'Medium'].map((tag) => ({ section: 'difficulty_levels', tag }));
   const { service, dispatch } = await openRecipesTab({
     histories: ['stew'],
-    // The next ones lie behind the edge.
-    popularRecipesState: { data: listHits(1), loading: false, error: null },
+    // One recipe is enough, because further ones would be outside the screen.
+    popularRecipesState: { data: createHits(1), loading: false, error: null },
   });
   service.total = total;
   await page.getByRole('textbox').click();

@@ -2,7 +2,7 @@ import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { BasketStatus } from '@/cloud/graphql/enums';
-import { chooseDoneness, writeRecipe } from '@/cooking/guided/testing';
+import { createDonenessCommand, createRecipe } from '@/cooking/guided/testing';
 import type { Recipe } from '@/state/recipe/types';
 import { renderApp } from '@/testing/renderApp';
 import { toSvg } from '../../scripts/pictures/kit/drawing.ts';
@@ -13,11 +13,11 @@ const draw = (id: string) => {
   return drawing && `data:image/svg+xml,${encodeURIComponent(toSvg(drawing))}`;
 };
 
-/** A recipe with everything that a page can show. */
-export function writeFullRecipe(id = 'chocolate-chip-cookies'): Recipe {
-  const recipe = writeRecipe(id);
+/** Returns a recipe with everything that its page can show. */
+export function createFullRecipe(id = 'chocolate-chip-cookies'): Recipe {
+  const recipe = createRecipe(id);
   const [first, ...others] = recipe.steps;
-  const steps = first ? [{ ...first, actions: [chooseDoneness('Rare', 'Medium')] }, ...others] : [];
+  const steps = first ? [{ ...first, actions: [createDonenessCommand('Rare', 'Medium')] }, ...others] : [];
   return {
     ...recipe,
     steps,
@@ -53,20 +53,20 @@ const TAGS = [
 
 interface Sent {
   name: string;
-  // biome-ignore lint/suspicious/noExplicitAny: each operation has variables of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each operation has its own variables
   variables: any;
 }
 
-/** A service in memory that keeps one rating and one basket. */
+/** Starts a fake in-memory server that stores one rating and one basket. */
 function startService(
   recipe: Recipe,
   { counts, lateRating = 0, isWithoutTags = false }: Pick<Start, 'counts' | 'lateRating' | 'isWithoutTags'>,
 ) {
   const service = {
-    /** The changes that were asked for. */
+    /** Changes that the app has sent. */
     sent: [] as Sent[],
     isRefusing: false,
-    /** Answers wait until it is called. */
+    /** Sends the response that is being held back. */
     release: undefined as (() => void) | undefined,
     holdsAnswers: false,
     holdsRecipe: lateRating > 0,
@@ -133,7 +133,7 @@ function startService(
     return rating();
   };
 
-  const answers: Record<string, (variables: Sent['variables']) => object> = {
+  const responses: Record<string, (variables: Sent['variables']) => object> = {
     GetRecipe: () => ({
       recipe: {
         __typename: 'Recipe',
@@ -194,14 +194,14 @@ function startService(
               observer.error(new Error('Refused'));
               return;
             }
-            observer.next({ data: answers[operationName]?.(variables) as Record<string, unknown> });
+            observer.next({ data: responses[operationName]?.(variables) as Record<string, unknown> });
             observer.complete();
           };
           if (isChange(operationName)) service.sent.push({ name: operationName, variables });
-          const isHeld = isChange(operationName)
+          const isDelayed = isChange(operationName)
             ? service.holdsAnswers
             : service.holdsRecipe && operationName === 'GetRecipe';
-          if (isHeld) service.release = answer;
+          if (isDelayed) service.release = answer;
           else answer();
         }),
     ),
@@ -211,18 +211,18 @@ function startService(
 
 interface Start {
   recipe?: Recipe;
-  /** Of earlier ratings, from one star to five. */
+  /** Number of earlier ratings with one star, with two stars and so on. */
   counts?: readonly number[] | null;
-  /** The person's own stars, which come when the test releases the answer. */
+  /** The user's own rating. The service holds it back until the test calls `release`. */
   lateRating?: number;
-  /** The tags for ratings can't be asked for. */
+  /** Whether requests for the rating tags fail. */
   isWithoutTags?: boolean;
   state?: Parameters<typeof renderApp>[0]['state'];
 }
 
-/** Opens a recipe's page above a service that knows the recipe. */
+/** Opens a recipe's page with a service that knows the recipe. */
 export async function openRecipe({
-  recipe = writeFullRecipe(),
+  recipe = createFullRecipe(),
   counts = null,
   lateRating,
   isWithoutTags,
@@ -232,7 +232,7 @@ export async function openRecipe({
   const service = startService(recipe, { counts, lateRating, isWithoutTags });
   const { recipe_id: recipeId } = recipe;
   const related = ['beef-stew', 'roast-chicken'].map((id) => ({
-    ...writeRecipe(id),
+    ...createRecipe(id),
     cover_photo: draw(id),
     total_time: 5400,
     appliance: { name: 'Grill' },

@@ -3,11 +3,11 @@ import { expect, onTestFinished, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { BasketStatus } from '@/cloud/graphql/enums';
 import { navigate } from '@/navigation/navigationService';
-import { openEnglishScreens, testGallery } from '@/testing/gallery';
+import { showFrenchOnAllScreens, testGallery } from '@/testing/gallery';
 import { holdTimers } from '@/testing/holdTimers';
 import { openShopping } from './testing';
 
-openEnglishScreens();
+showFrenchOnAllScreens();
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 const shopButton = button('Magasiner avec Walmart');

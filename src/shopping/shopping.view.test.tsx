@@ -5,7 +5,7 @@ import { goBack, navigate } from '@/navigation/navigationService';
 import { shareSheet } from '@/platform/share';
 import { authActionCreators } from '@/state/auth/actions';
 import { holdTimers } from '@/testing/holdTimers';
-import { settle } from '@/testing/waitUntil';
+import { awaitStableValue } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openShopping } from './testing';
 
@@ -18,14 +18,17 @@ beforeEach(() => {
 });
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
-const text = (words: string | RegExp) => page.getByText(words);
+const text = (content: string | RegExp) => page.getByText(content);
 const item = (name: string) => page.getByRole('checkbox', { name });
 const shopButton = button('shop with Walmart');
 const question = text(/^Did you purchase the items in your basket/);
 const notice = page.getByRole('heading', { name: 'YOU ARE LEAVING Torvel' });
 
-/** Goes to the shop; gives how to let the notice end. */
-async function leaveForShop() {
+/**
+ * Presses the button that opens the shop, and stops the clock during the announcement. Returns a function that lets the
+ * announcement end.
+ */
+async function goToShop() {
   await expect.element(shopButton).toBeEnabled();
   const release = holdTimers(3000);
   await shopButton.click();
@@ -33,7 +36,7 @@ async function leaveForShop() {
   return release;
 }
 
-test('what stays ticked is counted and shared, and a removed recipe is gone', async () => {
+test('ticked ingredients are counted and shared, and a removed recipe disappears', async () => {
   await openShopping();
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
   await button('Remove: Sunday Roast with Rosemary Potatoes').click();
@@ -50,7 +53,7 @@ test('what stays ticked is counted and shared, and a removed recipe is gone', as
   expect(shareText).toHaveBeenCalledWith(expect.objectContaining({ message }));
 });
 
-test('a tick that another phone has changed shows what will be bought', async () => {
+test('if another phone changes the ticks, this phone shows the change', async () => {
   const { service, getScreen, getState } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
   await item('Salt').click();
@@ -64,18 +67,18 @@ test('a tick that another phone has changed shows what will be bought', async ()
   expect(getScreen()).toBe('Basket');
 });
 
-test('two ticks in a row both count, though the basket of the first comes late', async () => {
+test('two quick ticks both count, even if the basket is loaded late after the first one', async () => {
   const { service } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
-  const late: (() => void)[] = [];
-  service.late.currentBasket = late;
+  const heldResponses: (() => void)[] = [];
+  service.late.currentBasket = heldResponses;
   await item('Salt').click();
-  await expect.poll(() => late).toHaveLength(1);
+  await expect.poll(() => heldResponses).toHaveLength(1);
   await item('Carrot').click();
   await expect.element(item('Carrot')).not.toBeChecked();
   for (const count of [1, 2]) {
-    await expect.poll(() => late).toHaveLength(count);
-    late.at(-1)?.();
+    await expect.poll(() => heldResponses).toHaveLength(count);
+    heldResponses.at(-1)?.();
     await expect.element(text('1 RECIPE, 1 ITEM')).toBeVisible();
   }
   await expect.element(item('Salt')).not.toBeChecked();
@@ -83,29 +86,29 @@ test('two ticks in a row both count, though the basket of the first comes late',
   expect(service.current.ingredients.filter(({ selected }) => selected)).toHaveLength(1);
 });
 
-test('what was changed stands, though the page’s own question hangs and then brings the list from before', async () => {
+test('the user’s changes stay visible, even if the response to an earlier request contains the old basket', async () => {
   const { service, getScreen, getState } = await openShopping();
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
   goBack();
   await expect.poll(getScreen).not.toBe('Basket');
-  const late: (() => void)[] = [];
-  service.late.currentBasket = late;
+  const heldResponses: (() => void)[] = [];
+  service.late.currentBasket = heldResponses;
   navigate('Basket');
-  await expect.poll(() => late).toHaveLength(1);
-  // All that is asked from now on is answered at once.
+  await expect.poll(() => heldResponses).toHaveLength(1);
+  // Let the service respond to all further requests immediately.
   service.late = {};
   await button('Remove: Sunday Roast with Rosemary Potatoes').click();
   await button('Details: Soup').click();
   await item('Salt').click();
   await expect.poll(() => getState().Shopping).toMatchObject({ ticks: {}, removed: {} });
   await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
-  late[0]?.();
-  await settle(() => document.querySelectorAll('[aria-checked=false]').length);
+  heldResponses[0]?.();
+  await awaitStableValue(() => document.querySelectorAll('[aria-checked=false]').length);
   await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
   await expect.element(item('Salt')).not.toBeChecked();
 });
 
-test('what was changed in a network that hangs outlives the app, and the service knows it before the shop does', async () => {
+test('changes on a stalled network survive a restart, and are sent before the shop opens', async () => {
   const before = await openShopping();
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
   before.service.isSilent = true;
@@ -122,14 +125,14 @@ test('what was changed in a network that hangs outlives the app, and the service
   await expect.element(item('Pepper')).not.toBeChecked();
 
   service.isSilent = false;
-  (await leaveForShop())();
+  (await goToShop())();
   await expect.poll(() => openURL.mock.calls).toHaveLength(1);
-  const asked = service.answered.slice(0, service.answered.indexOf('basketCartLink'));
-  expect(asked).toEqual(expect.arrayContaining(['basketIngredientUpdate', 'basketRemoveRecipe']));
+  const earlierRequests = service.answered.slice(0, service.answered.indexOf('basketCartLink'));
+  expect(earlierRequests).toEqual(expect.arrayContaining(['basketIngredientUpdate', 'basketRemoveRecipe']));
   expect(service.current.recipes).toHaveLength(1);
 });
 
-test('what is changed while the shop’s link is made is in the one that opens', async () => {
+test('the link to the shop includes changes that the user makes while the link is created', async () => {
   const { service } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
   const links: (() => void)[] = [];
@@ -147,13 +150,13 @@ test('what is changed while the shop’s link is made is in the one that opens',
   links[1]?.();
   await expect.poll(() => links).toHaveLength(3);
   links[2]?.();
-  // Nothing is left to buy.
+  // No ingredient is ticked any more, so the shop must not open.
   await expect.element(shopButton).toBeDisabled();
   endNotice();
   expect(openURL).not.toHaveBeenCalled();
 });
 
-test('a person who comes back from the shop into a network that hangs has their list', async () => {
+test('a user who returns from the shop to a stalled network sees the basket', async () => {
   const { service } = await openShopping({ status: 'INACTIVE', recipes: ['soup'] });
   await expect.element(question).toBeVisible();
   service.isSilent = true;
@@ -164,16 +167,16 @@ test('a person who comes back from the shop into a network that hangs has their 
   await expect.element(button('Details: Soup')).toBeVisible();
 });
 
-test('a tick that the service refuses is taken back, and the person hears of it', async () => {
+test('if the service refuses a tick, the app removes it and shows an error', async () => {
   const { service } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
   service.refusing = 'basketIngredientUpdate';
   await item('Salt').click();
-  await expect.poll(() => toasts.getShown()?.text1).toBe("Couldn't change your basket");
+  await expect.poll(() => toasts.getShown()?.text1).toBe("Couldn't update your basket");
   await expect.element(item('Salt')).toBeChecked();
 });
 
-test('what another phone has done meanwhile shows after a refusal', async () => {
+test('if the service refuses an answer about the purchase, the app shows the changes of another phone', async () => {
   const { service } = await openShopping({ status: 'INACTIVE' });
   await expect.element(question).toBeVisible();
   service.current = { ...service.current, basket_id: 'next', status: 'ACTIVE', recipes: [], ingredients: [] };
@@ -187,22 +190,30 @@ test.each([
   ['yes, empty the basket', ['walmart', 'INACTIVE', 'PURCHASED', 'walmart']],
   ['No, keep items in basket', ['walmart', 'INACTIVE', 'ACTIVE']],
   ['Escape', ['walmart', 'INACTIVE', 'ACTIVE']],
-])('after a visit to the shop, the answer %s counts alone', async (answer, sent) => {
-  const { service } = await openShopping({ platformId: 'instacart' });
-  const endNotice = await leaveForShop();
-  expect(openURL).not.toHaveBeenCalled();
-  endNotice();
-  await expect.element(question).toBeVisible();
-  expect(openURL).toHaveBeenCalledExactlyOnceWith('https://shop.example/cart');
-  await expect.element(notice).not.toBeInTheDocument();
+])(
+  'after a visit to the shop, the answer "%s" is sent once, and closing the drawer sends nothing else',
+  async (answer, sent) => {
+    const { service } = await openShopping({ platformId: 'instacart' });
+    const endNotice = await goToShop();
+    expect(openURL).not.toHaveBeenCalled();
+    endNotice();
+    await expect.element(question).toBeVisible();
+    expect(openURL).toHaveBeenCalledExactlyOnceWith('https://shop.example/cart');
+    await expect.element(notice).not.toBeInTheDocument();
 
-  if (answer === 'Escape') await userEvent.keyboard('{Escape}');
-  else await button(answer).click();
-  await expect.element(question).not.toBeInTheDocument();
-  await expect.poll(() => service.sent).toEqual(sent);
-});
+    const closeByKey = async () => {
+      // The drawer ignores the key until it has opened.
+      if (question.query()) await userEvent.keyboard('{Escape}');
+      return question.query();
+    };
+    if (answer === 'Escape') await expect.poll(closeByKey).toBeNull();
+    else await button(answer).click();
+    await expect.element(question).not.toBeInTheDocument();
+    await expect.poll(() => service.sent).toEqual(sent);
+  },
+);
 
-test('an answer that the service did not hear is told, and sent when the internet is back', async () => {
+test('an answer that can’t be sent shows an error, and is sent when the internet is back', async () => {
   const { service, setOnline } = await openShopping({ status: 'INACTIVE' });
   service.failing = 'basketUpdate';
   await button('yes, empty the basket').click();
@@ -216,11 +227,11 @@ test('an answer that the service did not hear is told, and sent when the interne
   await expect.element(question).not.toBeInTheDocument();
 });
 
-test('the address of a shop that cannot be opened is there to copy', async () => {
+test('if the shop can’t be opened, its web address can be copied', async () => {
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
   openURL.mockRejectedValue(new Error('Nothing opens it'));
   const { service } = await openShopping();
-  (await leaveForShop())();
+  (await goToShop())();
   await button(/Copy Link/).click();
   await expect.element(text('Copied')).toBeVisible();
   expect(writeText).toHaveBeenCalledWith('https://shop.example/cart');
@@ -228,9 +239,9 @@ test('the address of a shop that cannot be opened is there to copy', async () =>
   expect(service.sent).toEqual([]);
 });
 
-test('a person who goes back while the app is about to be left stays in it', async () => {
+test('going back during the announcement of the shop keeps the user in the app', async () => {
   const { service } = await openShopping();
-  const endNotice = await leaveForShop();
+  const endNotice = await goToShop();
   await userEvent.keyboard('{Escape}');
   await expect.element(notice).not.toBeInTheDocument();
   endNotice();
@@ -239,24 +250,24 @@ test('a person who goes back while the app is about to be left stays in it', asy
   expect(service.sent).toEqual([]);
 });
 
-test('the basket is emptied after a question, which tells when that failed', async () => {
+test('the basket is emptied after a confirmation, and a failure shows an error', async () => {
   const { service } = await openShopping();
-  const ask = async () => {
+  const emptyBasket = async () => {
     await button('More').click();
     await button('Empty Basket').click();
     await button('Empty').click();
   };
   await expect.element(shopButton).toBeEnabled();
   service.failing = 'basketRemoveAllRecipes';
-  await ask();
+  await emptyBasket();
   await expect.element(text(/^Something went wrong/)).toBeVisible();
   await button('Cancel').click();
-  await ask();
+  await emptyBasket();
   await expect.element(text('There are no items in your cart')).toBeVisible();
   await expect.element(button('go to recipes')).toBeVisible();
 });
 
-test('the chosen shop is kept, and one step back leads to where the shopping began', async () => {
+test('the chosen shop is saved, and "Back" then returns to the page where the shopping started', async () => {
   const options = { preferredId: '', platformId: '', screen: 'SelectShoppingPlatform' } as const;
   const { service, actions, getScreen, getRootScreens } = await openShopping(options);
   await expect.element(button('Select')).toBeDisabled();
@@ -271,7 +282,7 @@ test('the chosen shop is kept, and one step back leads to where the shopping beg
   await expect.poll(getRootScreens).toEqual(['Main']);
 });
 
-test('old baskets that did not come are no sign that there are none, and come with the internet', async () => {
+test('purchased baskets that can’t load show an error, and load when the internet is back', async () => {
   const { setOnline } = await openShopping({ screen: 'BasketHistory', failing: 'purchasedBaskets' });
   await expect.element(text(/^Something went wrong/)).toBeVisible();
   setOnline(false);
@@ -280,7 +291,7 @@ test('old baskets that did not come are no sign that there are none, and come wi
   await expect.element(button(/^Ordered on March 22nd/)).toBeVisible();
 });
 
-test('recipes of an old basket come into the new one, one or all', async () => {
+test('recipes of a purchased basket can be added to the current one, one by one or all together', async () => {
   const { service, getScreen } = await openShopping({ recipes: [], screen: 'BasketHistory' });
   await button('Ordered on March 22nd Instacart 4 ingredients, 2 recipes').click();
   await expect.element(text('You shopped 2 recipes and 4 items with Instacart')).toBeVisible();
@@ -295,7 +306,7 @@ test('recipes of an old basket come into the new one, one or all', async () => {
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
 });
 
-test('a shop that the service doesn’t remember stays the chosen one, and the person hears of it', async () => {
+test('if the service can’t save the chosen shop, the choice stays and an error is shown', async () => {
   const { service, dispatch, getScreen } = await openShopping({ screen: 'SelectShoppingPlatform' });
   await page.getByRole('radio', { name: 'Instacart' }).click();
   await button('Select').click();

@@ -2,13 +2,13 @@ import { imageAssets } from '@/assets/imageAssets';
 import type { AnimationName } from '@/ui/design/controls/animation/Animation';
 import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
 
-/** The grocery platforms that the app has pictures of: their names in lower case. */
+/** Shops for which the app has pictures. The values are the shops' names in lower case. */
 export const ShoppingPlatform = { instacart: 'instacart', walmart: 'walmart' } as const;
 export type ShoppingPlatform = (typeof ShoppingPlatform)[keyof typeof ShoppingPlatform];
 
 interface Shop {
   picture: NonNullable<StyledImageProps['source']>;
-  /** Plays on the way to the shop. */
+  /** Animation that is shown before the shop opens. */
   animation: AnimationName;
   isNew?: boolean;
 }
@@ -18,7 +18,7 @@ const shops: Readonly<Record<ShoppingPlatform, Shop>> = {
   walmart: { picture: imageAssets.walmart, animation: 'appTransferWalmart', isNew: true },
 };
 
-/** What the app knows of a platform by itself; nothing of one that the service has added since. */
+/** Returns a shop's pictures. Undefined for shops that the service has added since this version of the app. */
 export function getShop(platformName = ''): Shop | undefined {
   const name = platformName.toLowerCase();
   return Object.hasOwn(shops, name) ? shops[name as ShoppingPlatform] : undefined;

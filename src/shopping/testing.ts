@@ -26,7 +26,7 @@ const contents: Record<string, [amount: string | null, name: string][]> = {
   roast: [['1 kg', 'beef']],
 };
 
-/** A basket with these recipes, all of it to be bought. */
+/** Returns a basket with these recipes. All of their ingredients are ticked. */
 function fill(basket_id: string, ids: readonly string[], platform_id?: string) {
   const recipes = Object.entries(recipeIds).filter(([, id]) => ids.includes(id));
   return {
@@ -77,34 +77,37 @@ interface Start {
   preferredId?: string;
   failing?: string;
   screen?: 'Basket' | 'SelectShoppingPlatform' | 'BasketHistory';
-  /** The network takes all that is sent and brings nothing. */
+  /** Whether the service receives requests but never responds. */
   isSilent?: boolean;
-  /** What the phone has stored. */
+  /** Basket data that the phone has stored earlier. */
   stored?: ShoppingSliceState;
 }
 
-/** Opens a screen of the shopping with a service that keeps baskets. `sent` has the changes it was asked for. */
+/**
+ * Opens a shopping screen with a simulated service. `sent` lists the changes of a basket's shop and status that the
+ * service has received.
+ */
 export async function openShopping(start: Start = {}) {
   const { recipes = ['soup', 'roast'], status, platformId = 'walmart', preferredId = 'walmart' } = start;
   const old = { ...fill('old', ['soup', 'roast'], 'instacart'), status: BasketStatus.Purchased };
   const service = {
     current: { ...fill('new', recipes, platformId), status: status ?? BasketStatus.Active },
     sent: [] as string[],
-    /** Lets the next request of this name fail. */
+    /** Name of the operation whose next request fails. */
     failing: start.failing ?? '',
-    /** Refuses each request of this name. */
+    /** Name of the operation that the service always refuses. */
     refusing: '',
     isSilent: start.isSilent ?? false,
-    /** Ends what waits for an answer that never comes. */
+    /** Functions that end the requests which got no response. */
     hanging: [] as (() => void)[],
-    /** The requests that it has answered. */
+    /** Names of the operations that got a response. */
     answered: [] as string[],
-    /** What was answered to requests of these names, whose answers take their time. */
+    /** Delayed responses, keyed by the operation's name. Each function sends one response. */
     late: {} as Record<string, (() => void)[]>,
     link: 'https://shop.example/cart' as string | null,
   };
 
-  // biome-ignore lint/suspicious/noExplicitAny: each operation has variables of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each operation has its own variables
   const operations: Record<string, (variables: any) => unknown> = {
     currentBasket: () => show(service.current),
     basket: () => show(old),
@@ -165,8 +168,8 @@ export async function openShopping(start: Start = {}) {
               observer.next({ data });
               observer.complete();
             };
-            const late = service.late[field];
-            if (late) late.push(answer);
+            const delayedResponses = service.late[field];
+            if (delayedResponses) delayedResponses.push(answer);
             else answer();
           } catch (error) {
             if (isFailing) return observer.error(error);
@@ -188,7 +191,7 @@ export async function openShopping(start: Start = {}) {
   const setOnline = (isInternetReachable: boolean) =>
     app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
   setOnline(true);
-  /** As the phone does, without a word. */
+  /** Closes the app abruptly, as a phone does. Pending requests get no response. */
   function close() {
     app.stop();
     for (const end of service.hanging) end();

@@ -8,29 +8,29 @@ import {
 import { getStore } from '@/state/access/store';
 import { actions } from '@/state/shopping/slice';
 
-let asked = 0;
-let shown = 0;
+let lastRequestNumber = 0;
+let lastShownNumber = 0;
 
 /**
- * Asks the service which basket is being filled now. Every screen that shows it follows. A request that runs already is no
- * answer: it may have left before the last change. What was asked earlier and comes later is not shown.
+ * Loads the current basket from the service, and updates all screens that show it. Always sends a new request, because
+ * a running one may be older than the last change. A late response to an older request is ignored.
  */
 export async function loadCurrentBasket(client: ApolloClient): Promise<Basket | null> {
-  asked += 1;
-  const own = asked;
+  lastRequestNumber += 1;
+  const own = lastRequestNumber;
   const { data } = await client.query({
     query: CurrentBasketDocument,
     fetchPolicy: 'no-cache',
     context: { queryDeduplication: false },
   });
-  if (data && own > shown) {
-    shown = own;
+  if (data && own > lastShownNumber) {
+    lastShownNumber = own;
     getStore().dispatch(actions.see(data));
   }
   return data?.currentBasket ?? null;
 }
 
-/** Changes a basket's state or its shop, and gives the basket that is being filled afterwards. */
+/** Changes a basket's status or shop, and returns the current basket afterwards. */
 export async function updateBasket(
   client: ApolloClient,
   basket_id: string,

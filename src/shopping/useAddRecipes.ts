@@ -6,13 +6,13 @@ import { impactLight } from '@/platform/haptics';
 import { useBasketChange } from '@/shopping/useBasketChange';
 
 interface Options {
-  /** The basket that the recipes are taken from. */
+  /** Id of the purchased basket that contains the recipes. */
   basketId: string;
   platformId: string;
   setError: (error: string | undefined) => void;
 }
 
-/** Puts recipes of an old basket into the one that is being filled. */
+/** Returns a function that adds recipes of a purchased basket to the current one. */
 export function useAddRecipes({ basketId, platformId, setError }: Options) {
   const { change, isRunning } = useBasketChange(BasketAddRecipesDocument, (error) =>
     setError(getServiceErrorText(error)),

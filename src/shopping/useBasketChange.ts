@@ -1,12 +1,12 @@
 import type { ErrorLike, OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useState } from 'react';
 import { useClient } from '@/cloud/graphql/hooks';
-import { finishChanges } from './changes/sendChanges';
+import { ensureChangesSent } from './changes/sendChanges';
 import { loadCurrentBasket } from './updateBasket';
 
 /**
- * A change of the basket that the service makes: every screen that shows the basket reads it again. Also after a refusal, as another
- * phone may have changed it.
+ * Returns a function that sends a change of the basket to the service, and then reloads the basket on all screens that
+ * show it. It also reloads the basket after an error, because another phone may have changed it.
  */
 export function useBasketChange<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
@@ -16,14 +16,15 @@ export function useBasketChange<Data, Variables extends OperationVariables>(
   const [isRunning, setRunning] = useState(false);
   const [error, setError] = useState<ErrorLike>();
 
-  /** Gives the service's answer once the basket has been read; nothing when the change failed. */
+  /** Resolves with the service's response once the basket has been reloaded. Undefined if the change failed. */
   async function change(variables: Variables): Promise<Data | undefined> {
     const read = () => loadCurrentBasket(client).catch(() => undefined);
     setError(undefined);
     setRunning(true);
     try {
-      // A recipe that was taken off just now and is added again would else go once more.
-      await finishChanges();
+      // Send earlier changes first. Otherwise a removal that is still pending could remove a recipe that the user adds
+      // again now.
+      await ensureChangesSent();
       const { data } = await client.mutate({
         mutation: mutation as TypedDocumentNode<Data, OperationVariables>,
         variables,
@@ -41,7 +42,7 @@ export function useBasketChange<Data, Variables extends OperationVariables>(
   }
   return {
     change,
-    /** Until the basket has been read, too. */
+    /** True while the change is sent and the basket is reloaded. */
     isRunning,
     error,
     reset: () => setError(undefined),

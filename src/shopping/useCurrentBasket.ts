@@ -4,8 +4,8 @@ import { useClient, useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { applyChanges } from './changes/applyChanges';
 import { loadCurrentBasket } from './updateBasket';
 
@@ -20,8 +20,9 @@ const emptyBasket: Basket = {
 };
 
 /**
- * The basket that is being filled, as it was stored and as soon as the service has it, with all that was changed here. A page's own
- * question may hang in a network that is gone, or bring the list from before a change: what counts is the newest answer to anybody.
+ * Returns the current basket with all of the user's changes, including changes that the service hasn't received yet.
+ * Until the service responds, returns the basket that the phone has stored. Uses the newest response to any request for
+ * the basket, because this page's own request may stall or return an older state.
  */
 export function useCurrentBasket() {
   const client = useClient();
@@ -34,10 +35,10 @@ export function useCurrentBasket() {
       () => setRequest('failed'),
     );
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, when the page opens
   useEffect(load, []);
-  useAskAgain(() => loadCurrentBasket(client));
-  const failure = useFailure({ isLoading, hasFailed: request === 'failed', load });
+  useRefreshOnReturn(() => loadCurrentBasket(client));
+  const failure = useRetryOnFailure({ isLoading, hasFailed: request === 'failed', load });
 
   const { seen, ticks, removed } = useAppSelector(({ Shopping }) => Shopping);
   const value = seen.currentBasket as Basket | null | undefined;
@@ -48,13 +49,13 @@ export function useCurrentBasket() {
   return { basket, isLoading, isKnown: value !== undefined, failure };
 }
 
-/** The same for a page that is drawn before it asks for anything. */
+/** Returns the current basket without loading it. */
 export function readCurrentBasket(): Basket {
   const { seen, ...changes } = getStore().getState().Shopping;
   return applyChanges((seen.currentBasket as Basket | null | undefined) ?? emptyBasket, changes);
 }
 
-/** The shops that can be chosen. A phone that was closed and has no network shows those that it last saw. */
+/** Returns the available shops. Without a network, these are the shops that were last loaded. */
 export function usePlatforms() {
   const query = useQuery(PlatformsDocument, { freshness: 'current' });
   const { data, loading } = query;

@@ -23,7 +23,7 @@ function start() {
 
 afterEach(() => browserStorage.clear());
 
-test('a restart gives back what the user chose, and not what was on the screen', () => {
+test('a restart restores what the user has chosen, but not what was on screen', () => {
   const first = start();
   const fresh = first.getState();
   const cook = { deviceId: 'oven', cookingMethod: 'METHOD_BAKE', settings: { keep_warm: true } };
@@ -62,7 +62,7 @@ test('a restart gives back what the user chose, and not what was on the screen',
   expect(after.CookControl.recentPresets).toEqual({ oven: ['root|bread'] });
 });
 
-test('the known appliances, earlier searches and suggestions are back, and no request or scan is', () => {
+test('a restart restores appliances, searches and suggestions, but no requests or scans', () => {
   const first = start();
   const fresh = first.getState();
   for (const action of [

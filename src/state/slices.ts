@@ -1,5 +1,5 @@
 import { persistDeviceMigration, persistVersion } from '@/state/access/deviceMigration';
-import { column, type OwnersOf, type SliceTable, type StateOf } from '@/state/access/sliceTable';
+import { getSliceColumn, type OwnersOf, type SliceTable, type StateOf } from '@/state/access/sliceTable';
 import {
   actions as ambientSettingsActions,
   reducer as ambientSettingsReducer,
@@ -73,15 +73,20 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { userClientReducer } from '@/state/userClient/reducer';
 import { videoActionCreators } from '@/state/video/actions';
 import { videoReducer } from '@/state/video/reducer';
-import { pickInUse, pickOnTheirWay, pickOwedShop, pickRecipes } from '@/state/waiting/picks';
+import {
+  pickChangingNetwork,
+  pickPendingShop,
+  pickRecipes,
+  pickReservedAppliances,
+} from '@/state/waiting/picks';
 import { waitingReducer } from '@/state/waiting/reducer';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { wifiReducer } from '@/state/wifi/reducer';
 
-const ofThePerson = <Name extends string>(names: Record<string, Name>) =>
+const ownedByUser = <Name extends string>(names: Record<string, Name>) =>
   Object.fromEntries(Object.values(names).map((name) => [name, 'person'])) as Record<Name, 'person'>;
 
-/** Every slice of the app, in the order of the state's members. */
+/** All slices of the app's state, in the order of the state's fields. */
 export const slices = {
   App: {
     reducer: appReducer,
@@ -132,8 +137,8 @@ export const slices = {
       getUserSettingsState: 'phone',
       updateUserSettingsState: 'phone',
     },
-    waits: { user: pickOwedShop },
-    // After a restart the tokens are fetched anew.
+    restoredAtSignIn: { user: pickPendingShop },
+    // The tokens aren't stored. They are fetched again after a restart.
     persist: { root: true, redact: ['token', 'expires_at', 'cognito_token', 'cognito_expires_at'] },
   },
   Bluetooth: {
@@ -158,7 +163,7 @@ export const slices = {
       scanForDeviceState: 'person',
       connectState: 'person',
       reconnectAndSetupState: 'person',
-      // The radio may be done with it when the person has gone.
+      // Not cleared when the user signs out, because disconnecting may take longer.
       disconnectState: 'phone',
       initializeWifiSetupState: 'person',
       connectToWifiState: 'person',
@@ -169,7 +174,7 @@ export const slices = {
       fileTransferState: 'person',
       rebootState: 'person',
     },
-    waits: { owedRules: 'whole', uniqueDevices: pickOnTheirWay },
+    restoredAtSignIn: { owedRules: 'whole', uniqueDevices: pickChangingNetwork },
     persist: {
       own: {
         only: [
@@ -208,7 +213,7 @@ export const slices = {
     reducer: cookControlReducer,
     actions: cookControlActions,
     owner: 'person',
-    waits: {
+    restoredAtSignIn: {
       cookingSettings: 'whole',
       recentCookingFunctions: 'whole',
       recentPresets: 'whole',
@@ -259,7 +264,11 @@ export const slices = {
       resetDeviceState: 'person',
       owedDeregistrations: 'person',
     },
-    waits: { recordedData: 'whole', uniqueDevices: pickInUse, owedDeregistrations: 'whole' },
+    restoredAtSignIn: {
+      recordedData: 'whole',
+      uniqueDevices: pickReservedAppliances,
+      owedDeregistrations: 'whole',
+    },
     persist: {
       own: {
         only: [
@@ -320,7 +329,11 @@ export const slices = {
     reducer: processReducer,
     actions: processActionCreators,
     owner: 'person',
-    waits: { uniqueProcesses: pickRecipes, uniqueProcessesInstructions: 'whole', sessionDetails: 'whole' },
+    restoredAtSignIn: {
+      uniqueProcesses: pickRecipes,
+      uniqueProcessesInstructions: 'whole',
+      sessionDetails: 'whole',
+    },
     persist: {
       own: {
         only: ['uniqueProcesses', 'unsettled', 'unreadNews', 'uniqueProcessesInstructions', 'sessionDetails'],
@@ -340,18 +353,19 @@ export const slices = {
     reducer: globalTimerReducer,
     actions: globalTimerActions,
     owner: 'person',
-    waits: { timers: 'whole' },
+    restoredAtSignIn: { timers: 'whole' },
     persist: { root: true },
   },
   GuidedCooking: {
     reducer: guidedCookingReducer,
     actions: guidedCookingActions,
     owner: {
-      // Whether the recipes that this app stores are of a kind that it knows, and what appliances can do.
+      // These fields aren't about the user: whether the stored recipes have been checked, and which commands recipes
+      // can use.
       migrationStatus: 'phone',
       actions: 'phone',
       actionValues: 'phone',
-      ...ofThePerson(GUIDED_COOKING_PROMISE_STATES),
+      ...ownedByUser(GUIDED_COOKING_PROMISE_STATES),
       foregroundRecipeId: 'person',
       activeRecipes: 'person',
       guidedSessions: 'person',
@@ -371,7 +385,7 @@ export const slices = {
       donenessDrawerUpdateRequest: 'person',
       ingredientVideoSource: 'person',
     },
-    waits: { activeRecipes: 'whole', guidedSessions: 'whole' },
+    restoredAtSignIn: { activeRecipes: 'whole', guidedSessions: 'whole' },
     persist: { own: { only: ['activeRecipes', 'guidedSessions', 'migrationStatus'] }, root: true },
   },
   GuidedCookingV2: {
@@ -392,7 +406,7 @@ export const slices = {
     reducer: historyReducer,
     actions: historyActionCreators,
     owner: 'person',
-    waits: { unsent: 'whole' },
+    restoredAtSignIn: { unsent: 'whole' },
     persist: { own: { only: ['cookAgainResult', 'unsent'] } },
   },
   Screen: {
@@ -424,7 +438,7 @@ export const slices = {
     reducer: shoppingReducer,
     actions: shoppingActions,
     owner: 'person',
-    waits: { ticks: 'whole', removed: 'whole' },
+    restoredAtSignIn: { ticks: 'whole', removed: 'whole' },
     persist: { own: { only: ['ticks', 'removed', 'seen'] } },
   },
   SmartDevice: { reducer: smartDeviceReducer, actions: smartDeviceActionCreators, owner: 'person' },
@@ -482,9 +496,9 @@ export const slices = {
   },
 } satisfies SliceTable;
 
-// Does not compile while a field has no owner.
-column(slices, 'owner') satisfies OwnersOf<typeof slices>;
-export const actionCreatorRegistry = column(slices, 'actions');
+// This line doesn't compile if a field has no owner.
+getSliceColumn(slices, 'owner') satisfies OwnersOf<typeof slices>;
+export const actionCreatorRegistry = getSliceColumn(slices, 'actions');
 
 export type SliceKey = keyof typeof slices;
 export type RootState = StateOf<typeof slices>;

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
-import { LateSheet } from '@/ui/design/controls/drawer/lateSheet';
+import { LazySheet } from '@/ui/design/controls/drawer/lazySheet';
 import type { ModalName } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
@@ -14,20 +14,23 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Loads the code of dialogs before the tests' patience counts: a busy machine takes long for the first. */
+/**
+ * Loads the code of dialogs before the tests start. The first dialog takes long on a busy machine, and a test would
+ * time out.
+ */
 export const preloadDialogs = (...names: ModalName[]) =>
   Promise.all(names.map((name) => modalPortalComponents[name]()));
 
-// What most views can open.
-await Promise.all([LateSheet.preload(), preloadDialogs('InfoModal', 'InfoDrawer')]);
+// Load the dialogs that most views can open.
+await Promise.all([LazySheet.preload(), preloadDialogs('InfoModal', 'InfoDrawer')]);
 
-/** For the end of a test: the next one's screen would show them, too. */
+/** Closes all dialogs. Call it at the end of a test, otherwise they also cover the next test's screen. */
 export async function closeDialogs(): Promise<void> {
   dialogs.hideAll();
   await vi.waitFor(() => expect(dialogs.getListed()).toEqual([]));
 }
 
-/** A view, or an empty page, over which the app's dialogs open. */
+/** Renders a view, or an empty page, with the app's dialogs. */
 export const DialogStage = ({ store, children = <View style={{ flex: 1 }} /> }: Props) => (
   <Provider store={store}>
     <ModalHost components={modalPortalComponents}>{children}</ModalHost>

@@ -10,8 +10,8 @@ const isSeen = (color: unknown) => !!color && !UNSEEN.test(String(color));
 const takesNoTouch = (props: Props, { pointerEvents = props.pointerEvents }: Props) =>
   pointerEvents === 'none' || pointerEvents === 'box-only';
 
-/** Whether a phone keeps the children of a view in it. */
-const holdsChildren = (props: Props, style: Props) =>
+/** Whether the view exists on a phone and contains its children. Phones omit views that only have a position. */
+const containsChildren = (props: Props, style: Props) =>
   props.collapsable === false ||
   props.accessible === true ||
   !!(props.id ?? props.nativeID) ||
@@ -23,55 +23,59 @@ const holdsChildren = (props: Props, style: Props) =>
   isSeen(style.shadowColor) ||
   Object.keys(props).some((name) => TOUCH.test(name) && props[name]);
 
-const drawsSomething = (props: Props, style: Props) =>
+const hasVisibleStyle = (props: Props, style: Props) =>
   !!(props.testID || style.boxShadow || style.backgroundImage || style.outlineWidth) ||
   isSeen(style.backgroundColor) ||
   Object.keys(style).some((name) => /^border.*Width$/.test(name));
 
-/** A field loses the focus when it is taken out and put back, a film blinks, and a list stops. */
-function minds(element: Element): boolean {
+/**
+ * Whether the element is disturbed if a phone removes and adds it again: a field loses the focus, a video flickers, and
+ * a list stops scrolling.
+ */
+function losesStateOnRebuild(element: Element): boolean {
   if (element.matches('input, textarea, video')) return true;
   const { overflowX, overflowY } = getComputedStyle(element);
   return /auto|scroll/.test(overflowX + overflowY);
 }
 
-/** Of a view in which nothing takes a touch. */
-const StillContext = createContext(false);
+/** Whether a view around this one blocks all touches. */
+const UntouchableContext = createContext(false);
 
 /**
- * Stands for `View` in the tests of views, with the rules of phones (`ViewShadowNode.cpp`): what has nothing but a place is no view
- * there, takes no touch and says nothing, and what becomes a view only later has its children taken out and put back.
+ * Replaces `View` in tests, with the rules of phones (`ViewShadowNode.cpp`). Phones omit a view that only has a
+ * position: it takes no touches and screen readers don't announce it. If it becomes a real view later, its children are
+ * removed and added again.
  */
 const PhoneView = forwardRef<unknown, Props>((props, ref) => {
   const style = StyleSheet.flatten(props.style) ?? {};
-  // On phones the animation library says `collapsable={false}`.
+  // Whether Reanimated renders this view. On phones, Reanimated then sets `collapsable={false}`, which keeps the view.
   const isAnimated = typeof ref === 'function' && ref.name === '_setComponentRef';
-  const isSteady = isAnimated || holdsChildren(props, style);
-  const isStill = takesNoTouch(props, style);
-  const isHidden = isStill || props['aria-hidden'] === true || props.accessibilityViewIsModal === true;
-  const holds = isSteady || isHidden;
-  if (props['aria-live'] && !holds)
+  const isSteady = isAnimated || containsChildren(props, style);
+  const isUntouchable = takesNoTouch(props, style);
+  const isHidden = isUntouchable || props['aria-hidden'] === true || props.accessibilityViewIsModal === true;
+  const isKept = isSteady || isHidden;
+  if (props['aria-live'] && !isKept)
     throw new Error('A phone says nothing of what comes into this view: give it `collapsable={false}`');
 
   const own = useRef<Element>(null);
   const element = ref ?? own;
-  const last = useRef({ holds, isHidden });
+  const last = useRef({ isKept, isHidden });
   useLayoutEffect(() => {
     const before = last.current;
-    last.current = { holds, isHidden };
-    if (before.holds === holds || !props.children) return;
+    last.current = { isKept, isHidden };
+    if (before.isKept === isKept || !props.children) return;
     const content = typeof element === 'function' ? [] : (element.current as Element).querySelectorAll('*');
-    if (before.isHidden !== isHidden || [...content].some(minds))
+    if (before.isHidden !== isHidden || [...content].some(losesStateOnRebuild))
       throw new Error('A phone would rebuild what stands in this view: give it `collapsable={false}`');
   });
 
-  const isUntouched = useContext(StillContext) || isStill;
-  const isThere = holds || isUntouched || drawsSomething(props, style);
-  const dataSet = isThere ? props.dataSet : { ...(props.dataSet as object), collapsed: true };
+  const isUntouched = useContext(UntouchableContext) || isUntouchable;
+  const isRendered = isKept || isUntouched || hasVisibleStyle(props, style);
+  const dataSet = isRendered ? props.dataSet : { ...(props.dataSet as object), collapsed: true };
   return (
-    <StillContext value={isUntouched}>
+    <UntouchableContext value={isUntouched}>
       <View {...props} dataSet={dataSet} ref={element} />
-    </StillContext>
+    </UntouchableContext>
   );
 });
 PhoneView.displayName = 'View';

@@ -14,22 +14,27 @@ import { HUB } from '../../simulator/services/appliances';
 import { openPhoneBluetooth, type PhoneSystem } from './phoneBluetooth';
 import { startTestStore } from './testStore';
 
-/** It lies in a steak on the grill. */
+/** Address of the hub's probe, which is in a steak on the grill. */
 export const PROBE = 'c0:ff:ee:00:00:01';
 const START = Date.UTC(2026, 0, 1);
 
 interface Kitchen {
   isConnected?: boolean;
   families?: Saga[];
-  /** With the app's side for this phone; else the radio is used as it is. */
+  /**
+   * Operating system whose Bluetooth implementation the app uses. By default the app uses the simulated radio directly.
+   */
   system?: PhoneSystem;
 }
 
-/** The app's workers and Ann's hub, in reach of each other's radio. Time passes for both by `pass`. */
+/**
+ * Starts the given sagas of the app, and a simulated kitchen in which Ann's hub is within Bluetooth range. `pass`
+ * advances the time for both.
+ */
 export async function openBluetoothKitchen({ isConnected = true, families = [], system }: Kitchen = {}) {
   const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => Date.now() });
   const cloud = simulator.control;
-  const hub = cloud.kitchen.give(HUB, 'ann') as Hub;
+  const hub = cloud.kitchen.assignOwner(HUB, 'ann') as Hub;
   hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
   const central = cloud.radio.openCentral();
   Object.assign(bluetooth, system ? await openPhoneBluetooth(system, central) : central);
@@ -58,8 +63,11 @@ export async function openBluetoothKitchen({ isConnected = true, families = [], 
       cloud.kitchen.pass(0.5);
     }
   };
-  /** Android runs none of an app's timers while the screen is off, and hands on what the radio hears. */
-  const passInTheDark = async (seconds: number) => {
+  /**
+   * Advances the time with the screen off. Android then runs no timers of the app, but still delivers Bluetooth
+   * messages.
+   */
+  const passWithScreenOff = async (seconds: number) => {
     for (let left = seconds; left > 0; left -= 0.5) {
       vi.setSystemTime(Date.now() + 500);
       cloud.kitchen.pass(0.5);
@@ -68,7 +76,7 @@ export async function openBluetoothKitchen({ isConnected = true, families = [], 
   };
   const record = () => app.getState().Device.uniqueDevices[HUB];
   const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
-  const kitchen = { ...app, cloud, hub, pass, passInTheDark, record, times };
+  const kitchen = { ...app, cloud, hub, pass, passInTheDark: passWithScreenOff, record, times };
   if (isConnected) {
     app.dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
     await pass(20);

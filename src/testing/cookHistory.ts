@@ -1,27 +1,27 @@
 import { graphqlClient } from '@/cloud/graphql/client';
 import { GetSessionsCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
 
-export const person = (name: string) => ({
+export const createParticipant = (name: string) => ({
   user: { __typename: 'User', first_name: name, last_name: 'Doe', display_name: name, picture: null },
   profile: { __typename: 'Profile', username: null, display_picture: null },
 });
 
-export interface CookPeople {
+export interface CookParticipants {
   starter: string;
   joined: readonly string[];
-  /** The people who took part and don't any more. */
+  /** Users who took part in the cook and have left it. */
   left?: readonly string[];
 }
 
-/** What the cloud answers to `GetSessionsCookingHistory`. People have their names for ids. */
-export function answerCookHistory({ starter, joined, left = [] }: CookPeople) {
-  const { user, profile } = person(starter);
+/** Returns the cloud's response to `GetSessionsCookingHistory`. The users' ids are their names. */
+export function createCookHistoryResponse({ starter, joined, left = [] }: CookParticipants) {
+  const { user, profile } = createParticipant(starter);
   const takePart = (name: string, status: string) => ({
     __typename: 'CookingHistoryUser',
     cooking_history_user_id: name,
     user_id: name,
     status,
-    ...person(name),
+    ...createParticipant(name),
   });
   return {
     sessionsCookingHistory: [
@@ -47,11 +47,11 @@ export function answerCookHistory({ starter, joined, left = [] }: CookPeople) {
   };
 }
 
-/** The app has asked the cloud already which people take part in a cook. */
-export function rememberCookHistory(session_id: string, people: CookPeople): void {
+/** Caches who takes part in a cook, as if the app had already requested it from the cloud. */
+export function cacheCookHistory(session_id: string, people: CookParticipants): void {
   graphqlClient.writeQuery({
     query: GetSessionsCookingHistoryDocument,
     variables: { session_id },
-    data: answerCookHistory(people) as never,
+    data: createCookHistoryResponse(people) as never,
   });
 }

@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import { config } from '@/base/config';
 import { sentryInit } from '@/platform/crashReporting';
 
-/** Starts crash reporting as the app does, and keeps what the library would send. */
+/** Starts crash reporting like the app does, and records what the library would send. */
 export async function recordCrashReports() {
   config.SENTRY_DSN = 'https://key@localhost/1';
   sentryInit();

@@ -5,7 +5,7 @@ import { type Locator, page } from 'vitest/browser';
 const nowhere = createRoot(document.createElement('div'));
 let drawings = 0;
 
-/** React does so before it draws the next thing. */
+/** Runs pending effects by rendering something unrelated: before React renders, it runs them. */
 function runEffects(): void {
   drawings += 1;
   flushSync(() => nowhere.render(drawings));
@@ -16,8 +16,8 @@ while (!Object.hasOwn(library, 'findElement')) library = Object.getPrototypeOf(l
 const { findElement } = library;
 
 /**
- * What `expect.element` finds has done its work, too. React draws first and runs the effects a moment later, which is long on a
- * busy machine.
+ * Finds an element for `expect.element` and makes sure that its effects have run. React runs them shortly after
+ * rendering, which can be late on a busy machine.
  */
 async function findWithEffects(this: Locator, ...options: Parameters<typeof findElement>) {
   const element = await findElement.apply(this, options);
@@ -25,5 +25,5 @@ async function findWithEffects(this: Locator, ...options: Parameters<typeof find
   return element;
 }
 
-// Once for all files of a page.
+// Replace the library's function only once for all files of a page.
 if (findElement.name !== findWithEffects.name) library.findElement = findWithEffects;

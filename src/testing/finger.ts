@@ -1,5 +1,5 @@
 import { cdp } from 'vitest/browser';
-import { nextFrame, settle } from './waitUntil';
+import { awaitStableValue, nextFrame } from './waitUntil';
 
 interface Mouse {
   send(
@@ -17,30 +17,30 @@ interface Mouse {
 }
 
 async function findMiddle(view: Element) {
-  // What still moves, as a page that comes in, would be elsewhere when the finger arrives.
-  await settle(() => view.getBoundingClientRect().left);
-  await settle(() => view.getBoundingClientRect().top);
+  // Wait until the view has stopped moving. A page that slides in would be elsewhere when the finger arrives.
+  await awaitStableValue(() => view.getBoundingClientRect().left);
+  await awaitStableValue(() => view.getBoundingClientRect().top);
   const { left, top, width, height } = view.getBoundingClientRect();
   const outer = window.frameElement?.getBoundingClientRect();
   return { x: (outer?.left ?? 0) + left + width / 2, y: (outer?.top ?? 0) + top + height / 2 };
 }
 
-interface Glass {
+interface DevToolsSession {
   send(
     method: 'Input.dispatchTouchEvent',
     event: { type: 'touchStart' | 'touchMove' | 'touchEnd'; touchPoints: { x: number; y: number }[] },
   ): Promise<unknown>;
 }
 
-/** As `putFinger`, but by a touch, which scrolls what a mouse doesn't. */
-export async function touchView(view: Element) {
+/** Like `startMouseDrag`, but with touch events, which also scroll what a mouse can't. */
+export async function startTouchDrag(view: Element) {
   const { x, y } = await findMiddle(view);
   const send = async (
     type: 'touchStart' | 'touchMove' | 'touchEnd',
-    ...ways: [aside: number, down: number][]
+    ...offsets: [aside: number, down: number][]
   ) => {
-    const touchPoints = ways.map(([aside, down]) => ({ x: x + aside, y: y + down }));
-    await (cdp() as unknown as Glass).send('Input.dispatchTouchEvent', { type, touchPoints });
+    const touchPoints = offsets.map(([aside, down]) => ({ x: x + aside, y: y + down }));
+    await (cdp() as unknown as DevToolsSession).send('Input.dispatchTouchEvent', { type, touchPoints });
     await nextFrame();
   };
   await send('touchStart', [0, 0]);
@@ -50,8 +50,11 @@ export async function touchView(view: Element) {
   };
 }
 
-/** Puts a finger on the middle of a view. Distances count from there, and what follows each move has happened. */
-export async function putFinger(view: Element) {
+/**
+ * Puts a finger on the middle of a view. Distances are measured from there. Each move ends after the app has handled
+ * it.
+ */
+export async function startMouseDrag(view: Element) {
   const start = await findMiddle(view);
   const at = { x: 0, y: 0 };
   const dispatch = (type: string, timestamp?: number) =>
@@ -75,7 +78,7 @@ export async function putFinger(view: Element) {
       await send('mouseMoved');
     },
     lift: () => send('mouseReleased'),
-    /** Leaves the view in the middle of a quick move, however slow the machine is. */
+    /** Moves quickly and lifts the finger while it is still moving. The events show the same speed on slow machines. */
     async flick(x: number) {
       const begin = Date.now();
       for (const part of [0.25, 0.5, 0.75, 1]) {

@@ -1,22 +1,22 @@
 import { getCallSites } from 'node:util';
 import { vi } from 'vitest';
-import { awaitModules } from './forgetters';
+import { clearModuleResets } from './moduleResets';
 
 /**
- * Files run one after the other in a few processes, as a new one for each would take four times as long. Each file gets
- * the modules anew, and meets nothing that the one before it has changed or still waits for.
+ * Cleans up before each test file. Files share a few processes, because a new process for each would take four times as
+ * long. Each file gets fresh modules, without the changes and timers of the previous one.
  */
 vi.useRealTimers();
 vi.unstubAllGlobals();
 vi.unstubAllEnvs();
 vi.resetModules();
-awaitModules();
+clearModuleResets();
 
 const process = globalThis as { timers?: Set<NodeJS.Timeout> };
 for (const timer of process.timers ?? []) clearTimeout(timer);
 process.timers?.clear();
 
-/** Node's own requests go on counting their time in one timer, started by whichever file asked first. */
+/** Whether Node's own request code has started the timer. Keep that one: it serves all files of the process. */
 const isNodesOwn = () => getCallSites(4).some(({ scriptName }) => scriptName.endsWith('/undici'));
 
 if (!process.timers) {

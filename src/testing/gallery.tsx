@@ -7,12 +7,12 @@ import { DEFAULT_LANGUAGE, localeService } from '@/platform/locale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { renderView } from './renderView';
-import { askForLessMotion, comeToRest } from './rest';
+import { awaitStillPage, disableAnimations } from './stillPage';
 import { enlargeTexts, findBrokenWords, findCutTexts, setTextSize } from './textSize';
 
 const doNothing = () => undefined;
 
-/** Samples below each other, as a screen shows them. */
+/** Shows samples below each other, like a screen. */
 export function GalleryPage({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   return (
@@ -25,26 +25,26 @@ export function GalleryPage({ children }: { children: ReactNode }) {
   );
 }
 
-export interface Look {
+export interface Appearance {
   theme: 'dark' | 'light';
-  /** Of the texts: 2 doubles them. */
+  /** Text size as a factor: 2 doubles all texts. */
   size: number;
 }
 
-/** Both themes, with normal and with doubled texts. */
-export const looks: readonly Look[] = (['dark', 'light'] as const).flatMap((theme) =>
+/** Both themes, each with normal and with doubled text size. */
+export const appearances: readonly Appearance[] = (['dark', 'light'] as const).flatMap((theme) =>
   [1, 2].map((size) => ({ theme, size })),
 );
 
-/** What this test draws from now on has this theme, counts with texts of this size, and moves little. */
-export function setLook({ theme, size }: Look): void {
-  askForLessMotion();
+/** Sets the theme and the text size for all that this test renders from now on, and turns off animations. */
+export function setAppearance({ theme, size }: Appearance): void {
+  disableAnimations();
   provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
   setTextSize(size);
 }
 
-/** Lets the tests of a file speak French, which needs the most room. */
-export function speakFrench(): void {
+/** Switches the tests of a file to French, whose texts need the most room. */
+export function switchToFrench(): void {
   beforeAll(async () => {
     vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
     localeService.checkLanguageChange();
@@ -52,60 +52,65 @@ export function speakFrench(): void {
   });
 }
 
-/** Lets a French phone have the screens that are in English only. Their French texts are there already, and longer. */
-export function openEnglishScreens(): void {
+/**
+ * Shows French texts on screens that the app offers only in English. The French texts exist already, and are longer.
+ */
+export function showFrenchOnAllScreens(): void {
   vi.spyOn(localeService, 'getSupportedLanguage').mockReturnValue(DEFAULT_LANGUAGE);
 }
 
 const takesPictures = server.config.env.PICTURES !== 'none';
 
 /**
- * Gives the texts that don't fit and the words that are broken when nothing on the page moves any more, and puts a picture of it
- * into `.cache/gallery`, except while all tests run.
+ * Waits until nothing on the page moves. Returns the texts that are cut off and the words that are broken. Writes a
+ * picture to `.cache/gallery/`, except in a full run.
  */
-export async function takePicture(name: string, { theme, size }: Look): Promise<string[]> {
+export async function findLayoutFaults(name: string, { theme, size }: Appearance): Promise<string[]> {
   enlargeTexts(size);
-  await comeToRest();
+  await awaitStillPage();
   if (size !== 1) {
-    // Those that came late.
+    // Enlarge texts that have appeared since.
     enlargeTexts(size);
-    await comeToRest();
+    await awaitStillPage();
   }
   const path = `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png`;
   if (takesPictures) await page.screenshot({ path });
-  // A field, which has no text of its own, scrolls what is written in it.
+  // Leave out text fields. They have no text of their own, and scroll what is typed.
   return [...findCutTexts().filter(Boolean), ...findBrokenWords()];
 }
 
 interface Gallery {
-  /** Begins the names of the pictures. */
+  /** Prefix of the pictures' names. */
   name: string;
-  /** What is drawn, or what draws it and answers when all of it is there. */
-  views: Readonly<Record<string, ReactNode | ((look: Look) => unknown)>>;
-  /** How many texts each view has at least. Some come a moment later than the others. */
-  leastTexts?: number;
-  /** What is pressed before the picture, or what must be there. Nobody needs to wait for what moves. */
+  /** Views by name: elements to render, or functions that render a view and resolve when it is complete. */
+  views: Readonly<Record<string, ReactNode | ((appearance: Appearance) => unknown)>>;
+  /** Lowest number of texts in each view. The picture waits for them, because some appear late. */
+  minTexts?: number;
+  /** Runs before the picture, for example to press a button. It needn't wait for animations. */
   prepare?: () => Promise<unknown>;
 }
 
 /**
- * Draws each view in French, in both themes, with normal and with doubled texts, and finds the texts that don't fit and the
- * words that are broken. Look at the pictures in `.cache/gallery` after you changed a view.
+ * Renders each view in French, in both themes, with normal and doubled text size. Finds texts that are cut off and
+ * words that are broken. After changing a view, look at its pictures in `.cache/gallery/`.
  */
-export function testGallery({ name: gallery, views, leastTexts = 4, prepare }: Gallery): void {
-  speakFrench();
+export function testGallery({ name: gallery, views, minTexts = 4, prepare }: Gallery): void {
+  switchToFrench();
   const cases = Object.entries(views).flatMap(([name, view]) =>
-    looks.map((look) => ({ name, view, ...look })),
+    appearances.map((appearance) => ({ name, view, ...appearance })),
   );
-  test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, view, ...look }) => {
-    setLook(look);
-    if (typeof view === 'function') await view(look);
-    else renderView(view);
-    await expect
-      .poll(() => document.querySelectorAll('[dir="auto"]').length)
-      .toBeGreaterThanOrEqual(leastTexts);
-    enlargeTexts(look.size);
-    await prepare?.();
-    expect(await takePicture(`${gallery}-${name}`, look)).toEqual([]);
-  });
+  test.each(cases)(
+    'no text is cut off: $name, $theme, text size $size',
+    async ({ name, view, ...appearance }) => {
+      setAppearance(appearance);
+      if (typeof view === 'function') await view(appearance);
+      else renderView(view);
+      await expect
+        .poll(() => document.querySelectorAll('[dir="auto"]').length)
+        .toBeGreaterThanOrEqual(minTexts);
+      enlargeTexts(appearance.size);
+      await prepare?.();
+      expect(await findLayoutFaults(`${gallery}-${name}`, appearance)).toEqual([]);
+    },
+  );
 }

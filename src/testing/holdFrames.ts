@@ -1,23 +1,23 @@
 import { onTestFinished, vi } from 'vitest';
 
-/** The page draws no frames, as a window that nobody sees, until the test lets them go by what this answers. */
+/** Stops the page's frames, as in a hidden window. Returns a function that resumes them. */
 export function holdFrames(): () => void {
-  const held = new Map<number, FrameRequestCallback>();
+  const callbacks = new Map<number, FrameRequestCallback>();
   let last = 0;
-  const asks = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((draw) => {
+  const requestSpy = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((draw) => {
     last -= 1;
-    held.set(last, draw);
+    callbacks.set(last, draw);
     return last;
   });
-  const ends = vi
+  const cancelSpy = vi
     .spyOn(window, 'cancelAnimationFrame')
-    .mockImplementation((id) => void held.delete(Number(id)));
-  function letGo() {
-    asks.mockRestore();
-    ends.mockRestore();
-    for (const draw of held.values()) draw(performance.now());
-    held.clear();
+    .mockImplementation((id) => void callbacks.delete(Number(id)));
+  function resumeFrames() {
+    requestSpy.mockRestore();
+    cancelSpy.mockRestore();
+    for (const draw of callbacks.values()) draw(performance.now());
+    callbacks.clear();
   }
-  onTestFinished(letGo);
-  return letGo;
+  onTestFinished(resumeFrames);
+  return resumeFrames;
 }

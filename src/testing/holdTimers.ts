@@ -1,35 +1,38 @@
 import { onTestFinished, vi } from 'vitest';
 
-/** Stops the app's timers of this length, so that what shows only for a moment can be looked at. Answers how to go on. */
+/**
+ * Stops the app's timers of this length, so that a test can check what is shown only for a moment. Returns a function
+ * that lets them fire.
+ */
 export function holdTimers(length: number): () => void {
-  const held = new Map<unknown, () => void>();
+  const callbacks = new Map<unknown, () => void>();
   const { setTimeout: start, clearTimeout: end } = window;
   const starts = vi.spyOn(window, 'setTimeout');
   starts.mockImplementation(((callback: () => void, ms?: number, ...rest: unknown[]) => {
     if (ms !== length) return start(callback, ms, ...rest);
-    // Of an empty timer, whose number nobody else has.
+    // Return the id of an empty timer, so that it is unique.
     const id = start(() => undefined);
-    held.set(id, callback);
+    callbacks.set(id, callback);
     return id;
   }) as typeof window.setTimeout);
   const ends = vi.spyOn(window, 'clearTimeout');
   ends.mockImplementation((id) => {
-    held.delete(id);
+    callbacks.delete(id);
     end(id);
   });
-  const letGo = () => {
+  const restoreTimers = () => {
     starts.mockRestore();
     ends.mockRestore();
   };
-  // The next test's views need theirs.
-  onTestFinished(letGo);
+  // Restore the real timers for the next test.
+  onTestFinished(restoreTimers);
   return () => {
-    letGo();
-    for (const callback of held.values()) callback();
+    restoreTimers();
+    for (const callback of callbacks.values()) callback();
   };
 }
 
-/** The next of the app's timers of this length ends at once. */
+/** Makes the app's next timer of this length fire at once. */
 export function skipNextTimer(length: number): void {
   const start = window.setTimeout;
   const spy = vi.spyOn(window, 'setTimeout');

@@ -1,21 +1,21 @@
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { COOKER, HUB, OVEN } from '../../simulator/services/appliances';
-import { openHome } from './soak/home';
+import { startHomeSimulation } from './soak/homeSimulation';
 
 const ids = { cooker: COOKER, hub: HUB, oven: OVEN };
 export type Kind = keyof typeof ids;
 
-/** Ann's app without its screens, and her first appliance, which she has just plugged in. */
-export async function unpack(kind: Kind) {
-  const home = await openHome(() => 0.5, { isFurnished: false });
+/** Starts Ann's app without its screens, and plugs in her first appliance. */
+export async function startWithNewAppliance(kind: Kind) {
+  const home = await startHomeSimulation(() => 0.5, { hasAppliances: false });
   const { cloud, dispatch, getState, pass } = home;
   const deviceId = ids[kind];
   const appliance = cloud.kitchen.find(deviceId);
-  appliance.place({ isPluggedIn: true });
+  appliance.setConnectivity({ isPluggedIn: true });
   await pass(3);
   const requests = () => getState().Bluetooth;
 
-  async function find(id = deviceId) {
+  async function findPeripheral(id = deviceId) {
     dispatch(actions.scanForDevice({ deviceId: id }));
     await pass(4);
     const { peripheral } = requests().scanForDeviceState?.data ?? {};
@@ -23,7 +23,7 @@ export async function unpack(kind: Kind) {
     return peripheral;
   }
 
-  /** Lets time pass until the latest request of that name has ended, and gives it with the seconds that it took. */
+  /** Waits until the latest request with this name has ended. Returns its state and how many seconds it took. */
   async function end(
     name: 'checkIfAvailableAndConnect' | 'initializeWifiSetup' | 'registerDevice' | 'connectToCloud',
   ) {
@@ -33,11 +33,11 @@ export async function unpack(kind: Kind) {
   }
 
   async function pair() {
-    dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find() }));
+    dispatch(actions.checkIfAvailableAndConnect({ peripheral: await findPeripheral() }));
     return await end('checkIfAvailableAndConnect');
   }
 
-  /** Pairs, and has the appliance tell which networks it hears. A hub is registered before that. */
+  /** Pairs the appliance and asks it for the Wi-Fi networks in range. A hub must be registered before that. */
   async function learnNetworks() {
     await pair();
     if (kind === 'hub') {
@@ -48,8 +48,11 @@ export async function unpack(kind: Kind) {
     await end('initializeWifiSetup');
   }
 
-  /** Also what the phone's Bluetooth still has of the appliance. */
+  /**
+   * Returns what is left of the Bluetooth connection: the phone's stored pairings, and whether the appliance is still
+   * connected.
+   */
   const trace = () => ({ bonds: [...cloud.radio.bonds], hasPhone: cloud.radio.hasPhone(deviceId) });
 
-  return { ...home, deviceId, appliance, requests, find, end, pair, learnNetworks, trace };
+  return { ...home, deviceId, appliance, requests, find: findPeripheral, end, pair, learnNetworks, trace };
 }

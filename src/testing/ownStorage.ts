@@ -1,3 +1,5 @@
-/** Pages that test side by side share one storage, and a setting made in one of them would change the others. */
+/**
+ * Gives each page its own storage. Pages with parallel tests share one storage, and would change each other's settings.
+ */
 sessionStorage.clear();
 Object.defineProperty(window, 'localStorage', { value: sessionStorage, configurable: true });

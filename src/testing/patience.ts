@@ -2,20 +2,20 @@ import { inject, vi } from 'vitest';
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** How long a test waits for what should come, as `vitest.config.ts` says. */
+    /** How long a test waits for an expected change, in ms. Set in `vitest.config.ts`. */
     waitMs: number;
   }
 }
 
 type Wait = typeof vi.waitFor;
 
-const bePatient = (wait: Wait): Wait =>
+const withTestTimeout = (wait: Wait): Wait =>
   function waitPatiently(callback, options) {
     return wait(callback, typeof options === 'number' ? options : { timeout: inject('waitMs'), ...options });
   };
 
-// Once for all files of a process.
+// Replace the functions only once for all files of a process.
 if (vi.waitFor.name !== 'waitPatiently') {
-  vi.waitFor = bePatient(vi.waitFor);
-  vi.waitUntil = bePatient(vi.waitUntil as Wait) as typeof vi.waitUntil;
+  vi.waitFor = withTestTimeout(vi.waitFor);
+  vi.waitUntil = withTestTimeout(vi.waitUntil as Wait) as typeof vi.waitUntil;
 }

@@ -10,20 +10,23 @@ const PHONE_SIDE = fileURLToPath(new URL('../platform/bluetooth/index.ts', impor
 let phones = 0;
 let manager: Record<string, unknown> = {};
 
-/** Bluetooth as the app has it on a phone: with the library that it uses there, in front of a stand-in for native code. */
+/**
+ * Returns the phones' implementation of Bluetooth: the app's code and `react-native-ble-manager`, with a fake of the
+ * library's native code.
+ */
 export async function openPhoneBluetooth(
   system: PhoneSystem,
   central: BluetoothCentral,
 ): Promise<BluetoothCentral> {
-  // Its main file asks for React Native in a way that only phones' programs know.
+  // Load another file of the library. Its main file imports React Native in a way that only phones' bundles support.
   vi.doMock('react-native-ble-manager', () => import('react-native-ble-manager/dist/esm/index.js'));
   manager = createNativeManager[system](central);
-  // The library keeps the first that it gets.
+  // Pass the library's calls to the current phone. The library itself keeps the first native module that it gets.
   NativeModules.BleManager = new Proxy({}, { get: (_, name) => manager[String(name)] });
   const { OS } = Platform;
   Platform.OS = system;
   phones += 1;
-  // Each phone begins anew, while all other modules stay.
+  // Load this module again for each phone. All others are kept.
   const { bluetooth } = await import(`${PHONE_SIDE}?phone=${phones}`);
   Platform.OS = OS;
   return bluetooth;

@@ -1,9 +1,9 @@
-/** What the person picks when the app next opens the photo library. A person who picks no photo goes back. */
+/** Picks this photo when the app next opens the photo library. Without an address the user cancels. */
 export function pickPhoto(address?: string): void {
   async function pick({ target }: Event) {
     if (!(target instanceof HTMLInputElement) || target.type !== 'file') return;
     window.removeEventListener('click', pick, true);
-    // The browser would open a window of its own.
+    // Disable the field for a moment. Otherwise the browser would open its own file dialog.
     target.disabled = true;
     const picked = new DataTransfer();
     if (address) {

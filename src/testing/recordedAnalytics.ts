@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import type { AnalyticsSink, EventName, EventParameters } from '@/platform/analytics/types';
 
-/** Stands in for the analytics services from now on, and keeps what they are told. The next recorder hears alone. */
+/** Replaces the analytics services and records what is sent to them. A later recorder replaces this one. */
 export function recordAnalytics() {
   const sink = {
     setUserAttribute: vi.fn<AnalyticsSink['setUserAttribute']>(),
@@ -12,11 +12,14 @@ export function recordAnalytics() {
     logEvent: vi.fn<AnalyticsSink['logEvent']>(),
   };
   provideAnalyticsSink(sink);
-  // The first one is told what has happened before.
-  for (const told of Object.values(sink)) told.mockClear();
+  // Drop earlier events, which the first recorder receives, too.
+  for (const mock of Object.values(sink)) mock.mockClear();
   return {
     ...sink,
-    /** What came with each event of this name, in order: 'general.click' and 'general.impression' name their screen there. */
+    /**
+     * Returns the parameters of all events with this name, in order. For 'general.click' and 'general.impression' they
+     * contain the screen.
+     */
     getEvents: (name: EventName): (EventParameters | undefined)[] =>
       sink.logEvent.mock.calls.filter(([event]) => event === name).map(([, parameters]) => parameters),
   };

@@ -12,8 +12,8 @@ import { startTestStore } from './testStore';
 type Options = NonNullable<Parameters<typeof startTestStore>[0]>;
 interface Start {
   /**
-   * The open screens, the visible one last; of a nested one its navigator with the screen in `params`. "Main" has its
-   * tabs only when it is opened at one of them.
+   * Open screens, the visible one last. For a nested screen, give its navigator with the screen in `params`. "Main"
+   * only has its tabs if it is opened at one of them.
    */
   routes: { name: ScreenName; params?: object }[];
   state?: Options['state'];
@@ -22,7 +22,7 @@ interface Start {
 
 const Blank = () => <View />;
 
-/** The app's own screens, navigation and dialogs, opened anywhere, without what runs at its start. */
+/** Opens screens with the app's navigation and dialogs, but without its start-up code. */
 export async function renderApp({ routes, ...options }: Start) {
   const hasTabs = routes.some(({ name, params }) => name === SCREENS.MAIN && params);
   Object.assign(screenTable, { [SCREENS.INTRO]: Blank, [SCREENS.MAIN]: hasTabs ? MainTabs : Blank });

@@ -7,7 +7,7 @@ type Share = { __typename: string } & SharedDevice;
 
 const HOUR = 3_600_000;
 
-/** Ann, who owns a hub, and lets Bob control it; each test says what is different. */
+/** Returns a hub that Ann shares with Bob, who may control it. Pass what is different in a test. */
 export function makeShare({ device, ...changes }: { device?: object } & Partial<Omit<Share, 'device'>> = {}) {
   const ann = { __typename: 'User', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
   const bob = { __typename: 'User', email: 'bob@example.com', first_name: 'Bob', last_name: 'Roe' };
@@ -48,13 +48,16 @@ export function makeShare({ device, ...changes }: { device?: object } & Partial<
   } as Share;
 }
 
-/** Answers what the app asks about shares, and keeps what it sends. `refuse` can say no to an operation. */
+/** Answers the app's requests about shared appliances, and records what it sends. `refuse` can reject an operation. */
 export async function startSharingService(shares: Share[]) {
   const service = {
     shares,
     sent: [] as [name: string, variables: Record<string, unknown>][],
     refuse: (_name: string, _variables: Record<string, unknown>): string | undefined => undefined,
-    /** Those who wait for an event: "onSharedDeviceRemoved S1" tells the subscribers that wait for the end of that share. */
+    /**
+     * Functions that send an event to its subscribers, by the event's name and values. For example,
+     * "onSharedDeviceRemoved S1" reports that this share has ended.
+     */
     listeners: new Map<string, () => void>(),
   };
   await graphqlClient.clearStore();
@@ -85,15 +88,15 @@ export async function startSharingService(shares: Share[]) {
             const event = name === 'onDeviceRequestCreated' ? 'sharedDeviceInvitedByDevice' : name.slice(2);
             const field = event.replace(/^./, (letter) => letter.toLowerCase());
             const key = [name, ...Object.values(variables)].join(' ');
-            const tell = () =>
+            const sendEvent = () =>
               observer.next({ data: { [field]: { __typename: 'SharedDevice', ...variables } } });
-            service.listeners.set(key, tell);
+            service.listeners.set(key, sendEvent);
             return () => void service.listeners.delete(key);
           }
           service.sent.push([name, variables]);
-          const refusal = service.refuse(name, variables);
-          if (refusal) {
-            observer.next({ errors: [{ message: refusal }] });
+          const errorMessage = service.refuse(name, variables);
+          if (errorMessage) {
+            observer.next({ errors: [{ message: errorMessage }] });
             observer.complete();
             return;
           }

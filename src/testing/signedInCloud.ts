@@ -4,9 +4,9 @@ import { config } from '@/base/config';
 import { createAccount } from '../../simulator/identity/accounts';
 import { issueIdToken } from '../../simulator/identity/tokens';
 import { startSimulator } from '../../simulator/server';
-import { takeUserRecord } from '../../simulator/services/userRecords';
+import { getOrCreateUserRecord } from '../../simulator/services/userRecords';
 
-/** Points the app at a simulated cloud of the test's own, in which Ann has an account. */
+/** Connects the app to a new simulated cloud in which Ann has an account. */
 export async function startSignedInCloud() {
   const simulator = await startSimulator({ port: 0, database: ':memory:' });
   const { control: cloud } = simulator;
@@ -21,18 +21,18 @@ export async function startSignedInCloud() {
     await simulator.stop();
   });
 
-  function addPerson(email: string, displayName?: string) {
+  function addUser(email: string, displayName?: string) {
     const account = createAccount(cloud, { email, displayName });
     const issueToken = () => issueIdToken(cloud, account, 'password', Math.floor(Date.now() / 1000));
     const user = { user_id: account.id, email };
     return {
       user,
       issueToken,
-      /** What the app keeps of a person who has just signed in. */
+      /** Returns what the app stores about a user who has just logged in. */
       createSession: () => ({ ...user, token: issueToken(), expires_at: Date.now() + 3_600_000 }),
-      /** Asks the GraphQL service without the app, and gives what the first field answers. */
-      async ask<Answer>(document: DocumentNode, variables: object): Promise<Answer> {
-        takeUserRecord(cloud, account);
+      /** Sends a query to the GraphQL service without using the app. Returns the response's first field. */
+      async sendQuery<Answer>(document: DocumentNode, variables: object): Promise<Answer> {
+        getOrCreateUserRecord(cloud, account);
         const response = await fetch(config.GRAPHQL_ENDPOINT, {
           method: 'POST',
           headers: { authorization: issueToken(), 'Content-Type': 'application/json' },
@@ -45,5 +45,5 @@ export async function startSignedInCloud() {
     };
   }
 
-  return { cloud, addPerson, ...addPerson('ann@example.com', 'Doe, Ann') };
+  return { cloud, addPerson: addUser, ...addUser('ann@example.com', 'Doe, Ann') };
 }

@@ -7,19 +7,25 @@ import { type AppStore, provideStore } from '@/state/access/store';
 import { slices as appSlices } from '@/state/slices';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 
-/** Hints would come up over what a test presses. One that is about them starts with `Tooltip: {}`. */
+/**
+ * State with which tests start: all hints were read. Otherwise hints would cover what a test presses. Tests of hints
+ * pass `Tooltip: {}`.
+ */
 const usual: Record<string, object> = { Tooltip: { shownTooltipIds: Object.values(TooltipIdEnum) } };
 
 interface Options<Table extends SliceTable> {
-  /** Root generators of worker families. One that fails also fails the test. */
+  /** Root sagas to run. If one fails, the test fails. */
   families?: Saga[];
-  /** Laid over the slices' initial state, field by field. */
+  /** Replaces single fields of the slices' initial state. */
   state?: { [Key in keyof Table]?: Partial<StateOf<Table>[Key]> };
-  /** Another slice table than the app's. */
+  /** Replaces the app's slice table. */
   slices?: Table;
 }
 
-/** The app's store with its real reducers and middleware. `actions` lists what was dispatched, in order. Views hear of reports with the next frame. */
+/**
+ * Starts the app's store with its real reducers and middleware. `actions` lists all dispatched actions in order. Views
+ * receive reports with the next frame.
+ */
 export function startTestStore<Table extends SliceTable = typeof appSlices>(options: Options<Table> = {}) {
   const { families = [], state = {}, slices = appSlices as unknown as Table } = options;
   const preloadedState = Object.fromEntries(
@@ -37,12 +43,12 @@ export function startTestStore<Table extends SliceTable = typeof appSlices>(opti
       actions.push(action as UnknownAction);
       return next(action);
     },
-    gathering: { type: 'raf' },
+    batching: { type: 'raf' },
   });
   provideStore(store as unknown as AppStore);
 
   const tasks = families.map((family) => run(family));
-  // An unhandled rejection, which Vitest reports.
+  // Makes a failed saga cause an unhandled rejection, which Vitest reports.
   for (const task of tasks) task.toPromise();
 
   function stop(): void {

@@ -5,19 +5,19 @@ interface Fiber {
   type: unknown;
   memoizedProps?: { maxFontSizeMultiplier?: number | null };
   return: Fiber | null;
-  /** The same view as it was drawn before, or since. */
+  /** React's other copy of the view, from the render before or after. */
   alternate: Fiber | null;
 }
 
 const readLimit = (fiber: Fiber | null) =>
   fiber?.memoizedProps?.maxFontSizeMultiplier || Number.POSITIVE_INFINITY;
 
-/** How far a text grows at most. Phones know of it, and browsers only by the properties that it was drawn with. */
+/** Returns how much a text may grow. Browsers ignore this limit, so read it from the text's properties. */
 function getGrowthLimit(text: HTMLElement): number {
   const key = Object.keys(text).find((name) => name.startsWith('__reactFiber$'));
   let fiber = key && (text as unknown as Record<string, Fiber>)[key]?.return;
   while (fiber && typeof fiber.type !== 'string') {
-    // A view that measures its room limits its texts only then.
+    // Views that measure their space set a limit only after that, so check both copies.
     const limit = Math.min(readLimit(fiber), readLimit(fiber.alternate));
     if (limit < Number.POSITIVE_INFINITY) return limit;
     fiber = fiber.return;
@@ -25,11 +25,11 @@ function getGrowthLimit(text: HTMLElement): number {
   return Number.POSITIVE_INFINITY;
 }
 
-/** Browsers don't have the phone's text size: this draws the texts that are there as a phone set to it would. */
+/** Enlarges all texts on the page, as phones do for their text size setting. Browsers have no such setting. */
 export function enlargeTexts(growth: number): void {
   const getFactor = (text: HTMLElement) => Math.min(growth, getGrowthLimit(text));
   const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"], [dir="auto"] span')].filter(
-    // What stays on the page from one picture to the next is large already, unless its room has been measured since.
+    // Skip texts that were enlarged for an earlier picture, unless their limit has changed.
     (text) => Number(text.dataset.enlarged ?? 1) !== getFactor(text),
   );
   const sizes = texts.map((text) => {
@@ -47,11 +47,11 @@ export function enlargeTexts(growth: number): void {
   }
 }
 
-/** Makes the views of this test count with the phone's text size. */
+/** Sets the phone's text size that the views of this test read. */
 export function setTextSize(growth: number): void {
   const setScale = (fontScale: number) => Object.assign(Dimensions.get('window'), { fontScale });
   setScale(growth);
-  // A busy browser tells late of the window's new size, and of its own text size with it.
+  // A busy browser may report the window's size late, and reset the text size with it.
   const changes = Dimensions.addEventListener('change', () => setScale(growth));
   onTestFinished(() => {
     changes.remove();
@@ -59,7 +59,7 @@ export function setTextSize(growth: number): void {
   });
 }
 
-/** Whether a text that doesn't shrink leaves what stands beside it in a row no room there. */
+/** Whether a text that can't shrink pushes its neighbours out of their row. */
 function pushesOut(text: HTMLElement): boolean {
   const row = text.parentElement;
   if (!row || getComputedStyle(text).flexShrink !== '0') return false;
@@ -71,32 +71,39 @@ function pushesOut(text: HTMLElement): boolean {
   );
 }
 
-/** The texts that don't fit: cut by an ellipsis, by their box, or by the side of the window, or too long for their neighbours. */
+/**
+ * Returns the texts that don't fit: cut off by an ellipsis, their box or the window, or too long for their neighbours.
+ */
 export function findCutTexts(): string[] {
   return [...document.querySelectorAll<HTMLElement>('[dir="auto"]')]
     .filter((text) => {
       const { left, right } = text.getBoundingClientRect();
       const isOutside = left < -1 || right > window.innerWidth + 1;
-      // Only for those who hear the page.
+      // Skip texts that are only for screen readers.
       if (text.clientWidth <= 1) return false;
       return (
         text.scrollWidth > text.clientWidth + 1 ||
         text.scrollHeight > text.clientHeight + 1 ||
         pushesOut(text) ||
-        // What a row of choices has beside its middle slides in, as does what can't be reached yet. A hidden copy is only measured.
+        // Sliders and inert views may have parts outside the window that slide in later. Hidden copies are only
+        // measured.
         (isOutside && !text.closest('[role="slider"], [inert], [aria-hidden="true"]'))
       );
     })
     .map((text) => text.textContent ?? '');
 }
 
-/** A word or a number. Parts of addresses and names that machines give may end a line anywhere. */
+/**
+ * Matches a word or a number. Parts of addresses and of technical names don't count, because they may break anywhere.
+ */
 const WORD = /(?<![\p{L}\d@._:])(?:[\p{L}’'°]+|\d+[.,:\d]*\d)(?![\p{L}\d@_:]|\.\p{L})/gu;
 
-/** The words that begin on one line and end on the next, though nothing in them says where they may be divided. */
+/** Returns the words that are broken across two lines, without a hyphenation mark at that place. */
 export function findBrokenWords(): string[] {
-  const isHeard = (text: HTMLElement) => text.clientWidth <= 1;
-  const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"]')].filter((text) => !isHeard(text));
+  const isForScreenReaders = (text: HTMLElement) => text.clientWidth <= 1;
+  const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"]')].filter(
+    (text) => !isForScreenReaders(text),
+  );
   return texts.flatMap((text) => {
     const pieces = [...text.childNodes].filter((node) => node instanceof Text);
     return pieces.flatMap((piece) =>

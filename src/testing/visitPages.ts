@@ -11,11 +11,14 @@ import { authService } from '@/platform/identity';
 import { splash } from '@/platform/splash';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import { bendAnswers } from './bentAnswers';
+import { modifyResponses } from './modifyResponses';
 import { renderApp } from './renderApp';
-import { nextFrame, settle } from './waitUntil';
+import { awaitStableValue, nextFrame } from './waitUntil';
 
-/** Pages are opened with the first of each id that the cloud tells, and with the record around it where they want that. */
+/**
+ * Parameters for pages. They get the first id of each kind in the cloud's responses, and the record that contains it if
+ * needed.
+ */
 const SUBJECTS: Record<string, { id?: string; record?: string }> = {
   recipe_id: { id: 'recipeId', record: 'recipe' },
   comment_id: { id: 'parentCommentId' },
@@ -28,7 +31,7 @@ const SUBJECTS: Record<string, { id?: string; record?: string }> = {
   troubleshooting_id: { record: 'troubleshooting' },
 };
 
-/** Navigators, pages that continue what another one has begun, and those for developers. */
+/** Pages that are never opened: navigators, pages that continue a previous one, and pages for developers. */
 const SKIPPED: readonly ScreenName[] = [
   SCREENS.INTRO,
   SCREENS.MAIN,
@@ -52,15 +55,15 @@ const SKIPPED: readonly ScreenName[] = [
   SCREENS.ENV_SPECIFIC_MIGRATION,
 ];
 
-/** What a page can't be opened without, as no link leads there. The page before it asks for that. */
+/** For pages that no link leads to, the parameter that they need. The page before them normally requests its data. */
 const NEEDS: Partial<Record<ScreenName, string>> = { [SCREENS.COOKING_HISTORY_DETAIL]: 'history' };
 
 const TABS = [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE];
 
-/** The code of a page may have to be loaded, and some begin without a heading. */
+/** How long to wait for a page's heading. Its code may still have to load, and some pages have no heading. */
 const LIMIT_MS = 2000;
 
-/** One cloud for all tests of a file, and for each try of them: the app goes on asking where it has asked first. */
+/** One cloud for all tests of a file and their retries, because the app keeps using the first address. */
 let cloud: Awaited<ReturnType<typeof commands.openCloud>>;
 beforeAll(async () => {
   cloud = await commands.openCloud();
@@ -75,16 +78,18 @@ beforeAll(async () => {
 const headings = () => [...document.querySelectorAll('h1, [role=heading]')];
 
 interface Visit {
-  /** Beside the tabs. With `PAGES=all` in the environment all pages are opened, in a minute or two. */
+  /**
+   * Pages to open in addition to the tabs. `PAGES=all` in the environment opens all pages, which takes a minute or two.
+   */
   pages: readonly ScreenName[];
-  /** Changes what the services answer. */
+  /** Changes the services' responses. */
   bend?: (body: unknown) => void;
-  look(page: ScreenName, app: Awaited<ReturnType<typeof renderApp>>): unknown;
+  checkPage(page: ScreenName, app: Awaited<ReturnType<typeof renderApp>>): unknown;
 }
 
-/** Opens the app's pages one after the other, as somebody finds them whose appliances are in a cloud beside the test. */
-export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
-  // A person who isn't signed in at the provider is signed out, too.
+/** Opens the app's pages one after the other, for a user who has appliances. The cloud runs beside the test. */
+export async function visitPages({ pages, bend, checkPage }: Visit): Promise<void> {
+  // Log in at the identity provider, too. The app logs out users who aren't logged in there.
   await authService.signInWithEmailAndPassword('sam@example.com', 'letscook');
   const params: Record<string, unknown> = {};
   function note(value: unknown) {
@@ -97,7 +102,7 @@ export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
     }
     Object.values(value).forEach(note);
   }
-  const countAwaited = bendAnswers((body) => {
+  const countAwaited = modifyResponses((body) => {
     note(body);
     bend?.(body);
   });
@@ -117,18 +122,18 @@ export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
     const openedAt = performance.now();
     const before = new Set(headings());
     resetRoot({ index: 0, routes: [{ name, params }] });
-    const isThere = () => headings().some((heading) => !before.has(heading));
+    const hasNewHeading = () => headings().some((heading) => !before.has(heading));
     do await nextFrame();
-    while (!isThere() && performance.now() - openedAt < LIMIT_MS);
-    while ((await settle(countAwaited)) > 0);
-    await look(name, app);
+    while (!hasNewHeading() && performance.now() - openedAt < LIMIT_MS);
+    while ((await awaitStableValue(countAwaited)) > 0);
+    await checkPage(name, app);
   }
   const isOpened = (name: ScreenName) =>
     server.config.env.PAGES === 'all' ? !SKIPPED.includes(name) : pages.includes(name);
   for (const screen of TABS) await visit(SCREENS.MAIN, { screen });
   for (const name of Object.values(rootGroups).flatMap(({ routes }) => routes.filter(isOpened))) {
-    const need = NEEDS[name];
-    if (need) await vi.waitUntil(() => params[need], { timeout: 30_000 });
+    const requiredParam = NEEDS[name];
+    if (requiredParam) await vi.waitUntil(() => params[requiredParam], { timeout: 30_000 });
     await visit(name, { ...params });
   }
 }

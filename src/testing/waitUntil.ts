@@ -1,13 +1,15 @@
 import { vi } from 'vitest';
 
-/** The animation library replaces this page's own frames by timers, which tests move. */
+/**
+ * Use the frames of the outer window, because Reanimated replaces those of this window with timers that tests control.
+ */
 const outside = window.top ?? window;
 
-/** React draws, runs the effects of that, and draws what these change, each in a task of its own. */
+/** React renders, runs effects, and renders what these have changed, each in its own task. */
 const TASKS = 4;
 
-/** Lets React do what it was asked for. Its tasks and these are done in the order in which they were given. */
-async function letReactWork(): Promise<void> {
+/** Waits until React has done its pending work. Tasks run in the order in which they were requested. */
+async function flushReact(): Promise<void> {
   const { port1, port2 } = new MessageChannel();
   for (let task = 0; task < TASKS; task += 1) {
     await new Promise((resolve) => {
@@ -18,42 +20,42 @@ async function letReactWork(): Promise<void> {
   port1.close();
 }
 
-/** Real time in which the page can draw, also while a test holds the clock. A busy machine has drawn by then, too. */
+/** Waits until the page has rendered a frame. Uses real time, also with fake timers, and works on busy machines. */
 export async function nextFrame(): Promise<void> {
   await new Promise((resolve) => outside.requestAnimationFrame(resolve));
-  await letReactWork();
+  await flushReact();
 }
 
-const STILL_FRAMES = 6;
+const STABLE_FRAMES = 6;
 
-/** The value once it has stopped changing. */
-export async function settle(read: () => number): Promise<number> {
+/** Waits until the value has stopped changing, then returns it. */
+export async function awaitStableValue(read: () => number): Promise<number> {
   let last = Number.NaN;
-  for (let still = 0; still < STILL_FRAMES; still += 1) {
+  for (let stableFrames = 0; stableFrames < STABLE_FRAMES; stableFrames += 1) {
     await nextFrame();
     const now = read();
-    if (now !== last) still = 0;
+    if (now !== last) stableFrames = 0;
     last = now;
   }
   return last;
 }
 
 /**
- * Waits for a change of the page, and gives the number of frames until then: a busy machine draws few of them, but late. Unlike
- * `expect.poll`, it leaves fake timers where they are.
+ * Waits for a change of the page. Returns the number of frames until then, which depends less on the machine than the
+ * time does. Unlike `expect.poll`, this doesn't advance fake timers.
  */
 export async function waitUntil(isReached: () => unknown): Promise<number> {
   let frames = 0;
   for (; !isReached(); frames += 1) await nextFrame();
-  await letReactWork();
+  await flushReact();
   return frames;
 }
 
-/** The same for a page that draws by the clock that the test holds: it goes on by a moment for each frame. */
-export async function runUntil(isReached: () => unknown): Promise<void> {
+/** Waits for a change of a page that uses fake timers, and advances them by 1 ms for each frame. */
+export async function advanceTimersUntil(isReached: () => unknown): Promise<void> {
   while (!isReached()) {
     vi.advanceTimersByTime(1);
     await nextFrame();
   }
-  await letReactWork();
+  await flushReact();
 }

@@ -5,7 +5,7 @@ private typealias CookActivity = Activity<LiveActivityAttributes>
 
 private let tokenEvent = "onPushToStartToken"
 
-/// Shows cooks on the lock screen. What they show arrives as JSON, as the cloud sends it.
+/// Shows cooks on the lock screen. Attributes and content arrive as JSON, in the same form as the cloud sends them.
 public final class LiveActivitiesModule: Module {
   private var tokenObserver: Task<Void, Never>?
 
@@ -55,7 +55,7 @@ public final class LiveActivitiesModule: Module {
   private func observeToken() {
     guard #available(iOS 17.2, *) else { return }
     tokenObserver = Task {
-      // The system reports changes. That the app has started isn't one.
+      // Send the current token first, because the system only reports changes.
       var known = readPushToStartToken()
       if !known.isEmpty {
         sendEvent(tokenEvent, ["token": known])
@@ -80,7 +80,8 @@ private func writeToken(_ token: Data) -> String {
   token.map { String(format: "%02x", $0) }.joined()
 }
 
-/// After eight hours the system ends an activity, which stays on the lock screen.
+/// Activities that the system has ended count as dismissed, although they may still be on the lock screen. The system
+/// ends each activity after eight hours.
 private func describeActivity(_ activity: CookActivity) -> [String: String] {
   let isOver = activity.activityState == .ended || activity.activityState == .dismissed
   return [

@@ -1,19 +1,22 @@
 import ActivityKit
 import Foundation
 
-/// From here on a hub means that it can't say yet how long the cook takes.
+/// A hub reports at least this remaining time while it has no estimate yet.
 private let unknownSeconds = 356_400.0
 
-/// While the app sleeps nobody tells an activity how the food does.
+/// Time and temperatures are hidden this long after the last update. While the app sleeps, it doesn't update
+/// activities.
 private let trustedSeconds = 120.0
 
-/// A cook on the lock screen, compiled into the app and into the widget. The cloud starts activities under this type's name,
-/// with the fields that the app uses too: `src/platform/liveActivities/types.ts` says what they mean. An activity whose message
-/// lacks a field that must be there would never show, so all may be missing.
+/// A cook on the lock screen. The app and the widget both compile this file.
+///
+/// The cloud can start activities, too. It uses this type's name and the same fields as the app, which
+/// `src/platform/liveActivities/types.ts` explains. All fields are optional, because an activity isn't shown if its
+/// message lacks a required one.
 struct LiveActivityAttributes: ActivityAttributes {
   struct ContentState: Codable, Hashable {
     var cookingState: String?
-    /// Pairs of a segment's width and how much of it is filled.
+    /// Width and filled part of each segment, both in percent.
     var progressBar: [[Double]]?
     var updatedAt: Double?
     var remainingCookingTime: Double?
@@ -39,12 +42,12 @@ struct LiveActivityAttributes: ActivityAttributes {
   }
 
   var sessionId: String?
-  /// 1 for Celsius, 0 for Fahrenheit; missing where the cloud has started the activity.
+  /// 1 for Celsius, 0 for Fahrenheit. Nil if the cloud has started the activity.
   var tempUnit: Int?
 
   init(from decoder: Decoder) throws {
     let values = try decoder.container(keyedBy: CodingKeys.self)
-    // Some appliances name their cooks, others number them.
+    // Some appliances identify a cook by a number, others by a text.
     if let number = try? values.decode(Int.self, forKey: .sessionId) {
       sessionId = String(number)
     } else {
@@ -55,7 +58,7 @@ struct LiveActivityAttributes: ActivityAttributes {
 }
 
 extension LiveActivityAttributes.ContentState {
-  /// How long the cook still takes, or how long the oven waits for somebody. A probe without an estimate has no time to show.
+  /// The time until the cook ends, or until the oven stops waiting for the user. Nil if there is no estimate yet.
   var countdown: ClosedRange<Date>? {
     guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : remainingCookingTime,
       seconds > 0, seconds < unknownSeconds
@@ -64,8 +67,9 @@ extension LiveActivityAttributes.ContentState {
     return start...start.addingTimeInterval(seconds)
   }
 
-  /// From when on time and temperature aren't shown unless somebody has updated them. An oven that bakes for a set time keeps to
-  /// it. While it heats up, or a probe is in the food, the time left is a guess.
+  /// After this date, time and temperatures are hidden until the next update. An oven with a set cooking time keeps to
+  /// it, so its countdown is shown to the end. While the oven heats up, or with a probe in the food, the remaining time
+  /// is only an estimate.
   var staleDate: Date {
     let hasSetTime = cookingMethod != nil && cookingState == "cooking" && internalTemp == nil
     if hasSetTime, let countdown { return countdown.upperBound }

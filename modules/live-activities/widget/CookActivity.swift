@@ -7,10 +7,10 @@ private typealias Cook = LiveActivityAttributes.ContentState
 private let page = Color(red: 3 / 255, green: 9 / 255, blue: 6 / 255)
 private let lime = Color(red: 65 / 255, green: 200 / 255, blue: 120 / 255)
 
-/// Between two steps of the bar.
+/// Space between two segments of the progress bar.
 private let gap: CGFloat = 4
 
-/// A running cook on the lock screen and in the island.
+/// Shows a running cook on the lock screen and in the Dynamic Island.
 @main
 struct CookActivity: Widget {
   var body: some WidgetConfiguration {
@@ -75,7 +75,8 @@ private struct Title: View {
   }
 }
 
-/// Counts by itself. What nobody has confirmed for a while would run to its end whatever the food does.
+/// Counts down without updates. Hidden if the last update is too old, because it would reach zero whatever the food
+/// does.
 private struct Countdown: View {
   let cook: Cook
   let isStale: Bool
@@ -88,13 +89,13 @@ private struct Countdown: View {
         .lineLimit(1)
         .minimumScaleFactor(0.7)
         .multilineTextAlignment(.trailing)
-        // The text takes all the width that it gets.
+        // Without a limit, the text takes up all available width.
         .frame(maxWidth: 64)
     }
   }
 }
 
-/// How far the cook is, step by step, and how warm.
+/// Progress bar with a segment for each step, and the temperatures below it.
 private struct CookProgress: View {
   let cook: Cook
   let unit: UnitTemperature?

@@ -1,14 +1,14 @@
 import Foundation
 
 extension LiveActivityAttributes {
-  /// In which the app shows temperatures, as far as it has said.
+  /// The app's unit for temperatures. Nil if the activity doesn't contain it.
   var temperatureUnit: UnitTemperature? {
     guard let tempUnit = tempUnit else { return nil }
     return tempUnit == 1 ? .celsius : .fahrenheit
   }
 }
 
-/// What of a cook is worth a glance.
+/// The symbol, texts and progress that an activity shows.
 extension LiveActivityAttributes.ContentState {
   var symbol: String { cookingMethod == nil ? "thermometer.medium" : "oven.fill" }
 
@@ -22,7 +22,8 @@ extension LiveActivityAttributes.ContentState {
     return translate(cookingState == "preheating" ? "stepPreheating" : "cooking") ?? ""
   }
 
-  /// The food's temperature and its target, or those of an oven that nobody has put a probe into.
+  /// Returns the current temperature and the target: the food's, or the oven's while it preheats or if there is no
+  /// probe.
   func writeTemperatures(in unit: UnitTemperature?) -> String? {
     let isOven = cookingState == "preheating" || internalTemp == nil
     let pair = isOven ? [cavityTemp, targetCavityTemp] : [internalTemp, targetTemp]
@@ -30,7 +31,7 @@ extension LiveActivityAttributes.ContentState {
     return known.isEmpty ? nil : known.map { writeTemperature($0, in: unit) }.joined(separator: " → ")
   }
 
-  /// The share of the bar that each step takes, and the share of the step that is done.
+  /// For each step, its share of the bar's width and how much of the step is done. Both are from 0 to 1.
   var segments: [(width: Double, done: Double)] {
     let pairs = (progressBar ?? []).filter { $0.count == 2 && $0[0] > 0 }
     let total = pairs.reduce(0) { $0 + $1[0] }
@@ -38,13 +39,13 @@ extension LiveActivityAttributes.ContentState {
   }
 }
 
-/// Nothing for the keys that a later cloud may send.
+/// Returns nil for unknown keys, which a later version of the cloud may send.
 private func translate(_ key: String) -> String? {
   let text = Bundle.main.localizedString(forKey: key, value: nil, table: nil)
   return text == key ? nil : text
 }
 
-/// Without a unit in the one that the phone is set to.
+/// If `unit` is nil, uses the unit that is set on the phone.
 private func writeTemperature(_ fahrenheit: Double, in unit: UnitTemperature?) -> String {
   let formatter = MeasurementFormatter()
   formatter.numberFormatter.maximumFractionDigits = 0

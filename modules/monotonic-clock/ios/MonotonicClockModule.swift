@@ -1,7 +1,7 @@
 import Darwin
 import ExpoModulesCore
 
-/// Counts from the phone's start, also while it sleeps.
+/// Clock that counts the milliseconds since the phone was started, also while the phone sleeps.
 public final class MonotonicClockModule: Module {
   public func definition() -> ModuleDefinition {
     Name("MonotonicClock")

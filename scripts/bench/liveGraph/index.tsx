@@ -12,7 +12,7 @@ loadFonts();
 const { store } = createStore(slices);
 const TEN_HOURS = 36_000;
 
-/** The live graph of a long cook, alone on its page. */
+/** A page that only shows the live graph of a long cook. */
 registerRootComponent(() => (
   <Provider store={store}>
     <SafeAreaProvider>

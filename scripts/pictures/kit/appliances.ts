@@ -2,18 +2,16 @@ import { arc, box, disc, fill, line, oval, place, type Shape } from './drawing.t
 import { colors, type Material, materials } from './palette.ts';
 import { type ProbeGeneration, type ProbeLook, probe, probeLooks } from './probe.ts';
 
-/*
- * Every appliance stands around its own middle and is about 200 wide, so that scenes place them alike.
- */
+/* All appliances are centred on their origin and about 200 wide, so that scenes can place them alike. */
 
 interface HubOptions {
-  /** One look per nest; `undefined` is an empty nest. */
+  /** The look of the probe in each nest, which is a slot for charging. `undefined` is an empty nest. */
   probes: readonly (ProbeLook | undefined)[];
   body?: Material;
   generation?: ProbeGeneration;
-  /** The status light. */
+  /** Colour of the status light. */
   light?: string;
-  /** Printed on the strip below the nests, around its middle: 100 wide, 14 high. */
+  /** Drawing on the strip below the nests, around the strip's middle: 100 wide, 14 high. */
   print?: Shape;
 }
 
@@ -97,12 +95,12 @@ export const hubCover = (body: Material = materials.graphite): Shape => [
 ];
 
 interface CookerOptions {
-  /** How far the lid floats above the pot. */
+  /** Distance between the lid and the pot. */
   lift?: number;
-  /** Turns the lifted lid. */
+  /** Angle of the lifted lid. */
   tilt?: number;
   hasLid?: boolean;
-  /** Replaces the dial of the display; drawn around its middle within 44 by 44. */
+  /** Replaces the display's dial. Drawn around the dial's middle, within 44 by 44. */
   display?: Shape;
 }
 
@@ -155,7 +153,7 @@ export function cooker({ lift = 0, tilt = 0, hasLid = true, display = cookTime }
 
 interface OvenOptions {
   isScreenOn?: boolean;
-  /** Stands on the rack: its origin is the middle of the rack. */
+  /** Food on the rack. Its origin is the middle of the rack. */
   food?: Shape;
 }
 
@@ -222,7 +220,7 @@ export function dehydrator(): Shape {
   ];
 }
 
-/** Lying fan blades, 40 wide; turns well. */
+/** Blades of a fan, seen from above, 40 wide. Can be rotated. */
 export const fan = (color: string): Shape =>
   [0, 120, 240].map((turn) =>
     place([fill(color, 'M0 -2C-16 -8 -14 -26 1 -26C15 -26 16 -12 0 -2Z')], 0, 0, { turn }),
@@ -236,7 +234,7 @@ export const phone = (screen: Shape = []): Shape => [
   place(screen, 0, 0),
 ];
 
-/** The looks that the docked probes of a hub have, by the hub's generation. */
+/** Looks of the docked probes, by the hub's generation. */
 export const dockedLooks = {
   first: [probeLooks['TV12-PR-01'], probeLooks['TV12-PR-02'], probeLooks['TV12-PR-03']],
   second: [probeLooks['TV12-QPR-01'], probeLooks['TV12-QPR-02'], probeLooks['TV12-QPR-03']],

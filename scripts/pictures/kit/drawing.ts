@@ -1,12 +1,15 @@
-/** Pictures are data: the same shapes make the still pictures (SVG files) and can be moved by an animation. */
+/**
+ * A path with its colours. Pictures are data, so that the same shapes can be written as SVG files and moved by
+ * animations.
+ */
 export interface Mark {
-  /** Absolute `M L C Z` commands when it comes from the helpers below. */
+  /** SVG path. The helpers below write only absolute `M L C Z` commands. */
   d: string;
   fill?: string;
   line?: string;
   width?: number;
   opacity?: number;
-  /** Where paths overlap they cut a hole. */
+  /** Whether overlapping paths cut holes into each other (`fill-rule: evenodd`). */
   cut?: boolean;
 }
 
@@ -28,7 +31,7 @@ export interface Picture {
   shape: Shape;
 }
 
-/** How far a Bézier handle reaches along a quarter of a circle. */
+/** Length of the Bézier handles that approximate a quarter of a circle, as a fraction of the radius. */
 const ROUND = 0.5523;
 export const round = (value: number) => Math.round(value * 100) / 100;
 
@@ -73,7 +76,7 @@ export const oval = (x: number, y: number, rx: number, ry: number): string =>
 
 export const disc = (x: number, y: number, radius: number): string => oval(x, y, radius, radius);
 
-/** A part of a circle, from one angle to another: degrees clockwise from the top. */
+/** Part of a circle between two angles, in degrees clockwise from the top. */
 export function arc(x: number, y: number, radius: number, from: number, to: number): string {
   const steps = Math.max(1, Math.ceil(Math.abs(to - from) / 90));
   const step = ((to - from) / steps) * (Math.PI / 180);
@@ -108,14 +111,14 @@ export const line = (color: string, width: number, ...paths: string[]): Mark => 
   width,
 });
 
-export interface Placing {
+export interface Placement {
   scale?: number | readonly [number, number];
   turn?: number;
   opacity?: number;
 }
 
-/** Puts the shape's own origin at a point of the picture around it. */
-export const place = (shape: Shape, x: number, y: number, placing: Placing = {}): Group => {
+/** Places a shape in a picture, with the shape's origin at the given point. */
+export const place = (shape: Shape, x: number, y: number, placing: Placement = {}): Group => {
   const { scale = 1, turn = 0, opacity = 1 } = placing;
   return { shape, x, y, scale: typeof scale === 'number' ? [scale, scale] : scale, turn, opacity };
 };
@@ -151,7 +154,7 @@ function write(part: Mark | Group): string {
   return `<g${attributes({ transform, opacity: opacity === 1 ? undefined : opacity })}>${shape.map(write).join('')}</g>`;
 }
 
-/** Only paths, groups and plain colours: what the SVG readers of both phones and every browser draw alike. */
+/** Returns a picture as SVG. Uses only paths, groups and plain colours, which phones and all browsers render alike. */
 export const toSvg = ({ width, height, shape }: Picture): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${shape.map(write).join('')}</svg>\n`;
 

@@ -1,9 +1,7 @@
 import { arc, disc, fill, line, oval, place, type Shape } from './drawing.ts';
 import { colors, materials } from './palette.ts';
 
-/*
- * Foods around their own middle, about 140 wide. Those that lie on something have their underside at y = 40.
- */
+/* Foods are centred on their origin and about 140 wide. Those that lie on something have their underside at y = 40. */
 
 export type Doneness = 'rare' | 'medium' | 'well';
 const centres: Record<Doneness, string> = { rare: colors.rare, medium: colors.pink, well: '#B98068' };
@@ -28,7 +26,7 @@ export const steak = (doneness: Doneness = 'rare'): Shape => [
   fill('#E5CFB2', disc(-38, 2, 3.4)),
 ];
 
-/** A roast, cut through lengthwise; its underside lies at y = 40. */
+/** A roast, cut lengthwise. Its underside is at y = 40. */
 export const roast = (doneness: Doneness = 'medium'): Shape => [
   fill(
     colors.crust,
@@ -96,7 +94,7 @@ export const salmon: Shape = [
   ),
 ];
 
-/** A whole roast chicken from the side; its underside lies at y = 40. */
+/** A whole roast chicken from the side. Its underside is at y = 40. */
 export const chicken: Shape = [
   fill(
     colors.goldenDark,
@@ -124,7 +122,7 @@ export const bread: Shape = [
   fill('#EBCB8F', disc(-16, -16, 3.4), disc(12, -22, 3), disc(20, 6, 3.6), disc(-20, 16, 3), disc(0, 0, 2.6)),
 ];
 
-/** Half a bagel with its cut side up, from above at an angle. */
+/** Half a bagel with its cut side up, seen from above at an angle. */
 export const bagel: Shape = [
   fill(colors.goldenDark, 'M-74 2L74 2C74 32 42 48 0 48C-42 48 -74 32 -74 2Z'),
   fill(colors.golden, oval(0, 2, 74, 40)),

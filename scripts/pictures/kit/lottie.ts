@@ -1,9 +1,9 @@
 import { type Group, type Mark, round } from './drawing.ts';
-import { eases, type Film, type Keys, type Moving } from './motion.ts';
+import { type AnimatedGroup, type AnimatedPicture, eases, type Keyframes } from './motion.ts';
 
 type Point = readonly [number, number];
 
-/** `M L C Z` commands as the vertices and handles of the animation format. */
+/** Converts `M L C Z` commands to the vertices and handles of a Lottie path. */
 function outlines(d: string) {
   const found: { c: boolean; v: Point[]; i: Point[]; o: Point[] }[] = [];
   for (const [, letter = '', list = ''] of d.matchAll(/([A-Za-z])([^A-Za-z]*)/g)) {
@@ -28,7 +28,7 @@ function outlines(d: string) {
   return found;
 }
 
-/** A closed path that already came back to its start has one vertex there, not two. */
+/** Closes a path. If it ends where it started, the two vertices become one. */
 function close(path: { c: boolean; v: Point[]; i: Point[]; o: Point[] }) {
   path.c = true;
   const [first, last] = [path.v[0], path.v.at(-1)];
@@ -42,9 +42,9 @@ function close(path: { c: boolean; v: Point[]; i: Point[]; o: Point[] }) {
 
 const fixed = (value: number | readonly number[]) => ({ a: 0, k: value });
 
-/** A property of the animation format: one value, or keys by frame. */
+/** Returns a Lottie property: a single value, or keyframes. */
 function over<Value>(
-  keys: Keys<Value> | undefined,
+  keys: Keyframes<Value> | undefined,
   rate: number,
   rest: Value,
   write: (value: Value) => number[],
@@ -58,7 +58,7 @@ function over<Value>(
     k: keys.map(([seconds, value, name = 'smooth'], at) => {
       const frame = round(seconds * rate);
       const next = keys[at + 1];
-      // A jump takes a moment: the phones' players want every key later than the one before.
+      // A jump takes a tenth of a frame: the phones' players need each keyframe to be later than the previous one.
       const isJump = next && round(next[0] * rate) <= frame;
       const key = { t: isJump ? frame - 0.1 : frame, s: write(value).map(round) };
       const ease = eases[name];
@@ -97,7 +97,7 @@ function writeMark({ d, fill, line, width = 1, opacity, cut }: Mark, draw: Item[
 function write(part: Mark | Group, rate: number, draw: Item[]): Item[] {
   if ('d' in part) return [writeMark(part, draw)];
   const { shape, x, y, scale, turn, opacity } = part;
-  const motion = 'motion' in part ? (part as Moving).motion : undefined;
+  const motion = 'motion' in part ? (part as AnimatedGroup).motion : undefined;
   const own = motion?.draw
     ? [
         {
@@ -109,7 +109,7 @@ function write(part: Mark | Group, rate: number, draw: Item[]): Item[] {
         },
       ]
     : draw;
-  // The format has the top first.
+  // Reverse the order, because Lottie lists the top shape first.
   const inner = shape.toReversed().flatMap((child) => write(child, rate, own));
   if (!motion && !x && !y && !turn && scale[0] === 1 && scale[1] === 1 && opacity === 1) return inner;
   return [
@@ -133,8 +133,11 @@ function write(part: Mark | Group, rate: number, draw: Item[]): Item[] {
   ];
 }
 
-/** A Lottie document: what the players of both phones and of the browser read. */
-export function toLottie(name: string, { width, height, seconds, rate = 30, still = seconds, shape }: Film) {
+/** Returns a Lottie document, which both phones and browsers can play. */
+export function toLottie(
+  name: string,
+  { width, height, seconds, rate = 30, stillAtSec = seconds, shape }: AnimatedPicture,
+) {
   const frames = Math.round(seconds * rate);
   return {
     v: '5.9.0',
@@ -168,6 +171,6 @@ export function toLottie(name: string, { width, height, seconds, rate = 30, stil
         bm: 0,
       },
     ],
-    markers: [{ tm: Math.min(frames - 1, Math.round(still * rate)), cm: 'still', dr: 0 }],
+    markers: [{ tm: Math.min(frames - 1, Math.round(stillAtSec * rate)), cm: 'still', dr: 0 }],
   };
 }

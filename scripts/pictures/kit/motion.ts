@@ -1,67 +1,73 @@
-import { type Group, type Placing, place, type Shape } from './drawing.ts';
+import { type Group, type Placement, place, type Shape } from './drawing.ts';
 
-/** How a value leaves one key towards the next. */
+/** Easing from one keyframe to the next. */
 export const eases = {
   smooth: [0.4, 0, 0.4, 1],
   linear: [0.33, 0.33, 0.67, 0.67],
-  /** Arrives gently. */
+  /** Slows down towards the end. */
   out: [0.2, 0.7, 0.3, 1],
-  /** Leaves gently. */
+  /** Speeds up slowly at the beginning. */
   in: [0.6, 0, 0.8, 0.4],
-  /** Goes a little too far and comes back. */
+  /** Overshoots a little, then comes back. */
   spring: [0.34, 1.56, 0.64, 1],
-  /** Jumps at the next key. */
+  /** Keeps its value, then jumps at the next keyframe. */
   hold: undefined,
 } as const;
 
-type Key<Value> = readonly [seconds: number, value: Value, ease?: keyof typeof eases];
-export type Keys<Value = number> = readonly Key<Value>[];
+type Keyframe<Value> = readonly [seconds: number, value: Value, ease?: keyof typeof eases];
+export type Keyframes<Value = number> = readonly Keyframe<Value>[];
 
-/** What changes over time, all of it on top of where and how the group is placed. */
+/** Changes over time, added to the group's own position, scale, angle and opacity. */
 export interface Motion {
-  shift?: Keys<readonly [number, number]>;
-  scale?: Keys<number | readonly [number, number]>;
+  shift?: Keyframes<readonly [number, number]>;
+  scale?: Keyframes<number | readonly [number, number]>;
   /** Degrees, clockwise. */
-  turn?: Keys;
-  opacity?: Keys;
-  /** How much of each line is drawn, from 0 to 1. */
-  draw?: Keys;
+  turn?: Keyframes;
+  opacity?: Keyframes;
+  /** Drawn part of each line, from 0 to 1. */
+  draw?: Keyframes;
 }
 
-export interface Moving extends Group {
+export interface AnimatedGroup extends Group {
   motion: Motion;
 }
 
-/** Places a shape and lets it move. */
-export const move = (shape: Shape, x: number, y: number, motion: Motion, placing?: Placing): Moving => ({
+/** Places a shape and animates it. */
+export const move = (
+  shape: Shape,
+  x: number,
+  y: number,
+  motion: Motion,
+  placing?: Placement,
+): AnimatedGroup => ({
   ...place(shape, x, y, placing),
   motion,
 });
 
-/** The same keys again and again, each time `period` seconds later. */
-export const repeat = <Value>(keys: Keys<Value>, period: number, times: number): Keys<Value> =>
+/** Repeats the keyframes, each time `period` seconds later. */
+export const repeat = <Value>(keys: Keyframes<Value>, period: number, times: number): Keyframes<Value> =>
   Array.from({ length: times }, (_, round) =>
-    keys.map(([seconds, value, ease]): Key<Value> => [seconds + round * period, value, ease]),
+    keys.map(([seconds, value, ease]): Keyframe<Value> => [seconds + round * period, value, ease]),
   ).flat();
 
-export interface Film {
+export interface AnimatedPicture {
   width: number;
   height: number;
   seconds: number;
-  /** Frames per second, 30 unless given. */
+  /** Frames per second. The default is 30. */
   rate?: number;
-  /** The moment that tells the story to people who want no motion. The end unless given. */
-  still?: number;
+  /** The moment to show to users who have turned off motion, in seconds. The default is the end. */
+  stillAtSec?: number;
   shape: Shape;
 }
 
-/** A film whose origin is its middle. */
-export const film = (
-  { width = 240, height = 240, ...rest }: Partial<Film> & { seconds: number },
+/** An animation whose origin is its middle. */
+export const animatedPicture = (
+  { width = 240, height = 240, ...rest }: Partial<AnimatedPicture> & { seconds: number },
   ...shape: Shape
-): Film => ({ width, height, ...rest, shape: [place(shape, width / 2, height / 2)] });
+): AnimatedPicture => ({ width, height, ...rest, shape: [place(shape, width / 2, height / 2)] });
 
-/** Grows out of nothing at a moment. */
+/** Grows from nothing to full size, starting at this time in seconds. */
 export const pop = (at: number): Motion => ({
   scale: [
     [at, 0, 'spring'],
@@ -89,8 +95,8 @@ export const shake = (at: number): Motion['turn'] => [
   [at + 0.56, 0],
 ];
 
-/** Goes from one value to the other in a loop that begins somewhere on the way. */
-export const around = (from: number, to: number, period: number, begin = 0): Motion['opacity'] => {
+/** Changes from one value to the other in a loop. `begin` is the part of the way at which it starts, from 0 to 1. */
+export const loopBetween = (from: number, to: number, period: number, begin = 0): Motion['opacity'] => {
   const middle = from + (to - from) * begin;
   const turn = period * (1 - begin);
   return begin

@@ -3,14 +3,14 @@ import { primatives } from '../../../src/ui/design/tokens/primitives.ts';
 const { monochrome, supportingColors } = primatives.colors;
 const { darkMode, lightMode } = supportingColors;
 
-/** A material under light from the left: its edge towards the light, its face, its shadow. */
+/** Colours of a material with light from the left: the lit edge, the surface and the shaded side. */
 export interface Material {
   light: string;
   base: string;
   shade: string;
 }
 
-/** Every colour stands on the light and on the dark page: nothing is as dark as the one or as bright as the other. */
+/** Colours for both light and dark pages: none is as dark or as bright as the page behind it. */
 export const materials = {
   graphite: { light: '#84928D', base: '#53605C', shade: '#3B4542' },
   steel: { light: '#EEF2F0', base: '#C3CBC8', shade: '#96A09C' },
@@ -38,9 +38,9 @@ export const colors = {
   black: monochrome.gray5,
   gray: monochrome.gray2,
   darkGray: monochrome.gray3,
-  /** The inside of a display, an oven, a pot. */
+  /** Inside of a display, an oven or a pot. */
   inside: '#1D2221',
-  /** Laid behind a scene; shows on both pages. */
+  /** Area behind a scene. Visible on light and dark pages. */
   mist: '#9A9D9B33',
 
   rare: '#C8323E',

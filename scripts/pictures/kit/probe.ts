@@ -1,7 +1,7 @@
 import { box, cut, disc, fill, line, oval, place, type Shape } from './drawing.ts';
 import { colors, type Material, materials } from './palette.ts';
 
-/** Strokes of the digits, 100 high around their middle. */
+/** Strokes of the digits 0 to 6, 100 high and centred on their origin. */
 const digits = [
   oval(0, 0, 28, 48),
   'M-16 -32L10 -48L10 48',
@@ -30,7 +30,7 @@ const yellow: Material = { light: '#FFE262', base: '#FDCD00', shade: '#DBA900' }
 const orange: Material = { light: '#FF9850', base: '#FF6B00', shade: '#D65700' };
 const red: Material = { light: '#F07268', base: '#E13E30', shade: '#B92D21' };
 
-/** Looks by probe variant. */
+/** Looks of the probes, keyed by variant. */
 export const probeLooks = {
   'TV12-PR-01': { number: 1, handle: black, ink: colors.black, disc: colors.sky },
   'TV12-PR-02': { number: 2, handle: black, ink: colors.black, disc: '#F9E000' },
@@ -53,17 +53,17 @@ export const probeLooks = {
 
 export type ProbeGeneration = 1 | 2 | 3;
 
-/** How many sensors the shaft shows; the first generation has a single one at the tip. */
+/** Positions of the sensors on the shaft. The first generation has only one, at the tip. */
 const sensorMarks: Record<ProbeGeneration, readonly number[]> = {
   1: [],
   2: [-64, -38, -12],
   3: [-70, -50, -30, -10],
 };
 
-/** Where the shaft says "at least this deep". */
+/** Position of the shaft's mark for the least depth in the food. */
 export const INSERTION_LINE = 12;
 
-/** A whole probe, 200 long around its middle, its tip to the left. */
+/** A whole probe, 200 long, centred on its origin, with its tip to the left. */
 export function probe(look: ProbeLook, generation: ProbeGeneration = 3): Shape {
   const { handle, ink } = look;
   const steel = materials.steel;
@@ -82,7 +82,7 @@ export function probe(look: ProbeLook, generation: ProbeGeneration = 3): Shape {
   ];
 }
 
-/** The handle alone, upright, with the beginning of the shaft below: 64 wide and 96 high around its middle. */
+/** Only the handle, upright, with the beginning of the shaft below: 64 wide and 96 high, centred on its origin. */
 export function probeHandle(look: ProbeLook): Shape {
   const { handle, ink } = look;
   const steel = materials.steel;

@@ -1,36 +1,36 @@
 import { cooker, dockedLooks, hubAtAngle, oven, phone } from './appliances.ts';
 import { disc, fill, line, picture, place, type Shape } from './drawing.ts';
 import { chicken } from './food.ts';
-import { around, move } from './motion.ts';
+import { loopBetween, move } from './motion.ts';
 import { colors } from './palette.ts';
 import { bluetooth, ground } from './signs.ts';
 
 /*
- * How scenes are put together: things stand on one floor of a round ground, a sign floats above,
- * a badge at the lower right says how it went. Still pictures and animations share these places.
+ * Layout of all scenes: objects stand on a round ground, a sign floats above them, and a badge at the lower right shows
+ * the outcome. Still pictures and animations use the same positions.
  */
 
 export const scene = (...shape: Shape) => picture(240, 240, ...ground(), ...shape);
 
 export const FLOOR = 78;
-/** Where a badge and a floating sign have their middle. */
+/** Centres of the badge and of the floating sign. */
 export const BADGE = { x: 76, y: 66 } as const;
 export const SIGN = { x: 22, y: -62 } as const;
 
-/** The appliances about 130 wide, with their feet at y = 0. */
+/** Appliances about 130 wide, with their feet at y = 0. */
 export const small = {
   cooker: [place(cooker(), 0, -56, { scale: 0.6 })],
   hub: [place(hubAtAngle({ probes: dockedLooks.third.slice(0, 3) }), 0, -31, { scale: 0.62 })],
   oven: [place(oven({ food: [place(chicken, 0, -20, { scale: 0.55 })] }), 0, -45, { scale: 0.58 })],
 } satisfies Record<string, Shape>;
 
-/** An appliance and the phone that talks to it. */
+/** An appliance and the phone connected to it. */
 export const withPhone = (appliance: Shape, screen: Shape): Shape => [
   place(appliance, SIGN.x, FLOOR),
   place(phone(screen), -64, 22, { scale: 0.76 }),
 ];
 
-/** What the phone says: waits, worked, failed. */
+/** Signs on the phone's screen: waiting, succeeded, failed. */
 export const screens = {
   wait: [fill(colors.white, disc(-17, 0, 5.5), disc(0, 0, 5.5), disc(17, 0, 5.5))],
   right: [fill(colors.leaf, disc(0, 0, 23)), line(colors.white, 7, 'M-10 1L-3 8L11 -7')],
@@ -42,7 +42,7 @@ export const bluetoothSign = (color: string = colors.water): Shape => [
   place(bluetooth(colors.white), 0, 0, { scale: 0.42 }),
 ];
 
-/** Where sparkles stand around a scene, and how big. */
+/** Positions and sizes of the sparkles around a scene. */
 export const SPARKLES = [
   [-82, -52, 0.8],
   [84, -70, 0.9],
@@ -50,11 +50,11 @@ export const SPARKLES = [
   [92, -10, 0.5],
 ] as const;
 
-/** Expanding rings around a sign that calls. */
-export const calling = (color: string, radius: number, period: number, reach = 1.8): Shape =>
+/** Expanding rings around a sign, to show that it is sending a signal. */
+export const pulsingRings = (color: string, radius: number, period: number, reach = 1.8): Shape =>
   [0, 0.5].map((begin) =>
     move([line(color, 5, disc(0, 0, radius))], 0, 0, {
-      scale: around(1, reach, period, begin),
-      opacity: around(0.75, 0, period, begin),
+      scale: loopBetween(1, reach, period, begin),
+      opacity: loopBetween(0.75, 0, period, begin),
     }),
   );

@@ -1,11 +1,9 @@
 import { arc, box, cut, disc, fill, line, place, type Shape } from './drawing.ts';
 import { colors, materials } from './palette.ts';
 
-/*
- * What a scene says about its objects: marks, locks, arrows, dials. Around their own middle.
- */
+/* Signs that explain a scene: badges, locks, arrows and dials, centred on their origin. */
 
-/** The soft round ground of a scene. */
+/** The round, pale ground of a scene. */
 export const ground = (radius = 108): Shape => [fill(colors.mist, disc(0, 0, radius))];
 
 const badge = (color: string, sign: string, weight = 7): Shape => [
@@ -13,7 +11,7 @@ const badge = (color: string, sign: string, weight = 7): Shape => [
   fill(color, disc(0, 0, 23)),
   line(colors.white, weight, sign),
 ];
-/** Round marks, 54 across, for the corner of a scene. */
+/** Round badges for the corner of a scene, 54 in diameter. */
 export const badges = {
   right: badge(colors.leaf, 'M-10 1L-3 8L11 -7'),
   wrong: badge(colors.chili, 'M-8 -8L8 8M8 -8L-8 8'),
@@ -30,7 +28,7 @@ export const warning: Shape = [
   line(colors.black, 13, 'M0 -26L0 16M0 40L0 40.5'),
 ];
 
-/** A padlock, 56 wide and 74 high; open, its shackle stands up on one side. */
+/** A padlock, 56 wide and 74 high. If open, its shackle is raised on one side. */
 export const padlock = (isOpen: boolean, color: string = isOpen ? colors.orange : colors.leaf): Shape => [
   line(
     materials.steel.shade,
@@ -53,7 +51,7 @@ export const arrow = (color: string, length = 56): Shape => [
   ),
 ];
 
-/** An arrow around an upright axis: the way a lid turns. 140 wide. */
+/** An arrow around an upright axis, for the direction in which to turn a lid. 140 wide. */
 export const turnArrow = (color: string, isClockwise: boolean): Shape => [
   place(
     [
@@ -66,7 +64,7 @@ export const turnArrow = (color: string, isClockwise: boolean): Shape => [
   ),
 ];
 
-/** A thermometer with its column filled to a level from 0 to 1: 36 wide, 120 high. */
+/** A thermometer with its column filled to a level from 0 to 1. 44 wide and 120 high. */
 export const thermometer = (level: number, color: string = colors.chili): Shape => [
   fill(materials.steel.shade, box(-14, -60, 28, 90, 14), disc(0, 38, 22)),
   fill(colors.white, box(-10, -56, 20, 84, 10), disc(0, 38, 18)),
@@ -74,7 +72,7 @@ export const thermometer = (level: number, color: string = colors.chili): Shape 
   line(materials.steel.shade, 3, 'M14 -40L22 -40M14 -24L19 -24M14 -8L22 -8M14 8L19 8'),
 ];
 
-/** A round gauge whose hand points to a level from 0 to 1: 100 across. */
+/** A round gauge whose hand points to a level from 0 to 1. 100 in diameter. */
 export const gauge = (level: number): Shape => [
   fill(materials.graphite.base, disc(0, 0, 50)),
   fill(colors.white, disc(0, 0, 42)),
@@ -85,7 +83,7 @@ export const gauge = (level: number): Shape => [
   fill(colors.black, disc(0, 0, 7)),
 ];
 
-/** A kitchen timer whose red part is the time left, from 0 to 1: 120 across. */
+/** A kitchen timer whose coloured part is the remaining time, from 0 to 1. 120 in diameter. */
 export const timer = (left: number): Shape => [
   fill(materials.graphite.base, box(-12, -72, 24, 16, 5), box(-5, -60, 10, 14)),
   place([fill(materials.graphite.base, box(-7, -68, 14, 14, 4))], 0, 0, { turn: 42 }),
@@ -97,13 +95,13 @@ export const timer = (left: number): Shape => [
   fill(colors.black, disc(0, 0, 6)),
 ];
 
-/** Wi-Fi waves of one to three arcs, 100 wide and 76 high. */
+/** A Wi-Fi sign, 100 wide and 76 high. */
 export const wifi = (color: string, weight = 12): Shape => [
   line(color, weight, ...[20, 40, 60].map((radius) => arc(0, 34, radius, -44, 44))),
   fill(color, disc(0, 31, 8)),
 ];
 
-/** A stroke through the sign below it. */
+/** A diagonal line that crosses out the sign below it. */
 export const slash = (color: string = colors.chili, reach = 40): Shape => [
   line(color, 11, `M${-reach} ${-reach}L${reach} ${reach}`),
 ];
@@ -121,7 +119,7 @@ export const cloud = (
   return [place([fill(shade, outline)], 0, 4), fill(color, outline)];
 };
 
-/** A four-pointed star that says "new" or "clean". */
+/** A four-pointed star, for "new" or "clean". */
 export const sparkle = (color: string = colors.banana): Shape => [
   fill(color, 'M0 -20C2 -6 6 -2 20 0C6 2 2 6 0 20C-2 6 -6 2 -20 0C-6 -2 -2 -6 0 -20Z'),
 ];

@@ -2,13 +2,11 @@ import { arc, box, cut, disc, fill, line, oval, place, type Shape } from './draw
 import { colors, materials } from './palette.ts';
 import { ring } from './signs.ts';
 
-/*
- * Things of everyday life that scenes need beside the appliances. Around their own middle, about 120 wide.
- */
+/* Everyday objects for the scenes, centred on their origin and about 120 wide. */
 
 const { graphite, steel, white, wood } = materials;
 
-/** A magnifying glass: its glass is 84 across, its handle reaches to the lower right. */
+/** A magnifying glass, 84 in diameter, with its handle to the lower right. */
 export const magnifier = (seen: Shape = [], glass = '#E7F3F0D9'): Shape => [
   line(graphite.shade, 17, 'M32 32L62 62'),
   line(graphite.light, 11, 'M34 32L60 58'),
@@ -39,7 +37,7 @@ export const heart = (color: string = colors.chili, shine = '#FFFFFF59'): Shape 
   fill(shine, 'M-40 -16C-40 -28 -33 -36 -23 -36C-30 -30 -32 -24 -32 -15C-32 -8 -40 -9 -40 -16Z'),
 ];
 
-/** A paper bag, 96 wide and 112 high; what it carries looks out at the top, around y = -50. */
+/** A paper bag, 96 wide and 112 high. Its content sticks out at the top, around y = -50. */
 export const bag = (load: Shape = [], sign: Shape = []): Shape => [
   fill('#8F6238', 'M-44 -36L44 -36L44 -20L-44 -20Z'),
   place(load, 0, 0),
@@ -78,7 +76,7 @@ export const bell = (color: string = colors.banana): Shape => [
   fill('#FFFFFF66', 'M-21 -6C-20 -20 -13 -28 -4 -30C-9 -22 -12 -14 -12 0C-12 8 -21 6 -21 -6Z'),
 ];
 
-/** A chip with its legs, 84 across: the program inside an appliance. */
+/** A chip with its legs, 84 wide. It stands for an appliance's firmware. */
 export const chip = (sign: Shape = []): Shape => [
   line(steel.shade, 6, ...[-20, 0, 20].flatMap((at) => [`M${at} -40L${at} 40`, `M-40 ${at}L40 ${at}`])),
   fill(graphite.shade, box(-30, -30, 60, 62, 9)),
@@ -86,7 +84,7 @@ export const chip = (sign: Shape = []): Shape => [
   place(sign, 0, -1),
 ];
 
-/** Two arrows that chase each other around a circle: `radius` to the middle of the line. */
+/** Two arrows that form a circle. `radius` is measured to the middle of the line. */
 export const cycle = (color: string, radius = 34, weight = 9): Shape =>
   [0, 180].map((turn) =>
     place(
@@ -117,7 +115,7 @@ export const moon = (color: string = colors.banana): Shape => [
   ),
 ];
 
-/** What rises from a sleeper. */
+/** The rising Zs of a sleeper. */
 export const sleep = (color: string): Shape =>
   [
     [-22, 22, 0.62],
@@ -127,7 +125,7 @@ export const sleep = (color: string): Shape =>
     place([line(color, 7, 'M-10 -10L10 -10L-10 10L10 10')], x, y, { scale }),
   );
 
-/** A calendar leaf, 104 wide and 104 high. */
+/** A page of a calendar, 104 wide and 104 high. */
 export const calendar = (marked: string = colors.orange): Shape => [
   fill(white.shade, box(-52, -44, 104, 98, 12)),
   fill(colors.white, box(-52, -44, 104, 93, 12)),
@@ -137,7 +135,7 @@ export const calendar = (marked: string = colors.orange): Shape => [
   fill(marked, box(2, 10, 15, 12, 3)),
 ];
 
-/** A key, 96 long, its bow to the left. */
+/** A key, 96 long, with its handle to the left. */
 export const key = (color: string = colors.banana): Shape => [
   cut('#C98A00', disc(-28, 2, 21), disc(-28, 2, 9)),
   fill('#C98A00', 'M-10 -2L48 -2L48 8L42 8L42 20L32 20L32 8L24 8L24 16L14 16L14 8L-10 8Z'),
@@ -145,7 +143,7 @@ export const key = (color: string = colors.banana): Shape => [
   fill(color, 'M-9 -6L48 -6L48 4L42 4L42 16L32 16L32 4L24 4L24 12L14 12L14 4L-9 4Z'),
 ];
 
-/** A paper plane on its way to the upper right, 120 wide. */
+/** A paper plane flying to the upper right, 120 wide. */
 export const plane: Shape = [
   fill(colors.palm, 'M60 -46L-16 14L-10 46L8 24Z'),
   fill('#1B5734', 'M-16 14L-10 46L6 25L0 20Z'),
@@ -167,7 +165,7 @@ export const gift: Shape = [
   ),
 ];
 
-/** A hand from below whose finger touches the origin: 60 wide, 96 high. */
+/** A hand from below whose finger touches the origin. 60 wide, 96 high. */
 export const hand = (skin = '#D9A877', shade = '#B98450'): Shape => [
   fill(
     shade,
@@ -180,7 +178,6 @@ export const hand = (skin = '#D9A877', shade = '#B98450'): Shape => [
   line(shade, 3, 'M7 38L7 54M20 42L20 56M31 46L31 57'),
 ];
 
-/** A hanging lamp with its light, 120 wide. */
 export const bulb: Shape = [
   fill(
     '#FFE27A',
@@ -192,7 +189,7 @@ export const bulb: Shape = [
   fill(graphite.base, box(-11, 61, 22, 7, [0, 0, 6, 6])),
 ];
 
-/** A plug that has left its socket, 150 wide. */
+/** A plug pulled out of its socket, 150 wide. */
 export const unplugged: Shape = [
   line(graphite.light, 9, 'M-92 18C-78 18 -74 0 -58 0'),
   fill(graphite.base, box(-62, -22, 40, 44, [16, 4, 4, 16])),
@@ -205,7 +202,7 @@ export const unplugged: Shape = [
   line(colors.orange, 5, 'M8 -20L16 -30M12 0L24 0M8 20L16 30'),
 ];
 
-/** An empty shopping basket, 130 wide. */
+/** A shopping basket, 130 wide. */
 export const basket = (load: Shape = [], color: string = colors.leaf, shade: string = colors.palm): Shape => [
   line(graphite.light, 7, 'M-40 -12C-38 -58 38 -58 40 -12'),
   place(load, 0, -14),
@@ -216,7 +213,7 @@ export const basket = (load: Shape = [], color: string = colors.leaf, shade: str
   fill('#FFFFFF40', box(-60, -14, 110, 4, 2)),
 ];
 
-/** A pot without anything in it, its lid aside: 150 wide. */
+/** An empty pot without its lid, 150 wide. */
 export const emptyPot: Shape = [
   line(graphite.base, 11, 'M-72 2L-52 2M52 2L72 2'),
   fill(steel.shade, 'M-56 -14L56 -14L56 32C56 46 48 52 36 52L-36 52C-48 52 -56 46 -56 32Z'),
@@ -234,7 +231,7 @@ export const lid: Shape = [
   fill(steel.shade, box(-60, 4, 120, 8, 4)),
 ];
 
-/** A card that shows a dish and two lines about it, 96 wide and 120 high. */
+/** A card with a picture of a dish and two lines of text, 96 wide and 120 high. */
 export const recipeCard = (food: Shape = []): Shape => [
   fill(white.shade, box(-48, -60, 96, 124, 12)),
   fill(colors.white, box(-48, -60, 96, 119, 12)),

@@ -1,17 +1,17 @@
 import { phone } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
 import { bread, drumstick, egg, fish, steak } from '../kit/food.ts';
-import { around, draw, type Film, film, move, pop, shake } from '../kit/motion.ts';
+import { type AnimatedPicture, animatedPicture, draw, loopBetween, move, pop, shake } from '../kit/motion.ts';
 import { colors } from '../kit/palette.ts';
-import { BADGE, calling, FLOOR, SPARKLES, small } from '../kit/scenes.ts';
+import { BADGE, FLOOR, pulsingRings, SPARKLES, small } from '../kit/scenes.ts';
 import { arrow, badges, ground, sparkle, warning } from '../kit/signs.ts';
 import { carrot, leek, magnifier } from '../kit/things.ts';
 import { confetti } from './confetti.ts';
 import { guides } from './guides.ts';
-import { brandMark, carriers } from './screens.ts';
+import { brandMark, groceryBags } from './screens.ts';
 import { setupAnimations } from './setupAnimations.ts';
 
-/** Food that hops from the phone into what will carry it. */
+/** Foods that hop one after the other from the phone into the bag or basket. */
 const hopping = (foods: readonly (readonly [Shape, number])[]): Shape =>
   foods.map(([food, scale], i) => {
     const at = i * 0.7;
@@ -41,8 +41,8 @@ const hopping = (foods: readonly (readonly [Shape, number])[]): Shape =>
     );
   });
 const transfer = (carrier: Shape) =>
-  film(
-    { seconds: 3.2, still: 2.7 },
+  animatedPicture(
+    { seconds: 3.2, stillAtSec: 2.7 },
     ...ground(),
     place(carrier, 38, 30, { scale: 1.04 }),
     place(
@@ -55,9 +55,9 @@ const transfer = (carrier: Shape) =>
       { scale: 0.8 },
     ),
   );
-const shopping: Record<string, Film> = {
+const shopping: Record<string, AnimatedPicture> = {
   appTransferInstacart: transfer(
-    carriers.instacart(
+    groceryBags.instacart(
       hopping([
         [carrot, 0.8],
         [leek, 0.8],
@@ -66,7 +66,7 @@ const shopping: Record<string, Film> = {
     ),
   ),
   appTransferWalmart: transfer(
-    carriers.walmart(
+    groceryBags.walmart(
       hopping([
         [bread, 0.5],
         [fish, 0.4],
@@ -79,17 +79,17 @@ const shopping: Record<string, Film> = {
 const live = (period: number): Shape => [
   ...[0, 0.5].map((begin) =>
     move([fill(colors.lime, disc(0, 0, 5))], 0, 0, {
-      scale: around(1, 2.3, period, begin),
-      opacity: around(0.6, 0, period, begin),
+      scale: loopBetween(1, 2.3, period, begin),
+      opacity: loopBetween(0.6, 0, period, begin),
     }),
   ),
   fill(colors.lime, disc(0, 0, 5)),
 ];
 
-const signals: Record<string, Film> = {
-  pulsingDot: film({ width: 24, height: 24, seconds: 1.8, still: 0 }, ...live(1.8)),
-  liveProbe: film(
-    { width: 48, height: 48, seconds: 1.8, still: 0.7 },
+const signals: Record<string, AnimatedPicture> = {
+  pulsingDot: animatedPicture({ width: 24, height: 24, seconds: 1.8, stillAtSec: 0 }, ...live(1.8)),
+  liveProbe: animatedPicture(
+    { width: 48, height: 48, seconds: 1.8, stillAtSec: 0.7 },
     place([line(colors.gray, 4.5, 'M-25 0L2 0'), fill(colors.lime, box(0, -6, 19, 12, 6))], -1, 3, {
       turn: -45,
     }),
@@ -103,14 +103,14 @@ const signals: Record<string, Film> = {
       }),
     ),
   ),
-  loading: film(
-    { width: 48, height: 48, seconds: 1, still: 0 },
+  loading: animatedPicture(
+    { width: 48, height: 48, seconds: 1, stillAtSec: 0 },
     line('#9A9D9B4D', 5, disc(0, 0, 19)),
-    move([line(colors.lime, 5, arc(0, 0, 19, 0, 100))], 0, 0, { turn: around(0, 360, 1) }),
+    move([line(colors.lime, 5, arc(0, 0, 19, 0, 100))], 0, 0, { turn: loopBetween(0, 360, 1) }),
   ),
-  torvelLoading: film(
-    { width: 120, height: 120, seconds: 1.6, still: 0 },
-    ...calling(colors.lime, 34, 1.6, 1.6).slice(0, 1),
+  torvelLoading: animatedPicture(
+    { width: 120, height: 120, seconds: 1.6, stillAtSec: 0 },
+    ...pulsingRings(colors.lime, 34, 1.6, 1.6).slice(0, 1),
     move(
       brandMark,
       0,
@@ -128,9 +128,9 @@ const signals: Record<string, Film> = {
   ),
 };
 
-const general: Record<string, Film> = {
-  setupComplete: film(
-    { seconds: 2.4, still: 0 },
+const general: Record<string, AnimatedPicture> = {
+  setupComplete: animatedPicture(
+    { seconds: 2.4, stillAtSec: 0 },
     ...ground(),
     place(small.oven, 0, FLOOR - 4, { scale: 1.3 }),
     move(
@@ -167,8 +167,8 @@ const general: Record<string, Film> = {
       ),
     ),
   ),
-  searchEmpty: film(
-    { width: 240, height: 120, seconds: 4, still: 1 },
+  searchEmpty: animatedPicture(
+    { width: 240, height: 120, seconds: 4, stillAtSec: 1 },
     ...([steak(), fish, drumstick] as const).map((food, i) => place(food, -68 + i * 66, 4, { scale: 0.42 })),
     move(
       magnifier([], '#E7F3F040'),
@@ -188,25 +188,25 @@ const general: Record<string, Film> = {
       { scale: 0.66 },
     ),
   ),
-  successCheck: film(
+  successCheck: animatedPicture(
     { width: 120, height: 120, seconds: 1 },
     move([fill(colors.leaf, disc(0, 0, 46))], 0, 0, pop(0)),
     move([line(colors.white, 11, 'M-20 2L-6 16L22 -14')], 0, 0, draw(0.35, 0.7)),
   ),
-  failed: film(
+  failed: animatedPicture(
     { width: 120, height: 120, seconds: 1.2 },
     move([fill(colors.chili, disc(0, 0, 46))], 0, 0, pop(0)),
     move([line(colors.white, 11, 'M-16 -16L16 16')], 0, 0, draw(0.35, 0.55)),
     move([line(colors.white, 11, 'M16 -16L-16 16')], 0, 0, draw(0.55, 0.75)),
   ),
-  error: film(
+  error: animatedPicture(
     { width: 120, height: 120, seconds: 1.2 },
     move([move(warning, 0, -2, pop(0), { scale: 0.68 })], 0, 0, { turn: shake(0.5) }),
   ),
 };
 
-/** All by the names that the screens use. */
-export const animations: Record<string, Film> = {
+/** All animations, by the names that the screens use. */
+export const animations: Record<string, AnimatedPicture> = {
   ...shopping,
   ...confetti,
   ...setupAnimations,

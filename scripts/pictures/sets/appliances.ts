@@ -54,7 +54,7 @@ const hubs: Record<string, Picture> = {
   'TV12-3C-HUB-STP-W': special(white, stripes(red.base)),
 };
 
-/** The oven's accessories lie at an angle, 200 wide, their front edge at y = 40. */
+/** The oven's accessories, seen at an angle: 200 wide, with their front edge at y = 40. */
 const accessory = (...shape: Shape) => picture(240, 160, ...shape);
 const trayTop =
   'M-76 -36L76 -36C82 -36 85 -33 88 -28L106 22C108 28 105 32 99 32L-99 32C-105 32 -108 28 -106 22L-88 -28C-85 -33 -82 -36 -76 -36Z';
@@ -68,7 +68,7 @@ const tray = (depth: number, { light, base, shade }: Material): Shape => [
   fill(light, trayTop),
   fill(base, trayFloor),
 ];
-/** Bars from the back to the front of a tray, and across it. */
+/** Bars that run from the back of a tray to its front. `crossBars` run across it. */
 const bars = (count: number) =>
   Array.from({ length: count }, (_, i) => {
     const part = (2 * (i + 1)) / (count + 1) - 1;
@@ -152,7 +152,7 @@ const accessories: Record<string, Picture> = {
   ),
 };
 
-/** The hub stands below; its probe floats above, so that one look tells what it is. */
+/** The hub with a probe floating above it, so that users recognise it at once. */
 const hubFront = picture(
   240,
   160,

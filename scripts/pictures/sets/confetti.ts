@@ -1,11 +1,11 @@
 import { box, disc, fill, type Shape } from '../kit/drawing.ts';
-import { type Film, film, type Motion, move } from '../kit/motion.ts';
+import { type AnimatedPicture, animatedPicture, type Motion, move } from '../kit/motion.ts';
 import { colors, materials } from '../kit/palette.ts';
 
 const WIDTH = 640;
 const HEIGHT = 1100;
 
-/** The same pieces at every run, so that the files don't change by themselves. */
+/** Returns random numbers that are the same in each run, so that the files only change with the code. */
 function dice(seed: number) {
   let state = seed;
   return (from: number, to: number) => {
@@ -14,7 +14,7 @@ function dice(seed: number) {
   };
 }
 
-/** Pieces fall through the picture, sway, and turn their back now and then. */
+/** Pieces that fall through the picture, sway and flip. */
 function rain(seed: number, pieces: readonly Shape[], count: number, seconds: number): Shape {
   const between = dice(seed);
   return Array.from({ length: count }, (_, i) => {
@@ -22,7 +22,7 @@ function rain(seed: number, pieces: readonly Shape[], count: number, seconds: nu
     const end = Math.min(seconds, start + between(1.3, 1.65));
     const half = (end - start) / 2;
     const sway = between(-46, 46);
-    const turns = between(-400, 400);
+    const rotation = between(-400, 400);
     const flips: Motion['scale'] = [0, 1, 2, 3, 4].map((step) => [
       start + (half * step) / 2,
       [1, step % 2 ? -1 : 1],
@@ -39,13 +39,13 @@ function rain(seed: number, pieces: readonly Shape[], count: number, seconds: nu
         ],
         turn: [
           [start, 0, 'linear'],
-          [end, turns],
+          [end, rotation],
         ],
         scale: flips,
       },
       { turn: between(0, 360), scale: between(1.1, 1.9) },
     );
-    // Neighbours in time stand far apart.
+    // Horizontal position. Pieces that start one after the other are far apart.
     const x = (((i * 0.618) % 1) - 0.5) * WIDTH * 1.04;
     return move([piece], x, 0, {
       shift: [
@@ -71,13 +71,13 @@ const party = [navy.light, red.base, white.base, colors.banana].flatMap((color):
   [fill(color, star)],
 ]);
 
-export const confetti: Record<string, Film> = {
-  cookComplete: film(
-    { width: WIDTH, height: HEIGHT, seconds: 67 / 24, rate: 24, still: 1.2 },
+export const confetti: Record<string, AnimatedPicture> = {
+  cookComplete: animatedPicture(
+    { width: WIDTH, height: HEIGHT, seconds: 67 / 24, rate: 24, stillAtSec: 1.2 },
     ...rain(20, strips, 96, 67 / 24),
   ),
-  cookComplete250Confetti: film(
-    { width: WIDTH, height: HEIGHT, seconds: 70 / 30, still: 1 },
+  cookComplete250Confetti: animatedPicture(
+    { width: WIDTH, height: HEIGHT, seconds: 70 / 30, stillAtSec: 1 },
     ...rain(250, party, 96, 70 / 30),
   ),
 };

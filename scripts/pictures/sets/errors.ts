@@ -21,9 +21,9 @@ const scene = (...shape: Shape): Picture => picture(240, 240, ...ground(), ...sh
 const wifiSign = (isOn: boolean): Shape =>
   isOn ? wifi(colors.lime) : [...wifi(colors.gray), place(slash(colors.chili, 36), 0, 2)];
 
-/** The cooker with room above it for a floating lid or a sign. */
-const pot = (lift = 0): Shape => [place(cooker({ lift }), 0, lift ? 34 : 30, { scale: 0.74 })];
-const largePot: Shape = [place(cooker(), -4, 8, { scale: 0.86 })];
+/** The cooker, with room for a floating lid or a sign above it. */
+const loweredCooker = (lift = 0): Shape => [place(cooker({ lift }), 0, lift ? 34 : 30, { scale: 0.74 })];
+const largeCooker: Shape = [place(cooker(), -4, 8, { scale: 0.86 })];
 const corner = (sign: Shape, scale = 1.2) => place(sign, 70, 66, { scale });
 const lidSigns = (isUp: boolean): Shape =>
   [-40, 40].map((x) =>
@@ -31,49 +31,49 @@ const lidSigns = (isUp: boolean): Shape =>
   );
 const place180 = (shape: Shape): Shape => [place(shape, 0, 0, { turn: 180 })];
 
-const closeLid = scene(...pot(62), ...lidSigns(false), corner(padlock(false, colors.orange), 0.86));
+const closeLid = scene(...loweredCooker(62), ...lidSigns(false), corner(padlock(false, colors.orange), 0.86));
 
 const ofCooker: Record<string, Picture> = {
-  alert: scene(...largePot, corner(badges.alert, 1.35)),
+  alert: scene(...largeCooker, corner(badges.alert, 1.35)),
   closeLockLid: closeLid,
   lidCloseLock: closeLid,
-  openLid: scene(...pot(62), ...lidSigns(true)),
-  highTemp: scene(place(pot(), -20, 0), place(thermometer(1), 76, 0, { scale: 1.05 })),
-  lidLock: scene(...largePot, corner(padlock(false), 1)),
-  lidUnlocked: scene(...largePot, corner(padlock(true), 1)),
+  openLid: scene(...loweredCooker(62), ...lidSigns(true)),
+  highTemp: scene(place(loweredCooker(), -20, 0), place(thermometer(1), 76, 0, { scale: 1.05 })),
+  lidLock: scene(...largeCooker, corner(padlock(false), 1)),
+  lidUnlocked: scene(...largeCooker, corner(padlock(true), 1)),
   lockLid: scene(
-    ...pot(),
+    ...loweredCooker(),
     place(turnArrow(colors.orange, true), 0, -72, { scale: 0.8 }),
     corner(padlock(false, colors.orange), 0.9),
   ),
   unlockLid: scene(
-    ...pot(),
+    ...loweredCooker(),
     place(turnArrow(colors.lime, false), 0, -72, { scale: 0.8 }),
     corner(padlock(true, colors.leaf), 0.9),
   ),
   sensorFail: scene(
-    place(pot(), -20, 0),
+    place(loweredCooker(), -20, 0),
     place(thermometer(0.25, colors.gray), 76, -14),
     place(badges.wrong, 76, 70, { scale: 1.1 }),
   ),
   smartCookerError: scene(
-    ...pot(),
+    ...loweredCooker(),
     place(steam(colors.gray, 7), 38, -72, { scale: 0.8 }),
     place(gauge(0.9), 66, 60, { scale: 0.76 }),
   ),
   tempUnusuallyHigh: scene(
-    place(pot(), -20, -6),
+    place(loweredCooker(), -20, -6),
     place(thermometer(1), 78, -12, { scale: 1 }),
     ...[-64, -20, 24].map((x) => place(flame, x, 82, { scale: 0.48 })),
   ),
-  tempUnusualPreheat: scene(...largePot, place(gauge(0.08), 62, 58, { scale: 0.84 })),
+  tempUnusualPreheat: scene(...largeCooker, place(gauge(0.08), 62, 58, { scale: 0.84 })),
   unusualHeat: scene(
     ...[-84, 84].map((x) => place(flame, x, 52, { scale: 0.9 })),
-    ...pot(),
+    ...loweredCooker(),
     place(flame, 0, 84, { scale: 0.6 }),
   ),
-  wifiDisable: scene(...pot(), place(wifiSign(false), 0, -70, { scale: 0.66 })),
-  wifiEnable: scene(...pot(), place(wifiSign(true), 0, -70, { scale: 0.66 })),
+  wifiDisable: scene(...loweredCooker(), place(wifiSign(false), 0, -70, { scale: 0.66 })),
+  wifiEnable: scene(...loweredCooker(), place(wifiSign(true), 0, -70, { scale: 0.66 })),
 };
 
 const cabinet: Shape = [place(dehydrator(), 0, 0, { scale: 0.82 })];

@@ -1,17 +1,17 @@
 import { dockedLooks } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
 import { roast } from '../kit/food.ts';
-import { type Film, film, move, repeat } from '../kit/motion.ts';
+import { type AnimatedPicture, animatedPicture, move, repeat } from '../kit/motion.ts';
 import { colors } from '../kit/palette.ts';
 import { probe } from '../kit/probe.ts';
-import { BADGE, bluetoothSign, calling, FLOOR, SPARKLES, small, withPhone } from '../kit/scenes.ts';
+import { BADGE, bluetoothSign, FLOOR, pulsingRings, SPARKLES, small, withPhone } from '../kit/scenes.ts';
 import { badges, ground, sparkle } from '../kit/signs.ts';
 import { hand } from '../kit/things.ts';
 
-/** An appliance that is ready, in a loop that only glitters. */
-const finished = (appliance: Shape): Film =>
-  film(
-    { seconds: 2.4, still: 0 },
+/** A finished appliance, in a loop in which only the sparkles move. */
+const finished = (appliance: Shape): AnimatedPicture =>
+  animatedPicture(
+    { seconds: 2.4, stillAtSec: 0 },
     ...ground(),
     place(appliance, 0, FLOOR - 4, { scale: 1.2 }),
     place(badges.right, BADGE.x, BADGE.y, { scale: 1.2 }),
@@ -34,14 +34,14 @@ const finished = (appliance: Shape): Film =>
 
 const TILT = -36;
 const thirdProbe = probe(dockedLooks.third[1], 3);
-/** A probe that is `out` short of its place in the roast, along its own line. */
+/** Position of a probe that has been pulled out of the roast by `out`, along its own axis. */
 const short = (out: number): readonly [number, number] => [
   out * Math.cos((TILT * Math.PI) / 180),
   out * Math.sin((TILT * Math.PI) / 180),
 ];
 
-const inserting: Film = film(
-  { seconds: 3.2, still: 2 },
+const inserting: AnimatedPicture = animatedPicture(
+  { seconds: 3.2, stillAtSec: 2 },
   place(roast('medium'), -24, 36, { scale: [1.12, 1.06] }),
   move(
     thirdProbe,
@@ -60,9 +60,9 @@ const inserting: Film = film(
   ),
 );
 
-/** The probe stands beside the food, and a mark shows how far up the food reaches. */
-const measuring: Film = film(
-  { width: 240, height: 240, seconds: 3.2, still: 2.2 },
+/** A probe beside the food, with a mark at the height of the food. */
+const measuring: AnimatedPicture = animatedPicture(
+  { width: 240, height: 240, seconds: 3.2, stillAtSec: 2.2 },
   place(roast('medium'), -40, 62, { scale: [1, 1.1] }),
   line('#9A9D9B', 4, 'M-112 108L112 108'),
   move(
@@ -89,12 +89,12 @@ const measuring: Film = film(
   }),
 );
 
-/** Two quick taps on the hub, which then calls the phone. */
-const tapping: Film = film(
-  { seconds: 2.4, still: 0.3 },
+/** Two quick taps on the hub, which then starts to pair by Bluetooth. */
+const tapping: AnimatedPicture = animatedPicture(
+  { seconds: 2.4, stillAtSec: 0.3 },
   ...ground(),
   place(small.hub, 0, 36, { scale: 1.2 }),
-  move([...calling(colors.water, 27, 1.2), ...bluetoothSign()], 0, -60, {
+  move([...pulsingRings(colors.water, 27, 1.2), ...bluetoothSign()], 0, -60, {
     opacity: [
       [0, 0, 'hold'],
       [0.7, 0],
@@ -121,8 +121,8 @@ const tapping: Film = film(
   ),
 );
 
-const connecting: Film = film(
-  { seconds: 2, still: 0.6 },
+const connecting: AnimatedPicture = animatedPicture(
+  { seconds: 2, stillAtSec: 0.6 },
   ...ground(),
   ...withPhone(
     small.hub,
@@ -143,9 +143,9 @@ const connecting: Film = film(
   ),
 );
 
-/** The hub comes near to the food, and then hears its probe. */
-const nearby: Film = film(
-  { seconds: 4, still: 2.4 },
+/** The hub moves towards the food until it receives the probe's signal. */
+const nearby: AnimatedPicture = animatedPicture(
+  { seconds: 4, stillAtSec: 2.4 },
   ...ground(),
   place(roast('medium'), 54, 46, { scale: 0.62 }),
   place(thirdProbe, 78, 12, { scale: 0.42, turn: TILT }),
@@ -177,8 +177,7 @@ const nearby: Film = film(
   fill('#9A9D9B66', box(-96, FLOOR + 2, 192, 4, 2)),
 );
 
-/** What shows how something is done. */
-export const guides: Record<string, Film> = {
+export const guides: Record<string, AnimatedPicture> = {
   connecting,
   doubleTapToPair: tapping,
   hubProbeConnectivity: nearby,

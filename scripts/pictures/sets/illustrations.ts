@@ -33,7 +33,7 @@ const sparkles = (...at: readonly (readonly [number, number, number])[]) =>
   at.map(([x, y, scale]) => place(sparkle(), x, y, { scale }));
 const down = (color: string, length?: number): Shape => [place(arrow(color, length), 0, 0, { turn: 180 })];
 
-/** Waves to both sides of a sign that is being sent. */
+/** Waves to both sides of a sign, to show that it is sending. */
 const waves = (color: string): Shape => [
   line(
     color,
@@ -56,7 +56,7 @@ const viaBluetooth = (appliance: Shape): Record<'wait' | 'right' | 'wrong', Pict
   ),
 });
 
-/** An appliance below the cloud, and the Wi-Fi between them. */
+/** An appliance below the cloud, with the state of their connection between them. */
 const viaCloud = (appliance: Shape, sign: Shape, badge?: Shape) =>
   scene(
     place(cloud(), 0, -66, { scale: 0.86 }),
@@ -64,14 +64,14 @@ const viaCloud = (appliance: Shape, sign: Shape, badge?: Shape) =>
     place(appliance, 0, FLOOR + 10),
     ...(badge ? [corner(badge)] : []),
   );
-const lostWifi: Shape = [...wifi(colors.darkGray, 14), place(slash(colors.chili, 40), 0, 2)];
+const noWifi: Shape = [...wifi(colors.darkGray, 14), place(slash(colors.chili, 40), 0, 2)];
 const foundWifi = wifi(colors.leaf, 14);
 
 const cookerBluetooth = viaBluetooth(small.cooker);
 const hubBluetooth = viaBluetooth(small.hub);
 const wholeHub: Shape = [place(hubAtAngle({ probes: dockedLooks.third.slice(0, 3) }), 0, 8, { scale: 0.86 })];
 
-/** The program inside an appliance, and what happens to it. */
+/** An appliance's firmware, with signs around it. */
 const program = (sign: Shape, ...around: Shape) => scene(place(chip(sign), 0, 0, { scale: 1.25 }), ...around);
 
 const wide = (...shape: Shape): Picture =>
@@ -87,13 +87,13 @@ const onDisplay = (color: string): Shape => [
 ];
 
 const onboarding: Record<string, Picture> = {
-  /** All appliances of the kitchen. */
+  /** All kinds of kitchen appliances. */
   onboarding1: wide(
     place(dehydrator(), -112, 12, { scale: 0.68 }),
     place(small.oven, 104, 80, { scale: 1.04 }),
     place(small.cooker, 4, 84, { scale: 1.06 }),
   ),
-  /** The probe in the roast tells the phone how warm it is. */
+  /** The probe in the roast sends its temperature to the phone. */
   onboarding2: wide(
     place(roast('medium'), -58, 32, { scale: 1.15 }),
     place(probe(probeLooks['TV12-PRC-02']), -8, -12, { scale: 0.82, turn: -32 }),
@@ -109,7 +109,7 @@ const onboarding: Record<string, Picture> = {
       { scale: 1.12 },
     ),
   ),
-  /** Dinner is ready, and the phone rings. */
+  /** The food is ready, and the phone alerts the user. */
   onboarding3: wide(
     place(plate(steak('medium')), -52, 14, { scale: 1.12 }),
     place(steam(colors.gray, 6), -52, -70, { scale: 0.8 }),
@@ -118,19 +118,19 @@ const onboarding: Record<string, Picture> = {
 };
 
 const sharing: Record<string, Picture> = {
-  /** One appliance, two cooks. */
+  /** Two users share one appliance. */
   illustration1: scene(
     place(person(colors.leaf), -56, 2, { scale: 0.88 }),
     place(person(colors.water, '#8D5A3B'), 56, 2, { scale: 0.88 }),
     place(small.cooker, 0, 92, { scale: 0.92 }),
   ),
-  /** Belongs to somebody else. */
+  /** The appliance belongs to another user. */
   illustration2: scene(
     place(person(colors.water), -34, -14, { scale: 1.16 }),
     place(small.cooker, 30, 88, { scale: 0.86 }),
     place(padlock(false, colors.orange), 78, 58, { scale: 0.84 }),
   ),
-  /** A request is on its way to the owner. */
+  /** The request is being sent to the owner. */
   illustration3: wide(
     place(phone(screens.wait), -128, 6, { scale: 1.02 }),
     line(
@@ -144,7 +144,7 @@ const sharing: Record<string, Picture> = {
     place(plane, 42, -22, { scale: 0.9 }),
     place(person(colors.water), 128, 24, { scale: 1.1 }),
   ),
-  /** The owner said yes. */
+  /** The owner has accepted. */
   illustration4: scene(
     place(small.cooker, -16, 72, { scale: 1.15 }),
     place(key(), 44, -66, { scale: 0.9, turn: -24 }),
@@ -152,15 +152,15 @@ const sharing: Record<string, Picture> = {
   ),
 };
 
-/** What an empty page shows. */
+/** Pictures for empty pages. */
 const missing: Record<string, Picture> = {
   missing1: scene(
     place(plate(), 0, 4, { scale: 0.98 }),
     fill(colors.golden, disc(-12, 10, 4.2), disc(8, -6, 3.2), disc(16, 14, 3.6), disc(-4, -16, 2.6)),
   ),
-  /** No appliance. */
+  /** No appliances. */
   missing2: scene(place(unplugged, 0, 4, { scale: 1.05 })),
-  /** No news. */
+  /** No notifications. */
   missing3: scene(
     place(bell(colors.gray), -12, 14, { scale: 1.3 }),
     place(sleep(colors.water), 62, -50, { scale: 0.9 }),
@@ -225,12 +225,12 @@ export const illustrations: Record<string, Picture> = {
   thermoErrorBT: hubBluetooth.wrong,
   smartsConnecting: viaCloud(small.cooker, foundWifi),
   smartsSuccesful: viaCloud(small.cooker, foundWifi, badges.right),
-  smartsFailed: viaCloud(small.cooker, lostWifi, badges.wrong),
+  smartsFailed: viaCloud(small.cooker, noWifi, badges.wrong),
   thermoSuccessWifi: viaCloud(small.hub, foundWifi, badges.right),
-  thermoErrorWifi: viaCloud(small.hub, lostWifi, badges.wrong),
+  thermoErrorWifi: viaCloud(small.hub, noWifi, badges.wrong),
   thermoSuccess: scene(...wholeHub, corner(badges.right, 1.25)),
   thermoError: scene(...wholeHub, corner(badges.alert, 1.25)),
-  /** More probes than nests. */
+  /** More probes than the hub has nests. */
   regErrorThermo: scene(
     place(hub({ probes: dockedLooks.third }), 0, 26, { scale: 0.76 }),
     place(probe(probeLooks['TV12-PRC-05-W']), -8, -66, { scale: 0.74, turn: -8 }),
@@ -386,7 +386,7 @@ function arcTick(turn: number) {
   return `M${(x * 64).toFixed(1)} ${(y * 64 - 2).toFixed(1)}L${(x * 82).toFixed(1)} ${(y * 82 - 2).toFixed(1)}`;
 }
 
-/** The pictures of `Illustration`. */
+/** Pictures that the `Illustration` component shows. */
 export const heroes: Record<string, Picture> = {
   sentSuccess: scene(
     line(colors.gray, 6, 'M-92 54L-84 50M-70 44L-62 39M-50 31L-43 25'),

@@ -30,7 +30,7 @@ const generations: readonly [ProbeGeneration, ProbeLook][] = [
 
 const TILT = -36;
 
-/** A roast cut through, and the probe in it, `out` short of where it belongs. */
+/** A roast cut open, with a probe that has been pulled out by `out`. */
 function inRoast(generation: ProbeGeneration, look: ProbeLook, out: number): Shape {
   const x = 19 + out * Math.cos((TILT * Math.PI) / 180);
   const y = 3 + out * Math.sin((TILT * Math.PI) / 180);
@@ -74,7 +74,7 @@ const fanned = (looks: readonly ProbeLook[]): Picture => {
   );
 };
 
-/** The rows of the thickness gauge lie behind it: each is 80 high, with a line between two. */
+/** Height of a row of the thickness gauge, which is behind the probe: 80, and 1 for the line between two rows. */
 const ROW = 81;
 const measurement: Shape = [
   place(
@@ -102,7 +102,7 @@ export const probes: Record<string, Picture> = {
   ...warnings,
   multiProbesAllBlack: fanned(dockedLooks.second),
   multiProbesColorful: fanned(dockedLooks.third),
-  // They stand for any probe, whatever its number.
+  // Pictures of a probe without a number, for any probe.
   sideView: picture(240, 48, place(probe(blank, 1), 0, 0, { scale: 1.16 })),
   sideViewV2: picture(240, 48, place(probe(blank, 2), 0, 0, { scale: 1.16 })),
   probeMeasurementView: picture(45, 404, ...measurement),

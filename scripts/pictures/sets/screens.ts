@@ -7,7 +7,7 @@ import { probe, probeArea, probeLooks, probeOutline } from '../kit/probe.ts';
 import { badges, chefHat, ground, scale, sun } from '../kit/signs.ts';
 import { bag, basket, carrot } from '../kit/things.ts';
 
-/** For pictures that views tint: only their outline counts. */
+/** Colour of pictures that views tint. Only their outline matters. */
 const ANY = colors.white;
 
 const tabs = Object.fromEntries(
@@ -17,7 +17,7 @@ const tabs = Object.fromEntries(
   ]),
 ) as Record<string, Picture>;
 
-/** The brand's T, whose stem is a probe. */
+/** The brand's T, with a probe as its stem. */
 export const brandMark: Shape = [
   fill(colors.leaf, 'M-52 -44L52 -44L38 -18L-38 -18Z'),
   fill(colors.lime, 'M-16 -18L16 -18L16 28L0 54L-16 28Z'),
@@ -36,15 +36,15 @@ const wordmark: Shape = [
   ),
 ];
 
-/** What each grocery shop carries its food in. */
-export const carriers = {
+/** The bag or basket of each grocery shop. */
+export const groceryBags = {
   instacart: (load?: Shape) =>
     bag(load, [place([fill(colors.leaf, disc(0, 0, 17)), place(carrot, 0, 1, { scale: 0.27 })], 0, 4)]),
   walmart: (load?: Shape) => basket(load, '#2F6FC4', '#1F4F92'),
 };
 
-/** Fills its frame, for places where a photo would be. */
-const still = (width: number, height: number, ...shape: Shape) =>
+/** A placeholder that fills its frame, for places that usually show a photo. */
+const photoPlaceholder = (width: number, height: number, ...shape: Shape) =>
   picture(width, height, fill('#8A938F', box(-width / 2, -height / 2, width, height)), ...shape);
 
 const dish: Shape = [
@@ -58,9 +58,9 @@ const dish: Shape = [
 
 export const screens: Record<string, Picture> = {
   ...tabs,
-  'empty/place_holder': still(320, 240, place(plate(), 0, 0, { scale: 1.15, opacity: 0.55 })),
-  'empty/thumbnailMissing': still(240, 240, place(dish, 0, 8, { scale: 1.1 })),
-  'process/manual': still(
+  'empty/place_holder': photoPlaceholder(320, 240, place(plate(), 0, 0, { scale: 1.15, opacity: 0.55 })),
+  'empty/thumbnailMissing': photoPlaceholder(240, 240, place(dish, 0, 8, { scale: 1.1 })),
+  'process/manual': photoPlaceholder(
     320,
     240,
     fill(materials.graphite.shade, disc(0, 4, 74)),
@@ -89,10 +89,10 @@ export const screens: Record<string, Picture> = {
     ...ground(),
     place(scale([place(steak(), 0, 0, { scale: 0.62 })]), 0, 14, { scale: 1.25 }),
   ),
-  'example/recipe': still(320, 240, place(plate(steak()), 0, 0, { scale: 1.4 })),
+  'example/recipe': photoPlaceholder(320, 240, place(plate(steak()), 0, 0, { scale: 1.4 })),
   'example/light': picture(240, 240, ...ground(), place(sun, 0, 0, { scale: 1.1 })),
   'example/icon': picture(240, 240, ...ground(), place(chefHat, 0, 4, { scale: 1.15 })),
-  /** Laid over a filling block: leaves only the inside of a bowl open. */
+  /** Covers a coloured block, except for the inside of a bowl. */
   mask: picture(216, 192, cut(ANY, box(-108, -96, 216, 192), box(-100, -96, 200, 184, [0, 0, 24, 24]))),
   'controls/play_circle': picture(
     48,
@@ -113,7 +113,7 @@ export const screens: Record<string, Picture> = {
   ),
   splash_icon: picture(240, 240, place(brandMark, 0, 0, { scale: 1.6 })),
   tagsPointerTail: picture(12, 24, fill(ANY, 'M-6 -12L-4 -10L5 -1.8C6.2 -0.8 6.2 0.8 5 1.8L-4 10L-6 12Z')),
-  'shops/instacart': picture(128, 128, place(carriers.instacart(), 0, -8)),
-  'shops/walmart': picture(128, 128, place(carriers.walmart(), 0, -4, { scale: 0.9 })),
+  'shops/instacart': picture(128, 128, place(groceryBags.instacart(), 0, -8)),
+  'shops/walmart': picture(128, 128, place(groceryBags.walmart(), 0, -4, { scale: 0.9 })),
   bagel_cut_side_up: picture(240, 180, place(bagel, 0, 6, { scale: 1.25 })),
 };

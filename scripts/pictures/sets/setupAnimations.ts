@@ -1,13 +1,24 @@
 import { dockedLooks, hub } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
-import { around, draw, type Film, fade, film, type Motion, move, pop, repeat, shake } from '../kit/motion.ts';
+import {
+  type AnimatedPicture,
+  animatedPicture,
+  draw,
+  fade,
+  loopBetween,
+  type Motion,
+  move,
+  pop,
+  repeat,
+  shake,
+} from '../kit/motion.ts';
 import { colors, type Material, materials } from '../kit/palette.ts';
 import { type ProbeGeneration, type ProbeLook, probe } from '../kit/probe.ts';
 import {
   BADGE,
   bluetoothSign,
-  calling,
   FLOOR,
+  pulsingRings,
   SIGN,
   SPARKLES,
   screens,
@@ -50,10 +61,10 @@ const waiting: Shape = [-17, 0, 17].map((x, i) =>
 );
 
 const callAppliance = (appliance: Shape) =>
-  film(
-    { seconds: 2, still: 0.6 },
+  animatedPicture(
+    { seconds: 2, stillAtSec: 0.6 },
     ...ground(),
-    place(calling(colors.water, 27, 2), SIGN.x, SIGN.y),
+    place(pulsingRings(colors.water, 27, 2), SIGN.x, SIGN.y),
     ...withPhone(appliance, waiting),
     move(bluetoothSign(), SIGN.x, SIGN.y, {
       scale: [
@@ -64,10 +75,10 @@ const callAppliance = (appliance: Shape) =>
     }),
   );
 
-const pairing: Record<string, Film> = {
+const pairing: Record<string, AnimatedPicture> = {
   pairingLoop: callAppliance(small.oven),
   hubPairingLoop: callAppliance(small.hub),
-  pairingSuccess: film(
+  pairingSuccess: animatedPicture(
     { seconds: 1.8 },
     ...ground(),
     ...withPhone(small.oven, [move(screens.right, 0, 0, pop(0.1))]),
@@ -75,7 +86,7 @@ const pairing: Record<string, Film> = {
     badge(badges.right, 0.45),
     ...sparkles(0.7, [-30, -78, 0.7], [80, -66, 0.9], [100, -20, 0.5]),
   ),
-  pairingFail: film(
+  pairingFail: animatedPicture(
     { seconds: 1.8 },
     ...ground(),
     ...withPhone(small.oven, [move(screens.wrong, 0, 0, pop(0.1))]),
@@ -86,7 +97,7 @@ const pairing: Record<string, Film> = {
   ),
 };
 
-/** The dot and the arcs of the Wi-Fi sign, from the inside out. */
+/** The dot and the arcs of the Wi-Fi sign, from the inside outwards. */
 const wifiParts = (color: string): Shape[] => [
   [fill(color, disc(0, 31, 8))],
   ...[20, 40, 60].map((radius) => [line(color, 14, arc(0, 34, radius, -44, 44))]),
@@ -99,8 +110,8 @@ const inCloud = (appliance: Shape, ...sign: Shape): Shape => [
 ];
 
 const reachCloud = (appliance: Shape) =>
-  film(
-    { seconds: 2, still: 1.4 },
+  animatedPicture(
+    { seconds: 2, stillAtSec: 1.4 },
     ...inCloud(
       appliance,
       ...wifiParts('#9A9D9B8C').flat(),
@@ -117,24 +128,24 @@ const reachCloud = (appliance: Shape) =>
     ),
     ...[0, 0.33, 0.66].map((begin) =>
       move([fill(colors.leaf, disc(0, 0, 4.5))], 0, -6, {
-        shift: (around(0, 1, 1, begin) ?? [])
+        shift: (loopBetween(0, 1, 1, begin) ?? [])
           .map(([at, part, ease]) => [at, [0, -26 * part], ease] as const)
           .flatMap((key, _, all) => (key === all[0] ? repeat(all, 1, 2) : [])),
-        opacity: repeat(around(1, 0.2, 1, begin) ?? [], 1, 2),
+        opacity: repeat(loopBetween(1, 0.2, 1, begin) ?? [], 1, 2),
       }),
     ),
   );
 
-const wifi: Record<string, Film> = {
+const wifi: Record<string, AnimatedPicture> = {
   wifiLoop: reachCloud(small.oven),
   hubWifiLoop: reachCloud(small.hub),
-  wifiSuccess: film(
+  wifiSuccess: animatedPicture(
     { seconds: 1.8 },
     ...inCloud(small.oven, ...wifiParts(colors.leaf).map((part, i) => move(part, 0, 0, pop(i * 0.08)))),
     badge(badges.right, 0.5),
     ...sparkles(0.75, [-84, -26, 0.7], [88, -34, 0.9], [-92, -86, 0.5]),
   ),
-  wifiFail: film(
+  wifiFail: animatedPicture(
     { seconds: 1.8 },
     ...inCloud(
       small.oven,
@@ -159,9 +170,9 @@ const searchPath: Motion['shift'] = [
   [2.4, [-24, -22]],
 ];
 
-const firmware: Record<string, Film> = {
-  checkFwLoop: film(
-    { seconds: 2.4, still: 1.2 },
+const firmware: Record<string, AnimatedPicture> = {
+  checkFwLoop: animatedPicture(
+    { seconds: 2.4, stillAtSec: 1.2 },
     ...program(down(colors.lime)),
     move(
       magnifier([
@@ -173,7 +184,7 @@ const firmware: Record<string, Film> = {
       { scale: 0.9 },
     ),
   ),
-  checkFwFail: film(
+  checkFwFail: animatedPicture(
     { seconds: 1.8 },
     ...program(down(colors.gray)),
     move(
@@ -186,8 +197,8 @@ const firmware: Record<string, Film> = {
     ),
     badge(badges.wrong, 0.7),
   ),
-  fwUpdateAvailable: film(
-    { seconds: 2.4, still: 1.2 },
+  fwUpdateAvailable: animatedPicture(
+    { seconds: 2.4, stillAtSec: 1.2 },
     ...program([
       move(down(colors.lime), 0, 0, {
         shift: repeat(
@@ -217,20 +228,20 @@ const firmware: Record<string, Film> = {
       ),
     ),
   ),
-  fwUpdatingLoop: film(
-    { seconds: 2, still: 0.5 },
-    ...program([move(cycle(colors.orange, 15, 6), 0, 0, { turn: around(0, 360, 2) })]),
+  fwUpdatingLoop: animatedPicture(
+    { seconds: 2, stillAtSec: 0.5 },
+    ...program([move(cycle(colors.orange, 15, 6), 0, 0, { turn: loopBetween(0, 360, 2) })]),
     track,
-    move([line(colors.orange, 8, arc(0, 0, 88, 0, 110))], 0, 0, { turn: around(0, 360, 2) }),
+    move([line(colors.orange, 8, arc(0, 0, 88, 0, 110))], 0, 0, { turn: loopBetween(0, 360, 2) }),
   ),
-  fwUpdateSuccess: film(
+  fwUpdateSuccess: animatedPicture(
     { seconds: 1.8 },
     ...program([move([line(colors.lime, 8, 'M-14 1L-4 11L15 -9')], 0, 0, draw(0.7, 1.1))]),
     track,
     move([line(colors.lime, 8, arc(0, 0, 88, 0, 360))], 0, 0, draw(0, 0.8)),
     ...sparkles(0.9, ...SPARKLES),
   ),
-  fwUpdateFail: film(
+  fwUpdateFail: animatedPicture(
     { seconds: 1.8 },
     move(
       [
@@ -254,11 +265,11 @@ interface Hub {
   looks: readonly ProbeLook[];
 }
 
-/** Probes slide into the nests of their hub, one after the other. */
-function docking({ body, generation, looks }: Hub): Film {
+/** Probes slide into the hub's nests, one after the other. */
+function docking({ body, generation, looks }: Hub): AnimatedPicture {
   const height = 40 + 31 * looks.length;
   const seconds = 1 + 0.4 * looks.length;
-  return film(
+  return animatedPicture(
     { seconds },
     ...hub({ probes: looks.map(() => undefined), body, generation, light: colors.gray }),
     ...looks.map((look, i) => {
@@ -285,7 +296,7 @@ function docking({ body, generation, looks }: Hub): Film {
   );
 }
 
-const hubs: Record<string, Film> = {
+const hubs: Record<string, AnimatedPicture> = {
   hubSingleV1: docking({ body: materials.wood, generation: 1, looks: dockedLooks.first.slice(0, 1) }),
   ...Object.fromEntries(
     ['Single', 'Double', 'Triple'].map((count, i) => [
@@ -301,5 +312,4 @@ const hubs: Record<string, Film> = {
   ),
 };
 
-/** What the screens of an appliance's set-up play. */
-export const setupAnimations: Record<string, Film> = { ...pairing, ...wifi, ...firmware, ...hubs };
+export const setupAnimations: Record<string, AnimatedPicture> = { ...pairing, ...wifi, ...firmware, ...hubs };

@@ -1,5 +1,5 @@
 import type { MessageBroker } from '../../broker/broker.ts';
-import type { Appliance, Fields, Voice } from '../appliance.ts';
+import type { Appliance, ApplianceReport, Fields } from '../appliance.ts';
 import { cookerDialect } from './cookerDialect.ts';
 import type { Dialect, Message } from './envelope.ts';
 import { hubDialect } from './hubDialect.ts';
@@ -12,41 +12,43 @@ const dialects: Record<Appliance['kind'], Dialect> = {
   dehydrator: cookerDialect,
 };
 
-/** Connects one appliance with the broker, as long as it reaches that. */
+/** Connects an appliance to the message broker while it is online. */
 export class CloudLink {
   readonly #appliance: Appliance;
   readonly #broker: MessageBroker;
   readonly #dialect: Dialect;
-  #isConnected = false;
+  #isAnnouncedOnline = false;
 
   constructor(appliance: Appliance, broker: MessageBroker) {
     this.#appliance = appliance;
     this.#broker = broker;
     this.#dialect = dialects[appliance.kind];
-    appliance.listen((voice) => this.#speak(voice));
-    this.#reach();
+    appliance.listen((report) => this.#sendReport(report));
+    this.#updatePresence();
   }
 
-  hear(topic: string, body: unknown) {
+  handleMessage(topic: string, body: unknown) {
     const isRecord = body !== null && typeof body === 'object' && !Array.isArray(body);
     if (this.#appliance.isOnline && isRecord) {
-      this.#dialect.hear(this.#appliance, topic, body as Fields, (message) => this.#publish([message]));
+      this.#dialect.handleMessage(this.#appliance, topic, body as Fields, (message) =>
+        this.#publish([message]),
+      );
     }
   }
 
-  #speak(voice: Voice) {
-    if (voice.type === 'reach') this.#reach();
-    else if (voice.type === 'state') this.#publish(this.#dialect.state(this.#appliance, voice.isWhole));
-    else if (voice.type === 'event') {
-      this.#publish(this.#dialect.event(this.#appliance, voice.name, voice.data));
-    } else this.#publish(this.#dialect.firmware(this.#appliance, voice));
+  #sendReport(report: ApplianceReport) {
+    if (report.type === 'reach') this.#updatePresence();
+    else if (report.type === 'state') this.#publish(this.#dialect.state(this.#appliance, report.isWhole));
+    else if (report.type === 'event') {
+      this.#publish(this.#dialect.event(this.#appliance, report.name, report.data));
+    } else this.#publish(this.#dialect.firmware(this.#appliance, report));
   }
 
-  #reach() {
+  #updatePresence() {
     const { isConnected, id } = this.#appliance;
-    if (isConnected === this.#isConnected) return;
-    this.#isConnected = isConnected;
-    this.#broker.announce(id, isConnected);
+    if (isConnected === this.#isAnnouncedOnline) return;
+    this.#isAnnouncedOnline = isConnected;
+    this.#broker.publishPresence(id, isConnected);
     if (isConnected) this.#publish(this.#dialect.state(this.#appliance, true));
   }
 

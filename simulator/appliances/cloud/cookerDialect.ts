@@ -2,42 +2,45 @@ import { type Answer, answerCodes, type Fields } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
 import type { Dialect } from './envelope.ts';
 
-/** The id of each cooker's latest command, and how it ended: its only way to answer. */
+/**
+ * Id and status of each cooker's latest command. A cooker can only answer commands by including them in its reports.
+ */
 const lastCommands = new WeakMap<object, { id: unknown; status: number }>();
 
-const tell = (cooker: Cooker, groups: Fields) => ({
+const createReport = (cooker: Cooker, groups: Fields) => ({
   topic: `${cooker.id}/evt/device`,
   body: { ...groups, last_command: lastCommands.get(cooker), time_stamp: cooker.now() },
 });
 
-/** Cookers have one topic for all they say, and one per setting for what they are told. */
+/** Cookers report everything on one topic, and receive commands on one topic per setting. */
 export const cookerDialect: Dialect = {
   needsOwner: false,
   state(appliance, isWhole) {
     const cooker = appliance as Cooker;
     const { state, status, ...rest } = cooker.reportGroups();
-    return [tell(cooker, isWhole ? { ...rest, state, status } : { state, status })];
+    return [createReport(cooker, isWhole ? { ...rest, state, status } : { state, status })];
   },
   event(cooker, name) {
     if (name === 'system/startup') lastCommands.delete(cooker);
     return [];
   },
   firmware: (cooker, { percent, status }) => [
-    tell(cooker as Cooker, {
+    createReport(cooker as Cooker, {
       ota_session: { progress_percent: percent },
       ...(status !== undefined && { ota_status: status }),
     }),
   ],
-  hear(appliance, topic, { command: id, ...value }, publish) {
+  handleMessage(appliance, topic, { command: id, ...value }, publish) {
     const cooker = appliance as Cooker;
     const [, group, update = '', identity] = topic.split('/');
-    // One that was set up by radio knows only its user. Which accounts may send it commands is the broker's matter.
-    const isForIt = !identity || !cooker.owner.cognito_id || identity === cooker.owner.cognito_id;
-    if (group !== 'cmd' || !isForIt || typeof id !== 'number') return;
+    // Accept any identity if the cooker doesn't know its owner's, as after a set-up by Bluetooth. The broker has
+    // already checked who may send commands.
+    const isForCooker = !identity || !cooker.owner.cognito_id || identity === cooker.owner.cognito_id;
+    if (group !== 'cmd' || !isForCooker || typeof id !== 'number') return;
     cooker.take(update, value, ({ code, data }: Answer) => {
       lastCommands.set(cooker, { id, status: code === answerCodes.ok ? 0 : -code });
       const { state, status } = cooker.reportGroups();
-      publish(tell(cooker, data ?? { state, status }));
+      publish(createReport(cooker, data ?? { state, status }));
     });
   },
 };

@@ -12,15 +12,15 @@ export interface Message {
   body: Fields;
 }
 
-/** How a kind of appliance speaks over the cloud. */
+/** Topics and message formats of a kind of appliance. */
 export interface Dialect {
-  /** Its topics lie under its owner's identity, so nobody's appliance has nothing to say. */
+  /** Whether the topics contain the owner's identity. Without an owner, such an appliance can't send anything. */
   needsOwner: boolean;
   state(appliance: Appliance, isWhole: boolean): Message[];
   event(appliance: Appliance, name: string, data: Fields): Message[];
   firmware(appliance: Appliance, progress: { percent: number; status?: number }): Message[];
-  /** What a message to the appliance makes it publish, at once or later. */
-  hear(appliance: Appliance, topic: string, body: Fields, publish: (message: Message) => void): void;
+  /** Handles a message to the appliance. `publish` is called with each answer, at once or later. */
+  handleMessage(appliance: Appliance, topic: string, body: Fields, publish: (message: Message) => void): void;
 }
 
 const envelopeShape = {
@@ -32,8 +32,8 @@ const envelopeShape = {
   data: 'record',
 } as const;
 
-interface Letter {
-  /** "tvl-v2" or "tvl-v3". */
+interface EnvelopedCommand {
+  /** First level of the topic: "tvl-v2" or "tvl-v3". */
   root: string;
   command: string;
   body: Fields;
@@ -48,16 +48,16 @@ function checkEnvelope(body: Fields, requestIdKind: 'number' | 'text'): Fields {
   return checkFields(body, { ...envelopeShape, request_id: requestIdKind }, 'envelope').data as Fields;
 }
 
-/** Hands an enveloped command to the appliance and sends its answer where the envelope says. */
-export function takeLetter(
+/** Runs a command that came in an envelope, and answers on the envelope's response topic. */
+export function runEnvelopedCommand(
   appliance: Appliance,
-  { root, command, body, requestIdKind }: Letter,
+  { root, command, body, requestIdKind }: EnvelopedCommand,
   publish: (message: Message) => void,
 ) {
   const topic = `${root}/cmd/app/${topicKey(appliance)}/res/${body.request_id}`;
-  // An answer elsewhere would reach nobody, as the appliance may only speak on its own topics.
+  // Ignore other response topics: the appliance may only publish on its own.
   if (body.response_topic !== topic) return;
-  // Commands that only do something have no data to answer with.
+  // `data` is undefined for commands that return nothing.
   const answer = ({ code, message, data }: Answer) =>
     publish({
       topic,
@@ -76,5 +76,5 @@ export function takeLetter(
   }
 }
 
-/** The topic level that names the appliance and whose it is. */
+/** Topic level with the owner's identity and the appliance's id. */
 export const topicKey = ({ owner, id }: Appliance) => `${owner.cognito_id}~${id}`;

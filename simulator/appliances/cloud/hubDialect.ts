@@ -1,41 +1,41 @@
 import type { Appliance, Fields } from '../appliance.ts';
 import type { Hub } from '../hub/hub.ts';
-import { type Dialect, takeLetter, topicKey } from './envelope.ts';
+import { type Dialect, runEnvelopedCommand, topicKey } from './envelope.ts';
 
 const ROOT = 'tvl-v2';
 
-const tell = (appliance: Appliance, group: 'dt' | 'evt', tail: string, data: Fields) => ({
+const createMessage = (appliance: Appliance, group: 'dt' | 'evt', tail: string, data: Fields) => ({
   topic: `${ROOT}/${group}/thermometer/${topicKey(appliance)}/${tail}`,
   body: { data, time_stamp: appliance.now() },
 });
 
-/** Hubs report a topic per kind of data, and their alerts on topics of their own. */
+/** Hubs have a topic for each kind of data and for each kind of alert. */
 export const hubDialect: Dialect = {
   needsOwner: true,
   state(appliance, isWhole) {
     const hub = appliance as Hub;
     return [
       ...(isWhole
-        ? [tell(hub, 'dt', 'system', { device_info: hub.make, system_info: hub.reportSystem() })]
+        ? [createMessage(hub, 'dt', 'system', { device_info: hub.hardware, system_info: hub.reportSystem() })]
         : []),
-      tell(hub, 'dt', 'probes', { probes: hub.reportProbes() }),
-      tell(hub, 'dt', 'sessions', { sessions: hub.reportSessions() }),
+      createMessage(hub, 'dt', 'probes', { probes: hub.reportProbes() }),
+      createMessage(hub, 'dt', 'sessions', { sessions: hub.reportSessions() }),
     ];
   },
   event(hub, name, data) {
-    // Restarts are seen by the hub's presence.
-    return name.startsWith('system/') ? [] : [tell(hub, 'evt', `notification/${name}`, data)];
+    // Don't publish restarts. The cloud notices them because the hub disconnects and reconnects.
+    return name.startsWith('system/') ? [] : [createMessage(hub, 'evt', `notification/${name}`, data)];
   },
   firmware: (hub, { percent, status }) => [
-    tell(hub, 'evt', 'ota-response', {
+    createMessage(hub, 'evt', 'ota-response', {
       ota_state: { progress_percent: percent },
       ...(status !== undefined && { ota_status: status }),
     }),
   ],
-  hear(hub, topic, body, publish) {
+  handleMessage(hub, topic, body, publish) {
     const start = `${ROOT}/cmd/thermometer/${topicKey(hub)}/req/`;
     if (!topic.startsWith(start)) return;
-    takeLetter(
+    runEnvelopedCommand(
       hub,
       { root: ROOT, command: topic.slice(start.length), body, requestIdKind: 'number' },
       publish,

@@ -26,11 +26,11 @@ const settingsShape = {
   notification: 'text?',
 } as const;
 
-/** A command that checks for itself what it is given. */
+/** Creates a command whose data isn't checked here, but by the function that runs it. */
 const anything = (run: (cooker: Cooker, data: Fields) => void): Command<Cooker> => ({
   run(cooker, data) {
     run(cooker, data);
-    cooker.changed();
+    cooker.requestReport();
     return undefined;
   },
 });
@@ -44,7 +44,7 @@ const operate: Record<number, (cooker: Cooker) => void> = {
   },
 };
 
-/** The cooker's commands; the id of each has been taken off before. */
+/** The cooker's commands by name. The command's id has already been removed from their data. */
 export const cookerCommands: Record<string, Command<Cooker>> = {
   cook: anything((cooker, cook) => cooker.takeCook(cook)),
   set_cooking_params: anything((cooker, changes) => cooker.changeCook(changes)),
@@ -62,7 +62,7 @@ export const cookerCommands: Record<string, Command<Cooker>> = {
     );
   }),
   set_setting: anything((cooker, data) => {
-    // A whole cook may come this way too.
+    // If the data contain a cooking method, the command replaces the running cook.
     if (data.cooking_method !== undefined) return cooker.replaceCook(data);
     const { gc_link, device_name, ...settings } = checkFields(data, settingsShape, 'settings');
     if (gc_link !== undefined) cooker.isLinked = Boolean(gc_link);
@@ -75,11 +75,11 @@ export const cookerCommands: Record<string, Command<Cooker>> = {
     const all = [...cooker.favorites.filter((favorite) => !isReplaced(favorite)), ...added];
     if (all.length > FAVORITES_LIMIT) throw new CommandFailure('There is no room for another favorite');
     cooker.favorites = all;
-    cooker.changed();
+    cooker.requestReport();
   }),
   remove_favorite: command({ id: 'list' } as const, (cooker: Cooker, { id: ids }) => {
     cooker.favorites = cooker.favorites.filter(({ id }) => !ids.includes(id));
-    cooker.changed();
+    cooker.requestReport();
   }),
   ota_update: anything((cooker, { version }) => cooker.updateFirmware(String(version))),
   factory_reset: anything((cooker) => cooker.reset()),

@@ -1,19 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FAVORITES_LIMIT } from '../../../src/base/catalogue/cookerCodes.ts';
 import { COOKER, DEHYDRATOR } from '../../services/appliances.ts';
-import { openKitchen } from '../testKitchen.ts';
+import { startTestKitchen } from '../testKitchen.ts';
 import type { Cooker } from './cooker.ts';
 
-let kitchen: Awaited<ReturnType<typeof openKitchen<Cooker>>>;
+let kitchen: Awaited<ReturnType<typeof startTestKitchen<Cooker>>>;
 let command = 100_000_000;
 
 beforeEach(async () => {
-  kitchen = await openKitchen<Cooker>(COOKER, [`${COOKER}/evt/device`]);
+  kitchen = await startTestKitchen<Cooker>(COOKER, [`${COOKER}/evt/device`]);
 });
 
-const reports = () => kitchen.heard('/evt/device');
+const reports = () => kitchen.getMessages('/evt/device');
 
-/** Publishes a value as the app does, and gives the status with which the cooker reports the command. */
+/** Publishes a command like the app, and returns the result that the cooker reports. */
 async function send(update: string, value: object, topic = `${COOKER}/cmd/${update}`) {
   command += 1;
   await kitchen.publish(topic, { ...value, command });
@@ -34,13 +34,13 @@ const risotto = {
   pres_release: 0,
 };
 
-/** Every state that the cooker has reported, each once in a row. */
+/** All states that the cooker has reported, without repetitions. */
 const states = () =>
   reports()
     .map(({ state }) => state?.operating_state)
     .filter((state, index, all) => state !== undefined && state !== all[index - 1]);
 
-test('a pressure cook waits for Start, builds pressure, cooks, releases and keeps warm', async () => {
+test('a pressure cook waits for Start, builds pressure, cooks, releases pressure and keeps warm', async () => {
   expect(await send('cook', risotto)).toMatchObject({ status: 0 });
   kitchen.pass(30);
   expect(kitchen.appliance.show()).toMatchObject({ state: 'pending', lid: 'locked' });
@@ -65,7 +65,7 @@ test('a pressure cook waits for Start, builds pressure, cooks, releases and keep
   expect(states()).toEqual([0, 11, 7, 3, 4, 5, 6, 0]);
 });
 
-test('a cook can be stopped, changed and resumed, and the cooker says when a command makes no sense', async () => {
+test('a cook can be stopped, changed and resumed, and the cooker refuses wrong commands', async () => {
   expect(await send('set_operation', { action: 2 })).not.toMatchObject({ status: 0 });
   expect(await send('cook', { ...risotto, colour: 'red' })).not.toMatchObject({ status: 0 });
   await send('cook', { ...risotto, cooking_method: 3, keep_warm: 0 });
@@ -80,7 +80,7 @@ test('a cook can be stopped, changed and resumed, and the cooker says when a com
   expect(kitchen.appliance.state).toBe('done');
 });
 
-test('a recipe keeps its cooker from one step to the next, until somebody leaves the recipe at the pot', async () => {
+test('a recipe keeps its cooker between steps, until the user leaves the recipe at the cooker', async () => {
   const { appliance, pass } = kitchen;
   const state = () => reports().at(-1)?.state;
   await send('set_setting', { gc_link: 1 });
@@ -109,11 +109,12 @@ test('a recipe keeps its cooker from one step to the next, until somebody leaves
   expect(state()).toMatchObject({ operating_state: 4, gc_link: 0 });
   appliance.handle({ press: 'cancel' });
   pass(10);
-  // A person who opens the pot now must know that it was still under pressure.
+  // After the cook was cancelled, the reported progress must still show that the cooker was under pressure, in case the
+  // user opens it now.
   expect(state()).toMatchObject({ operating_state: 0, state_progress_percent: expect.closeTo(25, -1) });
 });
 
-test('settings are taken by their names and kinds, and reported with those of a cook or without', async () => {
+test('settings are checked by name and type, and reported with or without those of a cook', async () => {
   const codeOf = async (settings: object) => (await send('set_setting', settings)).status;
   expect(await codeOf({ brightness: 40, sound_on: 0 })).toBe(0);
   expect(await codeOf({ volume: 40 })).not.toBe(0);
@@ -129,7 +130,7 @@ test('settings are taken by their names and kinds, and reported with those of a 
   expect(reports().at(-1)?.state).toEqual({});
 });
 
-test('the cooker answers with the groups that are asked for, also under its owner’s identity', async () => {
+test('the cooker answers with the requested groups, also on a topic with its owner’s identity', async () => {
   await send('get_object', { object: ['favorites'] });
   expect(Object.keys(reports().at(-1) ?? {})).toEqual(['favorites', 'last_command', 'time_stamp']);
   const topic = `${COOKER}/cmd/get_object/${kitchen.phone.identityId}`;
@@ -137,17 +138,17 @@ test('the cooker answers with the groups that are asked for, also under its owne
   expect(reports().at(-1)).toMatchObject({ device_info: { model_number: 'TP21-6-WIFI' }, state: {} });
 });
 
-test('a cooker keeps so many favorites and no more', async () => {
+test('a cooker refuses favorites above its limit', async () => {
   const save = (...ids: number[]) => send('set_favorite', { favorites: ids.map((id) => ({ id: `${id}` })) });
   expect(await save(...Array(FAVORITES_LIMIT).keys())).toMatchObject({ status: 0 });
   expect(await save(FAVORITES_LIMIT)).not.toMatchObject({ status: 0 });
-  // A changed one takes no more room.
+  // Replace a favorite, which must work even if the cooker has no room for another.
   expect(await save(0)).toMatchObject({ status: 0 });
   expect(kitchen.appliance.favorites).toHaveLength(FAVORITES_LIMIT);
 });
 
 test('a dehydrator is a cooker that only dries', async () => {
-  const { appliance, pass } = await openKitchen<Cooker>(DEHYDRATOR, [`${DEHYDRATOR}/evt/device`]);
+  const { appliance, pass } = await startTestKitchen<Cooker>(DEHYDRATOR, [`${DEHYDRATOR}/evt/device`]);
   expect(() => appliance.takeCook({ ...risotto })).toThrow();
   appliance.takeCook({ cooking_method: 4, cooking_time: 3600 });
   appliance.pressStart();

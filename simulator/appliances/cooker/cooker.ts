@@ -23,19 +23,22 @@ import {
 } from './programs.ts';
 import { Scale } from './scale.ts';
 
-/** The heater could make the pot this much hotter than it shall be, so that it gets there. */
+/**
+ * How far above the target temperature the heater aims, in °F. Otherwise the pot would never quite reach the target.
+ */
 const SURPLUS = 60;
 const POT_INERTIA_SEC = 500;
 const MAX_KEEP_WARM_SEC = 10 * 3600;
-/** After a cook it says so for a while. */
+/** How long a finished cook is shown. */
 const DONE_SEC = 600;
 const BOILING = 212;
 const SEAR = 1;
 const lidWarnings: readonly number[] = [cookerWarnings.lidOff, cookerWarnings.lidNotLocked];
 
 /**
- * `leaveRecipe` ends on the pot's display what ties it to a recipe on a phone; what cooks goes on. `reports` says whether it
- * tells all settings of a cook, only those that it was sent, or nothing that is 0.
+ * Changes that the kitchen page and tests can make to the cooker:
+ * - `press: 'leaveRecipe'` ends the cooker's link to a recipe on a phone. A running cook continues.
+ * - `reports` selects which settings of a cook are reported: all, only those that were sent, or none that are 0.
  */
 const knobs = {
   press: ['start', 'cancel', 'leaveRecipe', undefined],
@@ -57,7 +60,7 @@ interface Cook extends Fields {
   preheat_enabled?: number;
 }
 
-/** Nothing goes on before somebody does something. */
+/** States in which the cooker waits for the user. */
 const waiting: readonly (keyof typeof operatingStates)[] = ['standby', 'pending', 'stop', 'preheatDone'];
 
 const pressureStages: readonly (string | undefined)[] = ['buildPressure', 'cooking', 'releasePressure'];
@@ -76,11 +79,14 @@ const noSettings = {
 
 const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, cooking_time: 0 };
 
-/** A pot that takes a whole cook, waits until somebody presses Start on it, and works through the method's stages. */
+/**
+ * A pressure cooker or a dehydrator. It receives a whole cook, waits until the user presses Start on it, and runs the
+ * stages of the cooking method.
+ */
 export class Cooker extends Appliance {
   readonly kind: 'cooker' | 'dehydrator';
   protected readonly commands: Record<string, Command<Cooker>>;
-  protected readonly knobs = knobs;
+  protected readonly controls = knobs;
   readonly #programs: Record<number, Program>;
   cook = noCook;
   settings: Fields = { brightness: 80, temp_unit: 0, weight_unit: 0, sound_on: 1 };
@@ -90,17 +96,17 @@ export class Cooker extends Appliance {
   readonly scale = new Scale();
   error = 0;
   warning: number = cookerWarnings.none;
-  /** It belongs to a recipe that somebody follows on a phone, also while it has nothing to cook. */
+  /** Whether a recipe on a phone uses the cooker, even if no cook is running. */
   isLinked = false;
-  #reports: 'all' | 'sent' | 'withoutZeros' = 'sent';
+  #reportedSettings: 'all' | 'sent' | 'withoutZeros' = 'sent';
   #state: keyof typeof operatingStates = 'standby';
-  /** Where a stopped cook goes on. */
-  #stoppedAt?: Stage;
+  /** Stage in which a stopped cook resumes. */
+  #stoppedStage?: Stage;
   #elapsedSec = 0;
-  /** What had passed when somebody changed the cooking time: the new one counts from there. */
-  #changedAtSec = 0;
-  /** How far the last cook had come with what it did when it ended. */
-  #endedAt = 0;
+  /** Elapsed time when the cooking time was last changed. The new cooking time counts from there. */
+  #timeChangedAtSec = 0;
+  /** Progress of the last cook's stage when the cook ended, from 0 to 1. */
+  #lastProgress = 0;
   #startTemperature = ROOM;
 
   constructor(setup: Setup, commands: Record<string, Command<Cooker>>, kind: 'cooker' | 'dehydrator') {
@@ -114,17 +120,20 @@ export class Cooker extends Appliance {
     return this.#state;
   }
 
-  /** Takes a cook. For safety it doesn't begin before somebody stands at the pot. */
+  /** Accepts a cook. For safety, it only starts when the user presses Start on the cooker. */
   takeCook(fields: Fields) {
     if (this.isBusy) throw new CommandFailure('It is cooking already');
-    this.#accept(fields);
+    this.#acceptCook(fields);
   }
 
-  /** A running cook makes way for one among the settings, which begins at once: somebody has started the pot. */
+  /**
+   * Replaces the running cook. The new cook starts at once, because the user has already pressed Start for the previous
+   * one.
+   */
   replaceCook(fields: Fields) {
     const wasRunning = this.isBusy && this.#state !== 'stop';
-    this.#accept(fields);
-    if (wasRunning) this.#next();
+    this.#acceptCook(fields);
+    if (wasRunning) this.#startNextStage();
   }
 
   changeCook(fields: Fields) {
@@ -134,49 +143,48 @@ export class Cooker extends Appliance {
     if (session_id !== this.cook.session_id) throw new CommandFailure('There is no such session');
     this.cook = { ...this.cook, ...fields };
     if (fields.cooking_time !== undefined && this.#stage === 'cooking')
-      this.#changedAtSec = Math.floor(this.#elapsedSec);
-    this.changed();
+      this.#timeChangedAtSec = Math.floor(this.#elapsedSec);
+    this.requestReport();
   }
 
-  /** Somebody presses the button on the pot: it starts what waits, stops what runs and goes on with what stands. */
+  /** The cooker's Start button. It starts a waiting cook, stops a running one and resumes a stopped one. */
   pressStart() {
-    if (this.#state === 'pending') this.#next();
+    if (this.#state === 'pending') this.#startNextStage();
     else if (this.#state === 'stop' || this.#state === 'preheatDone') this.resume();
     else if (this.isBusy) this.stop();
   }
 
   stop() {
     if (!this.isBusy || this.#state === 'stop') throw new CommandFailure('Nothing runs');
-    this.#stoppedAt = this.#state as Stage;
+    this.#stoppedStage = this.#state as Stage;
     this.#state = 'stop';
-    this.changed();
+    this.requestReport();
   }
 
   resume() {
-    if (this.#state === 'preheatDone') return this.#next();
-    if (this.#state !== 'stop' || !this.#stoppedAt) throw new CommandFailure('Nothing was stopped');
-    this.#state = this.#stoppedAt;
-    this.changed();
+    if (this.#state === 'preheatDone') return this.#startNextStage();
+    if (this.#state !== 'stop' || !this.#stoppedStage) throw new CommandFailure('Nothing was stopped');
+    this.#state = this.#stoppedStage;
+    this.requestReport();
     this.#checkLid();
   }
 
   cancel() {
-    this.#endedAt = this.#state === 'done' ? 1 : this.#progress();
+    this.#lastProgress = this.#state === 'done' ? 1 : this.#getProgress();
     this.cook = noCook;
-    this.#enter('standby');
+    this.#enterState('standby');
     this.#checkLid();
   }
 
-  /** The groups of the cooker's report. */
   reportGroups = (): Record<string, unknown> => ({
     device_info: {
-      model_number: this.make.model_number,
-      serial_number: this.make.serial_number,
-      manifest_rev: this.make.manifest_version,
-      hw_rev: this.make.hw_version,
-      sw_rev: this.make.esp_rev,
-      esp_rev: this.make.esp_rev,
-      generation: this.make.generation,
+      model_number: this.hardware.model_number,
+      serial_number: this.hardware.serial_number,
+      manifest_rev: this.hardware.manifest_version,
+      hw_rev: this.hardware.hw_version,
+      sw_rev: this.hardware.esp_rev,
+      esp_rev: this.hardware.esp_rev,
+      generation: this.hardware.generation,
       ssid: this.reception.ssid,
       rssi: this.reception.rssi,
       ip: '192.168.1.21',
@@ -189,7 +197,7 @@ export class Cooker extends Appliance {
       device_name: this.name,
     },
     state: this.reportState(),
-    status: this.#leaveOut({
+    status: this.#omitZeros({
       operating_error: this.error,
       operating_warning: this.warning,
       lid_status: lidStates[this.lid],
@@ -199,24 +207,25 @@ export class Cooker extends Appliance {
   });
 
   reportState(): Fields {
-    const durationSec = this.#durationSec();
+    const durationSec = this.#getDurationSec();
     const elapsed = Math.floor(this.#elapsedSec);
     const { session_id } = this.cook;
-    return this.#leaveOut({
-      // Without a cook it has no settings to tell, and the phones keep those that somebody is about to send.
+    return this.#omitZeros({
+      // Don't report settings if there is no cook. Otherwise phones would replace the settings that the user is just
+      // choosing.
       ...(this.#state === 'standby'
         ? { session_id }
-        : { ...(this.#reports === 'all' && noSettings), ...this.cook }),
+        : { ...(this.#reportedSettings === 'all' && noSettings), ...this.cook }),
       operating_state: operatingStates[this.#state],
       gc_link: Number(this.isLinked),
       state_elapsed_time: elapsed,
       state_remaining_time: Math.max(0, durationSec - elapsed),
-      state_progress_percent: Math.round(this.#progress() * 100),
+      state_progress_percent: Math.round(this.#getProgress() * 100),
     });
   }
 
-  #leaveOut(group: Fields): Fields {
-    if (this.#reports !== 'withoutZeros') return group;
+  #omitZeros(group: Fields): Fields {
+    if (this.#reportedSettings !== 'withoutZeros') return group;
     return Object.fromEntries(Object.entries(group).filter(([, value]) => value !== 0));
   }
 
@@ -226,20 +235,20 @@ export class Cooker extends Appliance {
     isLinked: this.isLinked,
     temperature: Math.round(this.temperature),
     weight: this.scale.load,
-    isWeighing: this.scale.isQuick,
+    isWeighing: this.scale.isLive,
     cook: this.reportState(),
     warning: this.warning,
     error: this.error,
   });
 
-  protected turn(changes: Fields) {
+  protected applyControls(changes: Fields) {
     const { press, reports, lid, error, warning, weight } = changes as Shaped<typeof knobs>;
     if (weight !== undefined) this.scale.load = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
     else if (press === 'leaveRecipe') this.isLinked = false;
-    if (reports !== undefined) this.#reports = reports;
-    if (lid !== undefined) this.#turnLid(lid);
+    if (reports !== undefined) this.#reportedSettings = reports;
+    if (lid !== undefined) this.#setLid(lid);
     if (warning !== undefined) this.warning = warning;
     if (error !== undefined) {
       this.error = error;
@@ -251,21 +260,21 @@ export class Cooker extends Appliance {
     return !['standby', 'pending', 'done', 'sleep', 'error'].includes(this.#state);
   }
 
-  protected live(seconds: number) {
-    this.scale.live(seconds);
-    this.#heat(seconds);
+  protected simulate(seconds: number) {
+    this.scale.simulate(seconds);
+    this.#simulateHeat(seconds);
     if (waiting.includes(this.#state)) return;
     this.#elapsedSec += seconds;
-    if (this.#progress() >= 1) this.#next();
+    if (this.#getProgress() >= 1) this.#startNextStage();
   }
 
-  protected loseRun() {
+  protected abortCooks() {
     this.cancel();
-    this.#endedAt = 0;
+    this.#lastProgress = 0;
     this.isLinked = false;
   }
 
-  #accept(fields: Fields) {
+  #acceptCook(fields: Fields) {
     this.checkTakesCooks();
     const wrong = findWrongField(fields);
     if (wrong) throw new CommandFailure(`"${wrong}" does not belong to a cook`, answerCodes.invalidFormat);
@@ -274,23 +283,23 @@ export class Cooker extends Appliance {
     }
     this.cook = fields as Cook;
     if (fields.gc_link !== undefined) this.isLinked = fields.gc_link === 1;
-    this.#enter('pending');
+    this.#enterState('pending');
   }
 
   get #program(): Program | undefined {
     return this.#programs[this.cook.cooking_method];
   }
 
-  /** Also of a cook that stands. */
+  /** The current stage, or that in which a stopped cook resumes. */
   get #stage() {
-    return this.#state === 'stop' ? this.#stoppedAt : this.#state;
+    return this.#state === 'stop' ? this.#stoppedStage : this.#state;
   }
 
   get #needsLid() {
     return this.#program?.temperature === PRESSURE_TEMPERATURE && pressureStages.includes(this.#stage);
   }
 
-  #turnLid(lid: LidState) {
+  #setLid(lid: LidState) {
     if (this.temperature > BOILING && this.#needsLid && lid !== 'locked') {
       throw new CommandFailure('The pot is under pressure');
     }
@@ -298,7 +307,10 @@ export class Cooker extends Appliance {
     this.#checkLid();
   }
 
-  /** Pressure needs a lid that is locked. Without one the pot stops, says why, and waits for Start again. */
+  /**
+   * Stops the cook with a warning if it is under pressure and the lid isn't locked. The cook then waits for Start
+   * again.
+   */
   #checkLid() {
     const isMissing = this.#needsLid && this.lid !== 'locked';
     if (isMissing) this.warning = this.lid === 'off' ? cookerWarnings.lidOff : cookerWarnings.lidNotLocked;
@@ -306,41 +318,41 @@ export class Cooker extends Appliance {
     if (isMissing && this.#state !== 'stop') this.stop();
   }
 
-  get #aim() {
+  get #targetTemperature() {
     return this.cook.target_temp || this.#program?.temperature || ROOM;
   }
 
-  /** The stages that this cook needs, and what comes after them. */
-  get #stages(): (Stage | 'done')[] {
+  /** The stages that this cook needs, then "done". */
+  get #neededStages(): (Stage | 'done')[] {
     const { delay_time, preheat_enabled, keep_warm } = this.cook;
     const isNeeded = (stage: Stage) =>
       (stage !== 'delay' || Boolean(delay_time)) &&
-      // Water must boil; a dry pot is heated first for people who want that.
+      // Searing only preheats on request. The other methods always do, because their water has to boil.
       (stage !== 'preheating' || this.cook.cooking_method !== SEAR || Boolean(preheat_enabled));
     const stages = (this.#program?.stages ?? []).filter(isNeeded);
     return [...stages, ...(keep_warm && !stages.includes('keepWarm') ? ['keepWarm' as const] : []), 'done'];
   }
 
-  #next() {
+  #startNextStage() {
     if (this.#state === 'done') return this.cancel();
-    const stages = this.#stages;
-    this.#enter(stages[stages.indexOf(this.#state as Stage) + 1] ?? 'done');
+    const stages = this.#neededStages;
+    this.#enterState(stages[stages.indexOf(this.#state as Stage) + 1] ?? 'done');
     this.#checkLid();
   }
 
-  #enter(state: keyof typeof operatingStates) {
+  #enterState(state: keyof typeof operatingStates) {
     this.#state = state;
     this.#elapsedSec = 0;
-    this.#changedAtSec = 0;
+    this.#timeChangedAtSec = 0;
     this.#startTemperature = this.temperature;
-    this.changed();
+    this.requestReport();
   }
 
-  #heat(seconds: number) {
+  #simulateHeat(seconds: number) {
     const isHeating = ['preheating', 'preheatDone', 'buildPressure', 'cooking', 'keepWarm'].includes(
       this.#state,
     );
-    const aim = this.#state === 'keepWarm' ? 150 : this.#aim;
+    const aim = this.#state === 'keepWarm' ? 150 : this.#targetTemperature;
     if (!isHeating) this.temperature = approach(this.temperature, ROOM, seconds, POT_INERTIA_SEC * 6);
     else if (this.temperature > aim)
       this.temperature = approach(this.temperature, aim, seconds, POT_INERTIA_SEC);
@@ -349,17 +361,17 @@ export class Cooker extends Appliance {
     }
   }
 
-  /** How long the present state takes in all. */
-  #durationSec(): number {
+  /** Total duration of the current state. */
+  #getDurationSec(): number {
     const heatingSec = () => {
-      const far = this.#aim + SURPLUS - this.#startTemperature;
+      const far = this.#targetTemperature + SURPLUS - this.#startTemperature;
       return Math.ceil(POT_INERTIA_SEC * Math.log(Math.max(1, far / SURPLUS)));
     };
     const durations: Partial<Record<keyof typeof operatingStates, () => number>> = {
       delay: () => this.cook.delay_time ?? 0,
       preheating: heatingSec,
       buildPressure: heatingSec,
-      cooking: () => this.#changedAtSec + (this.cook.cooking_time ?? 0),
+      cooking: () => this.#timeChangedAtSec + (this.cook.cooking_time ?? 0),
       releasePressure: () => releaseSec[this.cook.pres_release ?? 0] ?? 0,
       keepWarm: () =>
         (this.#program?.stages[0] === 'keepWarm' && this.cook.cooking_time) || MAX_KEEP_WARM_SEC,
@@ -369,9 +381,9 @@ export class Cooker extends Appliance {
     return (this.#stage && durations[this.#stage]?.()) ?? 0;
   }
 
-  #progress() {
-    if (this.#state === 'standby') return this.#endedAt;
-    const durationSec = this.#durationSec();
+  #getProgress() {
+    if (this.#state === 'standby') return this.#lastProgress;
+    const durationSec = this.#getDurationSec();
     return durationSec === 0 ? Number(this.isBusy) : Math.min(1, this.#elapsedSec / durationSec);
   }
 }

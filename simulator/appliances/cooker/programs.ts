@@ -1,4 +1,3 @@
-/** The numbers that cookers report and take. */
 export const operatingStates = {
   standby: 0,
   delay: 1,
@@ -25,27 +24,27 @@ export const cookerWarnings = { none: 0, lidOff: 3, lidNotLocked: 6 } as const;
 export type Stage =
   | 'delay'
   | 'preheating'
-  /** The water is hot, and waits for the food. */
+  /** The water is hot, and the cooker waits for the food. */
   | 'preheatDone'
   | 'buildPressure'
   | 'cooking'
   | 'releasePressure'
   | 'keepWarm';
 
-/** How a cooking method runs: its stages in order, and how hot the pot gets. */
+/** Stages of a cooking method in their order, and the pot's temperature in °F. */
 export interface Program {
   stages: readonly Stage[];
   temperature: number;
 }
 
-/** Water boils at about this under full pressure. */
+/** Boiling point of water under full pressure, in °F. */
 export const PRESSURE_TEMPERATURE = 242;
 const underPressure: Program = {
   stages: ['delay', 'buildPressure', 'cooking', 'releasePressure'],
   temperature: PRESSURE_TEMPERATURE,
 };
 
-/** By the number of the cooking method. */
+/** Programs by the code of the cooking method. */
 export const cookerPrograms: Record<number, Program> = {
   0: underPressure,
   1: { stages: ['preheating', 'cooking'], temperature: 375 },
@@ -61,10 +60,10 @@ export const dehydratorPrograms: Record<number, Program> = {
   4: { stages: ['delay', 'cooking'], temperature: 135 },
 };
 
-/** How long the pressure takes to leave the pot, by `pres_release`: quick, in pulses, by itself. */
+/** Duration of the pressure release, by `pres_release`: quick, pulse, natural. */
 export const releaseSec = [60, 150, 900];
 
-/** What a cook record may hold, and in which form. Nothing else is accepted. */
+/** Fields of a cook and their types. Other fields are refused. */
 const cookFields: Record<string, readonly string[]> = {
   category: ['number'],
   session_id: ['number', 'string'],

@@ -1,53 +1,53 @@
-/** Nobody follows it: it says what lies on it now and then. */
-const LAZY_SEC = 5;
+/** Interval of the readings while no app follows the scale. */
+const IDLE_INTERVAL_SEC = 5;
 
-/** The scale under the pot. It weighs in whole grams, from the weight with which it was zeroed. */
+/** The cooker's scale. Its readings are in whole grams, and count from the last taring. */
 export class Scale {
-  /** Grams that lie on it. */
-  #load = 0;
-  #zero = 0;
-  #reading = 0;
-  #restSec = 0;
-  #isQuick = false;
-  /** Called when there is a new reading to tell at once. */
+  /** Weight on the scale, in grams. */
+  #loadGrams = 0;
+  #tareGrams = 0;
+  #netGrams = 0;
+  #sinceReadingSec = 0;
+  #isLive = false;
+  /** Called with each new reading. */
   onReading = () => {};
 
   get load() {
-    return this.#load;
+    return this.#loadGrams;
   }
 
   set load(grams: number) {
-    this.#load = grams;
-    if (this.#isQuick) this.#read();
+    this.#loadGrams = grams;
+    if (this.#isLive) this.#updateReading();
   }
 
-  /** An app follows every change. */
-  get isQuick() {
-    return this.#isQuick;
+  /** Whether an app follows the scale. If so, each change is read at once. */
+  get isLive() {
+    return this.#isLive;
   }
 
-  set isQuick(isQuick: boolean) {
-    this.#isQuick = isQuick;
-    if (isQuick) this.#read();
+  set isLive(isLive: boolean) {
+    this.#isLive = isLive;
+    if (isLive) this.#updateReading();
   }
 
   get reading() {
-    return this.#reading;
+    return this.#netGrams;
   }
 
   tare() {
-    this.#zero = this.#load;
-    this.#read();
+    this.#tareGrams = this.#loadGrams;
+    this.#updateReading();
   }
 
-  live(seconds: number) {
-    this.#restSec += seconds;
-    if (this.#restSec >= LAZY_SEC) this.#read();
+  simulate(seconds: number) {
+    this.#sinceReadingSec += seconds;
+    if (this.#sinceReadingSec >= IDLE_INTERVAL_SEC) this.#updateReading();
   }
 
-  #read() {
-    this.#restSec = 0;
-    this.#reading = Math.round(this.#load - this.#zero);
+  #updateReading() {
+    this.#sinceReadingSec = 0;
+    this.#netGrams = Math.round(this.#loadGrams - this.#tareGrams);
     this.onReading();
   }
 }

@@ -1,6 +1,6 @@
 import { answerCodes, CommandFailure, checkFields, type Fields } from '../appliance.ts';
 
-/** An alert rule as the hub takes it over the cloud; over the radio the same fields come in a frame. */
+/** Fields of an alert rule, as sent over the cloud. Over Bluetooth, the same fields come in a frame. */
 export const ruleShape = {
   notification_id: 'text',
   notification_category: 'number?',
@@ -36,19 +36,19 @@ const comparisons = {
 };
 type Condition = Partial<Record<Measure, Partial<Record<keyof typeof comparisons, number>>>>;
 
-/** What a rule with these bits in `trigger_start` waits for, before it begins to work. */
+/** Bits of `trigger_start`. They say what a rule waits for: a command, food off the heat or food on the heat. */
 const START_ON_COMMAND = 2;
 const START_OFF_HEAT = 4;
 const START_ON_HEAT = 8;
 const START_ON_SIGN = START_ON_COMMAND | START_OFF_HEAT | START_ON_HEAT;
-/** With this bit in `trigger_cancel` the rule is over when the food is to be taken off the heat. */
+/** Bit of `trigger_cancel`: the rule ends when the food has to be taken off the heat. */
 const CANCEL_ON_REMOVAL = 16;
 
 const REMOVE_FROM_HEAT = 0;
-/** No room and no fridge is this hot. */
+/** Air of at least this temperature counts as heat, in °F. No room and no fridge is so hot. */
 const HEAT = 122;
 
-/** Reported as a remaining time while the hub can't tell. */
+/** Remaining time that is reported while the hub can't estimate it. */
 export const UNKNOWN_SEC = 360_000;
 
 export function checkRule(value: unknown): Rule {
@@ -68,7 +68,7 @@ export function checkRule(value: unknown): Rule {
   return rule;
 }
 
-/** What the rules look at. */
+/** Measurements that the rules check. */
 export interface Readings {
   internal: number;
   ambient: number;
@@ -91,81 +91,82 @@ export interface Trigger {
 }
 
 /**
- * The rules of a cook, one after the other. A rule stands still until what `trigger_start` names, works until its
- * condition is met or its timer has run out, speaks up, and gives way to the next.
+ * The alert rules of a cook, which follow each other. Each rule waits for what `trigger_start` names. Then it runs
+ * until its condition is met or its timer has run out, and sends its alert.
  */
 export class RuleSequence {
   rules: Rule[] = [];
-  #index = 0;
+  #currentIndex = 0;
   #isRunning = false;
   #remainingSec = 0;
   #sinceTriggerSec = 0;
   #lastAmbient = 0;
   triggered?: Trigger;
-  /** The last rule is over. */
+  /** Whether the last rule is over. */
   hasEnded = false;
 
   get current(): Rule | undefined {
-    return this.rules[this.#index];
+    return this.rules[this.#currentIndex];
   }
 
   add(rule: Rule) {
-    const isNext = this.#index === this.rules.length || this.hasEnded;
+    const isNext = this.#currentIndex === this.rules.length || this.hasEnded;
     this.rules.push(rule);
-    if (isNext) this.#enter(this.rules.length - 1);
+    if (isNext) this.#enterRule(this.rules.length - 1);
   }
 
   change(id: string, update: Fields) {
-    const index = this.#indexOf(id);
+    const index = this.#findRuleIndex(id);
     const rule = checkRule({ ...this.rules[index], ...update });
     this.rules[index] = rule;
-    if (index === this.#index && update.timer !== undefined && this.#isRunning) {
+    if (index === this.#currentIndex && update.timer !== undefined && this.#isRunning) {
       this.#remainingSec = rule.timer ?? 0;
     }
   }
 
   remove(id: string) {
-    const index = this.#indexOf(id);
+    const index = this.#findRuleIndex(id);
     this.rules.splice(index, 1);
-    if (index < this.#index) this.#index -= 1;
-    else if (index === this.#index) this.#enter(index);
+    if (index < this.#currentIndex) this.#currentIndex -= 1;
+    else if (index === this.#currentIndex) this.#enterRule(index);
   }
 
-  /** Somebody has acknowledged what a rule waits for. */
+  /** Starts a rule by command: the user has confirmed the alert before it. */
   start(id: string) {
-    const index = this.#indexOf(id);
-    if (index < this.#index) throw new CommandFailure('The rule is over');
-    if (index > this.#index) this.#enter(index);
-    if (!this.hasEnded) this.#run();
+    const index = this.#findRuleIndex(id);
+    if (index < this.#currentIndex) throw new CommandFailure('The rule is over');
+    if (index > this.#currentIndex) this.#enterRule(index);
+    if (!this.hasEnded) this.#startRule();
   }
 
-  /** Gives what has been triggered, if anything. */
+  /** Advances the time. Returns the triggered alert, if any. */
   pass(seconds: number, readings: Readings): Trigger | undefined {
-    const trigger = this.#goOn(seconds, readings);
+    const trigger = this.#advanceRule(seconds, readings);
     this.#lastAmbient = readings.ambient;
     return trigger;
   }
 
-  #goOn(seconds: number, readings: Readings): Trigger | undefined {
+  #advanceRule(seconds: number, readings: Readings): Trigger | undefined {
     const rule = this.current;
     if (!rule || this.hasEnded) return undefined;
     if (!this.#isRunning) {
       const { trigger_start: start = 0 } = rule;
       const isOnHeat = start & START_ON_HEAT && readings.ambient >= HEAT;
-      // Food that is just back on the heat has cold air around it, too.
+      // Food counts as off the heat only if the air around it is cool and isn't getting warmer. Food that was just put
+      // back on the heat also has cool air around it, but that air gets warmer.
       const isCooling = readings.ambient <= this.#lastAmbient;
       const isOffHeat = start & START_OFF_HEAT && readings.ambient < HEAT && isCooling;
-      if (!isOnHeat && !isOffHeat) return this.#remind(seconds);
-      // Somebody has done what it would remind of.
-      this.#run();
+      if (!isOnHeat && !isOffHeat) return this.#repeatAlert(seconds);
+      // Start the rule without a reminder: the user has just done what the reminder would ask for.
+      this.#startRule();
       return undefined;
     }
-    if (rule.condition ? !isMet(rule, readings) : !this.#hasRunOut(seconds)) return undefined;
-    // The timer that closes a cook has no category and says nothing.
+    if (rule.condition ? !isMet(rule, readings) : !this.#hasTimerRunOut(seconds)) return undefined;
+    // Send no alert for a rule without a category: that is the timer that ends a cook.
     const isSilent = rule.notification_category === undefined;
     if (!isSilent) this.triggered = { notification_id: rule.notification_id, is_reminder: 0 };
     this.#sinceTriggerSec = 0;
-    if (this.#index + 1 < this.rules.length) this.#enter(this.#index + 1);
+    if (this.#currentIndex + 1 < this.rules.length) this.#enterRule(this.#currentIndex + 1);
     else {
       this.hasEnded = true;
       this.#isRunning = false;
@@ -175,7 +176,7 @@ export class RuleSequence {
 
   get hasReachedRemoval() {
     return this.rules
-      .slice(0, this.hasEnded ? undefined : this.#index)
+      .slice(0, this.hasEnded ? undefined : this.#currentIndex)
       .some(({ notification_category }) => notification_category === REMOVE_FROM_HEAT);
   }
 
@@ -185,47 +186,47 @@ export class RuleSequence {
       cooking_state_notifications: this.rules,
       cooking_state_notification_id: rule?.notification_id,
       cooking_state_is_running: Number(this.#isRunning),
-      remaining_time: this.#isRunning && rule ? this.#remaining(rule, readings) : 0,
+      remaining_time: this.#isRunning && rule ? this.#getRemainingSec(rule, readings) : 0,
       triggered_notification: this.triggered,
     };
   }
 
-  #remaining(rule: Rule, readings: Readings) {
+  #getRemainingSec(rule: Rule, readings: Readings) {
     if (!rule.condition) return Math.ceil(this.#remainingSec);
     return (
       readings.secondsUntil(rule.condition.internal_temp?.gte ?? Number.POSITIVE_INFINITY) ?? UNKNOWN_SEC
     );
   }
 
-  #indexOf(id: string) {
+  #findRuleIndex(id: string) {
     const index = this.rules.findIndex(({ notification_id }) => notification_id === id);
     if (index < 0) throw new CommandFailure('There is no such alert rule');
     return index;
   }
 
-  #enter(index: number) {
-    this.#index = index;
+  #enterRule(index: number) {
+    this.#currentIndex = index;
     this.hasEnded = false;
     this.#isRunning = false;
     const rule = this.current;
-    if (rule && !((rule.trigger_start ?? 0) & START_ON_SIGN)) this.#run();
+    if (rule && !((rule.trigger_start ?? 0) & START_ON_SIGN)) this.#startRule();
   }
 
-  #run() {
+  #startRule() {
     if (this.#isRunning) return;
     this.#isRunning = true;
     this.#remainingSec = this.current?.timer ?? 0;
   }
 
-  #hasRunOut(seconds: number) {
-    // A rule with neither condition nor timer goes on until somebody starts the next one.
+  #hasTimerRunOut(seconds: number) {
+    // A rule without a condition or timer runs until the next rule is started.
     if (!this.current?.timer) return false;
     this.#remainingSec = Math.max(0, this.#remainingSec - seconds);
     return this.#remainingSec === 0;
   }
 
-  /** Speaks up again while nobody has acknowledged the last alert. */
-  #remind(seconds: number): Trigger | undefined {
+  /** Repeats the last alert at its interval, while the user hasn't confirmed it. */
+  #repeatAlert(seconds: number): Trigger | undefined {
     const last = this.rules.find(
       ({ notification_id }) => notification_id === this.triggered?.notification_id,
     );
@@ -238,62 +239,65 @@ export class RuleSequence {
   }
 }
 
-interface Watch {
+interface AmbientRule {
   rule: Rule;
   isMet: boolean;
   metCount: number;
-  /** It was cold when the cook began, which is nothing to warn of. */
+  /**
+   * Whether the rule still ignores the air temperature. Rules with `ignore_on_start` do so until the air no longer
+   * meets their condition.
+   */
   isIgnored: boolean;
 }
 
-/** The rules about the air around the food, which all work at the same time. */
-export class RuleWatch {
-  #watches: Watch[] = [];
+/** The rules for the temperature of the air around the food. All of them run at the same time. */
+export class AmbientRules {
+  #ruleStates: AmbientRule[] = [];
 
   get rules() {
-    return this.#watches.map(({ rule }) => rule);
+    return this.#ruleStates.map(({ rule }) => rule);
   }
 
   add(rule: Rule) {
-    this.#watches.push({ rule, isMet: false, metCount: 0, isIgnored: rule.ignore_on_start === true });
+    this.#ruleStates.push({ rule, isMet: false, metCount: 0, isIgnored: rule.ignore_on_start === true });
   }
 
   change(id: string, update: Fields) {
-    const watch = this.#find(id);
-    watch.rule = checkRule({ ...watch.rule, ...update });
+    const state = this.#findRuleState(id);
+    state.rule = checkRule({ ...state.rule, ...update });
   }
 
   remove(id: string) {
-    const found = this.#find(id);
-    this.#watches = this.#watches.filter((watch) => watch !== found);
+    const found = this.#findRuleState(id);
+    this.#ruleStates = this.#ruleStates.filter((state) => state !== found);
   }
 
   pass(readings: Readings, hasReachedRemoval: boolean): Trigger[] {
-    return this.#watches.flatMap((watch) => {
-      const isOver = hasReachedRemoval && ((watch.rule.trigger_cancel ?? 0) & CANCEL_ON_REMOVAL) !== 0;
-      const holds = !isOver && isMet(watch.rule, readings);
-      if (!holds) watch.isIgnored = false;
-      const isNew = holds && !watch.isMet && !watch.isIgnored;
-      watch.isMet = holds && !watch.isIgnored;
+    return this.#ruleStates.flatMap((state) => {
+      const isOver = hasReachedRemoval && ((state.rule.trigger_cancel ?? 0) & CANCEL_ON_REMOVAL) !== 0;
+      const isMetNow = !isOver && isMet(state.rule, readings);
+      if (!isMetNow) state.isIgnored = false;
+      const isNew = isMetNow && !state.isMet && !state.isIgnored;
+      state.isMet = isMetNow && !state.isIgnored;
       if (!isNew) return [];
-      watch.metCount += 1;
-      return [{ notification_id: watch.rule.notification_id, is_reminder: 0 }];
+      state.metCount += 1;
+      return [{ notification_id: state.rule.notification_id, is_reminder: 0 }];
     });
   }
 
   report = (): Fields => ({
     session_notifications: this.rules,
-    session_notification_status: this.#watches.map((watch) => ({
-      notification_id: watch.rule.notification_id,
-      condition_status: Number(watch.isMet),
-      condition_met_count: watch.metCount,
-      is_running: Number(watch.isMet),
+    session_notification_status: this.#ruleStates.map((state) => ({
+      notification_id: state.rule.notification_id,
+      condition_status: Number(state.isMet),
+      condition_met_count: state.metCount,
+      is_running: Number(state.isMet),
     })),
   });
 
-  #find(id: string) {
-    const watch = this.#watches.find(({ rule }) => rule.notification_id === id);
-    if (!watch) throw new CommandFailure('There is no such alert rule');
-    return watch;
+  #findRuleState(id: string) {
+    const state = this.#ruleStates.find(({ rule }) => rule.notification_id === id);
+    if (!state) throw new CommandFailure('There is no such alert rule');
+    return state;
   }
 }

@@ -31,7 +31,6 @@ const groupsShape = {
   sleep_timeout: 'number?',
 } as const;
 
-/** What each group holds. */
 const settingShapes = {
   config: {
     device_name: 'text?',
@@ -48,14 +47,14 @@ const settingShapes = {
 const sessionOf = { session_id: 'text' } as const;
 const ruleOf = { session_id: 'text', notification_id: 'text' } as const;
 
-/** Rules come as a list over the cloud, and one by one over the radio. */
+/** Returns the rules of a command. Over the cloud they come as a list, over Bluetooth one by one. */
 const rulesOf = ({ session_id: _, notifications, ...rule }: Fields): Rule[] =>
   (Array.isArray(notifications) ? notifications : [rule]).map(checkRule);
 
-/** What each kind of a cook's rules offers under the same names. */
+/** Both kinds of alert rules, by the name that commands use: those for the food, and those for the air around it. */
 const ruleKinds = {
   'cooking-state': (session: HubSession) => session.rules,
-  session: (session: HubSession) => session.watch,
+  session: (session: HubSession) => session.ambientRules,
 };
 
 const anyRule = {
@@ -73,21 +72,21 @@ const ruleCommands = Object.fromEntries(
       command<Hub, typeof anyRule>(anyRule, (hub, data) => {
         const added = rulesOf(data);
         for (const rule of added) rules(hub.findSession(data.session_id)).add(rule);
-        hub.changed();
+        hub.requestReport();
       }),
     ],
     [
       `update-notification/${kind}`,
       command<Hub, typeof anyRule>(anyRule, (hub, { session_id, notification_id, update, ...flat }) => {
         rules(hub.findSession(session_id)).change(notification_id ?? '', update ?? flat);
-        hub.changed();
+        hub.requestReport();
       }),
     ],
     [
       `delete-notification/${kind}`,
       command<Hub, typeof ruleOf>(ruleOf, (hub, { session_id, notification_id }) => {
         rules(hub.findSession(session_id)).remove(notification_id);
-        hub.changed();
+        hub.requestReport();
       }),
     ],
     [
@@ -111,11 +110,14 @@ const ruleCommands = Object.fromEntries(
 
 const probeOf = { address: 'text?', probe_address: 'text?' } as const;
 
-/** The hub's commands. The cloud's and the radio's have the same names; those that only read belong to the radio. */
+/**
+ * The hub's commands, for the cloud and for Bluetooth. Only Bluetooth uses those that read a single probe, cook or
+ * rule.
+ */
 export const hubCommands: Record<string, Command<Hub>> = {
   ...ruleCommands,
   'get-state': command({}, (hub: Hub) => ({
-    device_info: hub.make,
+    device_info: hub.hardware,
     system_info: hub.reportSystem(),
     network_info: { ...hub.reception, ip: '192.168.1.23', connected: Number(hub.isConnected) },
     user_info: hub.owner,
@@ -135,10 +137,10 @@ export const hubCommands: Record<string, Command<Hub>> = {
     }
     const session = new HubSession(session_id, probe, rest);
     for (const rule of (cooking_state_notifications ?? []).map(checkRule)) session.rules.add(rule);
-    for (const rule of (session_notifications ?? []).map(checkRule)) session.watch.add(rule);
+    for (const rule of (session_notifications ?? []).map(checkRule)) session.ambientRules.add(rule);
     hub.sessions = [...hub.sessions, session];
     hub.recordings.set(session_id, new Recording(probe, hub.now));
-    hub.changed();
+    hub.requestReport();
     return { session_id, probe_address: probe.address };
   }),
   'update-session': command(
@@ -151,10 +153,10 @@ export const hubCommands: Record<string, Command<Hub>> = {
       }
       for (const rule of session_notifications ?? []) {
         const { notification_id, ...update } = checkRule(rule);
-        session.watch.change(notification_id, update);
+        session.ambientRules.change(notification_id, update);
       }
       session.settings = { ...session.settings, ...changes };
-      hub.changed();
+      hub.requestReport();
     },
   ),
   'cancel-session': command(sessionOf, (hub: Hub, { session_id }) => {
@@ -168,10 +170,10 @@ export const hubCommands: Record<string, Command<Hub>> = {
   ),
   'start-notification/cooking-state': command(ruleOf, (hub: Hub, { session_id, notification_id }) => {
     hub.findSession(session_id).rules.start(notification_id);
-    hub.changed();
+    hub.requestReport();
   }),
   'get-session-notification-status': command(ruleOf, (hub: Hub, { session_id }) =>
-    hub.findSession(session_id).watch.report(),
+    hub.findSession(session_id).ambientRules.report(),
   ),
 
   'register-probe': command(probeOf, (hub: Hub, { address, probe_address }) => {
@@ -181,7 +183,7 @@ export const hubCommands: Record<string, Command<Hub>> = {
       throw new CommandFailure('The hub takes no more probes');
     }
     probe.isRegistered = true;
-    hub.changed();
+    hub.requestReport();
   }),
   'deregister-probe': command(probeOf, (hub: Hub, { address, probe_address }) => {
     const probe = hub.findProbe(address ?? probe_address);
@@ -189,11 +191,11 @@ export const hubCommands: Record<string, Command<Hub>> = {
       throw new CommandFailure('The probe has a session');
     }
     probe.isRegistered = false;
-    hub.changed();
+    hub.requestReport();
   }),
   'update-probe': command({ ...probeOf, name: 'text' } as const, (hub: Hub, data) => {
     hub.findProbe(data.address ?? data.probe_address).name = data.name;
-    hub.changed();
+    hub.requestReport();
   }),
   'get-probe-attributes': command(probeOf, (hub: Hub, { address, probe_address }) => {
     hub.findProbe(address ?? probe_address);
@@ -209,13 +211,13 @@ export const hubCommands: Record<string, Command<Hub>> = {
     hub.audio = { ...hub.audio, ...audio };
     hub.ota = { ...hub.ota, ...ota };
     hub.reportIntervalSec = Number(hub.config.dt_update_interval) || hub.reportIntervalSec;
-    hub.changed();
+    hub.requestReport();
   }),
   'update-user': command(
     { user_id: 'text?', user_name: 'text?', cognito_id: 'text?', notification_key: 'text?' } as const,
     (hub: Hub, data) => {
       hub.owner = { ...hub.owner, ...data };
-      hub.changed();
+      hub.requestReport();
     },
   ),
   'ota-update': command(

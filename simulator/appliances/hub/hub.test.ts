@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { findAppliance, HUB } from '../../services/appliances.ts';
-import { openKitchen } from '../testKitchen.ts';
+import { startTestKitchen } from '../testKitchen.ts';
 import { RuleSequence } from './alertRules.ts';
 import type { Hub } from './hub.ts';
 
 const PROBE = 'c0:ff:ee:00:00:01';
 
-let kitchen: Awaited<ReturnType<typeof openKitchen<Hub>>>;
+let kitchen: Awaited<ReturnType<typeof startTestKitchen<Hub>>>;
 let hub: Hub;
 let pass: typeof kitchen.pass;
 let requestId = 100_000_000;
 
 beforeEach(async () => {
-  kitchen = await openKitchen<Hub>(HUB, [
+  kitchen = await startTestKitchen<Hub>(HUB, [
     'tvl-v2/dt/thermometer/{own}/+',
     'tvl-v2/cmd/app/{own}/res/+',
     'tvl-v2/evt/thermometer/{own}/notification/+',
@@ -26,9 +26,9 @@ beforeEach(async () => {
 const send = (command: string, data = {}) =>
   kitchen.send('tvl-v2', `thermometer/{own}/req/${command}`, ++requestId, data);
 
-const heard = (part: string) => kitchen.heard(part).map(({ data = {} }) => data);
+const getMessageData = (part: string) => kitchen.getMessages(part).map(({ data = {} }) => data);
 
-/** What a manual cook sends: the target, a flip on the way, a rest, and the timer that closes the cook. */
+/** The rules of a manual cook: flip, remove, rest, and a timer that ends the cook. */
 const rules = [
   {
     notification_id: 'flip',
@@ -55,7 +55,7 @@ const state = () => {
 
 test.each([
   [
-    'with the start',
+    'together with the start command',
     async () =>
       void (await send('start-session', {
         ...cook,
@@ -71,7 +71,7 @@ test.each([
         await send('set-notification/cooking-state', { session_id: 'steak', ...rule });
     },
   ],
-])('a steak is cooked by rules that come %s', async (_how, start) => {
+])('a steak is cooked with alert rules that are sent %s', async (_how, start) => {
   hub.handle({ probe: PROBE, place: 'counter', food: 'steak' });
   await start();
   pass(600);
@@ -81,7 +81,7 @@ test.each([
   pass(30);
   expect(state()).toEqual(['flip', 1, expect.any(Number)]);
   while (state()[0] === 'flip') pass(10);
-  expect(heard('evt/thermometer')).toMatchObject([
+  expect(getMessageData('evt/thermometer')).toMatchObject([
     { session_id: 'steak', triggered_notification: { notification_id: 'flip', is_reminder: 0 } },
   ]);
   expect(Math.floor(hub.findProbe(PROBE).internal)).toBe(94);
@@ -90,7 +90,9 @@ test.each([
   expect(state()).toEqual(['rest', 0, 0]);
   hub.handle({ probe: PROBE, place: 'counter' });
   pass(70);
-  expect(heard('evt/thermometer').map(({ triggered_notification }) => triggered_notification)).toEqual([
+  expect(
+    getMessageData('evt/thermometer').map(({ triggered_notification }) => triggered_notification),
+  ).toEqual([
     { notification_id: 'flip', is_reminder: 0 },
     { notification_id: 'remove', is_reminder: 0 },
     { notification_id: 'remove', is_reminder: 1 },
@@ -103,19 +105,19 @@ test.each([
   expect(state()).toEqual(['close', 1, 300]);
   pass(300);
   expect(hub.sessions).toEqual([]);
-  expect(heard('/sessions').at(-1)).toEqual({ sessions: [] });
+  expect(getMessageData('/sessions').at(-1)).toEqual({ sessions: [] });
 
   const readGraph = (query = '') =>
-    kitchen.ask('GET', `/devices/session-graph?session_id=steak&binned_time=60s${query}`);
+    kitchen.sendRequest('GET', `/devices/session-graph?session_id=steak&binned_time=60s${query}`);
   const graph = await readGraph();
   const highest = Math.max(...graph.data.internal_temp);
   expect(highest).toBeGreaterThan(135);
   expect(graph.data.total_elapsed_time.slice(0, 3)).toEqual([0, 60, 120]);
-  const late = await readGraph(`&start_time=${graph.data.time[2]}`);
-  expect(late.data.total_elapsed_time[0]).toBe(120);
+  const laterGraph = await readGraph(`&start_time=${graph.data.time[2]}`);
+  expect(laterGraph.data.total_elapsed_time[0]).toBe(120);
 });
 
-test('a recipe’s cook stays when its rules are over, is given the rest later, and ends with that', async () => {
+test('a recipe’s cook outlasts its alert rules, gets a rest later, and ends after it', async () => {
   hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
   const session_id = 'recipe';
   await send('start-session', {
@@ -147,7 +149,7 @@ test('a recipe’s cook stays when its rules are over, is given the rest later, 
   expect(hub.sessions).toEqual([]);
 });
 
-test('commands are checked as strictly as the hub checks them', async () => {
+test('commands are checked as strictly as by a real hub', async () => {
   expect(await send('get-state/sessions')).toMatchObject({ status: { code: 0 }, data: { sessions: [] } });
   expect(await send('get-state')).toMatchObject({
     data: {
@@ -185,52 +187,55 @@ test('the next command can be refused, answered late or ignored', async () => {
   expect(answer).toHaveBeenCalledOnce();
 });
 
-test('the cloud knows when the hub comes and goes; a battery keeps it on for a while', async () => {
+test('the cloud knows whether the hub is connected, and a battery keeps it on for a while', async () => {
   const presence = () =>
     kitchen.phone.received
       .filter(({ topic }) => topic.startsWith('$aws'))
       .map(({ topic }) => topic.split('/')[3]);
-  hub.place({ isOnWifi: false });
-  hub.place({ isOnWifi: true, isPluggedIn: false });
+  hub.setConnectivity({ isOnWifi: false });
+  hub.setConnectivity({ isOnWifi: true, isPluggedIn: false });
   await vi.waitFor(() => expect(presence()).toEqual(['disconnected', 'connected']));
   kitchen.cloud.kitchen.speed = 60;
   pass(19 * 60);
-  expect(heard('notification/system')).toEqual([]);
+  expect(getMessageData('notification/system')).toEqual([]);
   pass(70);
-  expect(heard('notification/system')).toEqual([
+  expect(getMessageData('notification/system')).toEqual([
     { system_component: 1, system_alert: 1, battery: { battery_level: 5, battery_status: 0 } },
   ]);
   await vi.waitFor(() => expect(presence().at(-1)).toBe('disconnected'));
   expect(hub.isOnline).toBe(false);
 });
 
-test('a hub that loses the internet behind its Wi-Fi is missed later, and the cloud keeps nothing of that time', async () => {
+test('the cloud notices late that a hub has no internet, and misses its readings of that time', async () => {
   hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
   await send('start-session', { ...cook, session_id: 'steak' });
   const readTimes = async () => {
-    const graph = await kitchen.ask('GET', '/devices/session-graph?session_id=steak&binned_time=60s');
+    const graph = await kitchen.sendRequest('GET', '/devices/session-graph?session_id=steak&binned_time=60s');
     return graph.data.total_elapsed_time;
   };
-  const askForPresence = () => kitchen.ask('GET', `/devices/iot-thing-search-index?device_ids=${HUB}`);
+  const queryPresence = () => kitchen.sendRequest('GET', `/devices/iot-thing-search-index?device_ids=${HUB}`);
   pass(120);
-  hub.place({ hasInternet: false });
-  const before = heard('/probes').length;
+  hub.setConnectivity({ hasInternet: false });
+  const before = getMessageData('/probes').length;
   pass(80);
-  expect(await askForPresence()).toMatchObject({ data: [{ connected: true }] });
+  expect(await queryPresence()).toMatchObject({ data: [{ connected: true }] });
   pass(10);
-  expect(await askForPresence()).toMatchObject({ data: [{ connected: false }] });
+  expect(await queryPresence()).toMatchObject({ data: [{ connected: false }] });
   pass(90);
-  expect(heard('/probes')).toHaveLength(before);
-  hub.place({ hasInternet: true });
+  expect(getMessageData('/probes')).toHaveLength(before);
+  hub.setConnectivity({ hasInternet: true });
   pass(60);
-  expect(await askForPresence()).toMatchObject({ data: [{ connected: true }] });
+  expect(await queryPresence()).toMatchObject({ data: [{ connected: true }] });
   expect(await readTimes()).toEqual([0, 60, 300]);
 });
 
-test('a firmware update is followed to its end, and known to the devices service', async () => {
+test('a firmware update is reported until its end, and the devices service knows the new version', async () => {
   expect(await send('ota-update', { version: '1.3.0' })).toMatchObject({ status: { code: 0 } });
   pass(60);
-  expect(heard('ota-response').at(-1)).toEqual({ ota_state: { progress_percent: 100 }, ota_status: 0 });
+  expect(getMessageData('ota-response').at(-1)).toEqual({
+    ota_state: { progress_percent: 100 },
+    ota_status: 0,
+  });
   expect(hub.isOnline).toBe(false);
   pass(10);
   expect(hub.isOnline).toBe(true);
@@ -238,7 +243,7 @@ test('a firmware update is followed to its end, and known to the devices service
 });
 
 test.each(['counter', 'dock'])(
-  'food rests as soon as its probe is on the %s, without a press',
+  'food starts to rest without a press in the app, as soon as its probe is on the %s',
   async (place) => {
     hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
     pass(300);
@@ -255,7 +260,7 @@ test.each(['counter', 'dock'])(
   },
 );
 
-test('a hot probe takes a minute to tell how cold the next steak is', () => {
+test('a hot probe needs a minute to measure the next, cold steak', () => {
   const probe = hub.findProbe(PROBE);
   hub.handle({ probe: PROBE, place: 'grill' });
   pass(300);
@@ -266,7 +271,7 @@ test('a hot probe takes a minute to tell how cold the next steak is', () => {
   expect(probe.internal).toBeLessThan(45);
 });
 
-test('a probe that has slipped out of a steak measures the fire, and finds the same steak again', () => {
+test('a probe that has slipped out measures the air, and can go back into the same steak', () => {
   const probe = hub.findProbe(PROBE);
   hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
   pass(600);
@@ -308,7 +313,7 @@ test('a patty on the grill gets 0.4 °F hotter each second', () => {
   expect((probe.internal - before) / 60).toBeCloseTo(0.4, 1);
 });
 
-test('a big roast stays at one temperature for an hour, which no forecast knows', () => {
+test('a big roast stays at one temperature for an hour, which the estimate doesn’t foresee', () => {
   const probe = hub.findProbe(PROBE);
   hub.handle({ probe: PROBE, place: 'oven', food: 'roast' });
   while (probe.internal < 155) pass(60);
@@ -319,10 +324,14 @@ test('a big roast stays at one temperature for an hour, which no forecast knows'
   expect(probe.internal).toBeGreaterThan(temperature + 2);
 });
 
-test('a hub reminds nobody of food that comes off the heat just as a reminder is due', () => {
+test('a hub sends no reminder if the food leaves the heat just when it is due', () => {
   const sequence = new RuleSequence();
   for (const rule of rules.slice(1)) sequence.add(rule);
-  const passIn = (ambient: number, seconds: number) =>
+  const passAtTemperature = (ambient: number, seconds: number) =>
     sequence.pass(seconds, { internal: 140, ambient, secondsUntil: () => 0 })?.notification_id;
-  expect([passIn(400, 1), passIn(130, 59), passIn(120, 1)]).toEqual(['remove', undefined, undefined]);
+  expect([passAtTemperature(400, 1), passAtTemperature(130, 59), passAtTemperature(120, 1)]).toEqual([
+    'remove',
+    undefined,
+    undefined,
+  ]);
 });

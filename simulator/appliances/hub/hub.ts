@@ -3,12 +3,12 @@ import {
   Appliance,
   type Command,
   CommandFailure,
+  type Connectivity,
   type Fields,
   type Setup,
-  type Situation,
 } from '../appliance.ts';
 import { foodKinds } from '../heat.ts';
-import { hesitationNames, type Probe, placeNames, probeFaults } from './probe.ts';
+import { foodWarningDelayNames, type Probe, placeNames, probeFaults } from './probe.ts';
 import type { HubSession } from './session.ts';
 
 const LOW_BATTERY = 5;
@@ -18,12 +18,15 @@ const CHARGE_SEC = 3 * 3600;
 const BATTERY = 1;
 const BATTERY_LOW = 1;
 const PROBE = 2;
-/** What is wrong with a probe that no cook uses; in a cook it is the cook's warning. */
+/** Alert codes for faults of a probe that no cook uses. During a cook, the hub sends a warning of the cook instead. */
 const probeAlerts = { overheat: 1, sensor: 2, lost: undefined };
 
 /**
- * `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault, and "same" what it has slipped out of.
- * `lacks` names another hub's probe that is registered here, too, and isn't heard.
+ * Changes that the kitchen page and tests can make to the hub and its probes, for example `{"probe": "c0:ff:…", "food":
+ * "steak", "place": "grill"}`:
+ * - `food: ''` takes the probe out of the food, `'same'` puts it back into the same piece.
+ * - `fault: ''` repairs the probe.
+ * - `lacks` also registers a probe of another hub with this one. That probe stays out of reach.
  */
 const knobs = {
   probe: 'text?',
@@ -31,26 +34,26 @@ const knobs = {
   food: [...foodKinds, 'same', '', undefined],
   fault: [...probeFaults, '', undefined],
   battery: 'number?',
-  warns: [...hesitationNames, undefined],
+  warns: [...foodWarningDelayNames, undefined],
   lacks: 'text?',
 } as const;
 
-/** The thermometer's hub: it listens to its probes, watches over their cooks and speaks up in time. */
+/** The thermometer's hub. It receives the readings of its probes, and sends the alerts of their cooks. */
 export class Hub extends Appliance {
   readonly kind = 'hub';
   protected readonly commands: Record<string, Command<Hub>>;
-  protected readonly knobs = knobs;
+  protected readonly controls = knobs;
   readonly probes: Probe[];
   sessions: HubSession[] = [];
   config: Fields;
   audio: Fields = { mute: 0, volume: 60 };
   ota: Fields = {};
   battery = 100;
-  readonly #findProbes: () => Probe[];
-  /** What it has last told of those that it lacks. */
-  readonly #lacked: Fields[] = [];
-  /** A new hub sleeps in its box until it is plugged in for the first time. */
-  #isAwake: boolean;
+  readonly #listKitchenProbes: () => Probe[];
+  /** Last reports of registered probes that are out of reach. */
+  readonly #unreachableProbes: Fields[] = [];
+  /** Whether the hub has ever been plugged in. Until then, its battery is off. */
+  #hasBeenPluggedIn: boolean;
 
   constructor(
     setup: Setup,
@@ -59,21 +62,21 @@ export class Hub extends Appliance {
     findProbes: () => Probe[],
   ) {
     super(setup);
-    this.#findProbes = findProbes;
+    this.#listKitchenProbes = findProbes;
     this.commands = commands;
     this.probes = probes;
-    this.#isAwake = setup.isPluggedIn;
+    this.#hasBeenPluggedIn = setup.isPluggedIn;
     this.config = { temp_unit: 0, weight_unit: 0, shutdown_time: 600, language: 'en', dt_update_interval: 5 };
   }
 
-  /** It runs on its battery for a while. */
+  /** Without external power, the hub runs on its battery for a while. */
   override get hasPower() {
-    return super.hasPower || (this.#isAwake && this.battery > 0);
+    return super.hasPower || (this.#hasBeenPluggedIn && this.battery > 0);
   }
 
-  override place(situation: Partial<Situation>) {
-    this.#isAwake ||= situation.isPluggedIn === true;
-    super.place(situation);
+  override setConnectivity(situation: Partial<Connectivity>) {
+    this.#hasBeenPluggedIn ||= situation.isPluggedIn === true;
+    super.setConnectivity(situation);
   }
 
   findProbe(address: string | undefined): Probe {
@@ -92,10 +95,10 @@ export class Hub extends Appliance {
     const isAll = id === '*';
     if (!isAll) this.findSession(id);
     this.sessions = isAll ? [] : this.sessions.filter((session) => session.id !== id);
-    this.changed();
+    this.requestReport();
   }
 
-  /** How the hub's groups read over the cloud. */
+  /** The hub's settings and battery level, as reported to the cloud. */
   reportSystem = (): Fields => ({
     config: { ...this.config, device_name: this.name },
     audio: this.audio,
@@ -105,15 +108,15 @@ export class Hub extends Appliance {
 
   reportBattery = () => ({
     battery_level: Math.round(this.battery),
-    battery_status: Number(this.situation.isPluggedIn),
+    battery_status: Number(this.connectivity.isPluggedIn),
   });
 
-  /** Its own, and strangers in its dock, which people may register. */
+  /** The registered probes, and the unregistered ones in the dock, which the user can register. */
   reportProbes = (): Fields[] => [
     ...this.probes
       .filter(({ isRegistered, place }) => isRegistered || place === 'dock')
       .map((probe) => probe.report(this.now())),
-    ...this.#lacked.map((probe) => ({ ...probe, time_stamp: this.now() })),
+    ...this.#unreachableProbes.map((probe) => ({ ...probe, time_stamp: this.now() })),
   ];
 
   reportSessions = (): Fields[] => this.sessions.map((session) => session.report());
@@ -130,10 +133,10 @@ export class Hub extends Appliance {
     sessions: this.reportSessions(),
   });
 
-  protected turn(changes: Fields) {
+  protected applyControls(changes: Fields) {
     const { probe: address, battery, place, food, fault, warns, lacks } = changes as Shaped<typeof knobs>;
-    const lacked = lacks && this.#findProbes().find((probe) => probe.address === lacks);
-    if (lacked) this.#lacked.push({ ...lacked.report(this.now()), is_active: 0, dock_number: 0 });
+    const lacked = lacks && this.#listKitchenProbes().find((probe) => probe.address === lacks);
+    if (lacked) this.#unreachableProbes.push({ ...lacked.report(this.now()), is_active: 0, dock_number: 0 });
     if (warns !== undefined) for (const one of this.probes) one.warns = warns;
     if (address === undefined) {
       if (battery !== undefined) this.battery = battery;
@@ -143,52 +146,52 @@ export class Hub extends Appliance {
     if (battery !== undefined) probe.battery = battery;
     if (fault !== undefined) {
       probe.fault = fault || undefined;
-      this.#warnOf(probe);
+      this.#sendProbeAlert(probe);
     }
-    probe.put({ place, food });
+    probe.move({ place, food });
   }
 
   protected get isBusy() {
     return this.sessions.length > 0 || this.probes.some(({ isActive }) => isActive);
   }
 
-  protected live(seconds: number) {
-    this.#wearBattery(seconds);
+  protected simulate(seconds: number) {
+    this.#simulateBattery(seconds);
     for (const probe of this.probes) probe.pass(seconds);
     if (!this.isOn) return;
     for (const session of this.sessions) {
       this.record(session.id, seconds);
       for (const { name, data } of session.pass(seconds)) {
-        this.happen(name, data);
-        this.changed();
+        this.sendEvent(name, data);
+        this.requestReport();
       }
     }
     const running = this.sessions.filter(({ hasEnded }) => !hasEnded);
-    if (running.length < this.sessions.length) this.changed();
+    if (running.length < this.sessions.length) this.requestReport();
     this.sessions = running;
   }
 
-  protected loseRun() {
+  protected abortCooks() {
     this.sessions = [];
   }
 
-  #warnOf(probe: Probe) {
+  #sendProbeAlert(probe: Probe) {
     const system_alert = probe.fault && probeAlerts[probe.fault];
     if (!system_alert || this.sessions.some((session) => session.probe === probe)) return;
-    this.happen('system', { system_component: PROBE, system_alert, probe: { address: probe.address } });
+    this.sendEvent('system', { system_component: PROBE, system_alert, probe: { address: probe.address } });
   }
 
-  #wearBattery(seconds: number) {
+  #simulateBattery(seconds: number) {
     const before = this.battery;
-    const change = this.situation.isPluggedIn ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
+    const change = this.connectivity.isPluggedIn ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, before + 100 * change));
     if (before > LOW_BATTERY && this.battery <= LOW_BATTERY) {
       const battery = this.reportBattery();
-      this.happen('system', { system_component: BATTERY, system_alert: BATTERY_LOW, battery });
+      this.sendEvent('system', { system_component: BATTERY, system_alert: BATTERY_LOW, battery });
     }
     if (before > 0 && this.battery === 0) {
-      this.loseRun();
-      this.tell({ type: 'reach' });
+      this.abortCooks();
+      this.notifyListeners({ type: 'reach' });
     }
   }
 }

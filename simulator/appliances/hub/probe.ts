@@ -1,6 +1,6 @@
 import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 
-/** Where a probe can lie, and how hot it is there; the mini oven says so itself. */
+/** Places for a probe, with their temperatures in °F. The mini oven sets its own. */
 const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
 type PlaceName = keyof typeof places;
 export const placeNames = Object.keys(places) as PlaceName[];
@@ -8,30 +8,33 @@ export const placeNames = Object.keys(places) as PlaceName[];
 export const probeFaults = ['lost', 'sensor', 'overheat'] as const;
 type ProbeFault = (typeof probeFaults)[number];
 
-/** What a hub warns of during a cook. */
+/** Codes of a hub's warnings during a cook. */
 const warnings = { none: 0, lost: 11, sensor: 12, overheat: 13, battery: 14, insertion: 15 };
 
-/** After how many seconds a hub warns of a probe that is in no food. */
-const hesitations = { 'at once': 0, 'after 5 s': 5, 'after 20 s': 20 };
-type Hesitation = keyof typeof hesitations;
-export const hesitationNames = Object.keys(hesitations) as Hesitation[];
+/** Seconds until a hub warns that a probe isn't in food. */
+const foodWarningDelays = { 'at once': 0, 'after 5 s': 5, 'after 20 s': 20 };
+type FoodWarningDelay = keyof typeof foodWarningDelays;
+export const foodWarningDelayNames = Object.keys(foodWarningDelays) as FoodWarningDelay[];
 
-/** A broken sensor reports this or more. */
+/** A broken sensor reports this temperature or more. */
 const SENSOR_FAILURE = 30_000;
 const TOO_HOT = 600;
 const LOW_BATTERY = 5;
 const RUN_SEC = 24 * 3600;
 const CHARGE_SEC = 1800;
 const AIR_INERTIA_SEC = 45;
-/** After a minute a hot tip is as cold as the next steak. */
+/** Seconds in which the tip comes about two thirds of the way to the temperature of new food. */
 const TIP_INERTIA_SEC = 15;
-/** In no food the thin tip takes longer, and less than the sensor for the air. */
+/**
+ * Seconds in which a tip outside food comes about two thirds of the way to the temperature of the air. That is slower
+ * than in food, but faster than the sensor for the air.
+ */
 const BARE_INERTIA_SEC = 30;
 
-/** How deep in the food the four sensors of the tip lie, when the probe sits well. */
+/** Depths of the tip's four sensors in the food if the probe is inserted well, from 0 (core) to 1 (outside). */
 const depths = { tip1: 0.35, tip2: 0, tip3: 0.3, tip4: 0.6 };
 
-interface ProbeMake {
+interface ProbeHardware {
   address: string;
   serial_number: string;
   number: number;
@@ -40,94 +43,108 @@ interface ProbeMake {
 }
 
 export class Probe {
-  readonly make: ProbeMake;
+  readonly hardware: ProbeHardware;
   name: string;
   isRegistered = true;
   place: PlaceName = 'dock';
   food?: Food;
-  /** What it was in, and may slip back into. */
-  #last?: Food;
+  /** The food that the probe was in last. It can be put back there. */
+  #lastFood?: Food;
   fault?: ProbeFault;
   battery = 100;
   surroundings = ROOM;
-  /** The mini oven that has cooked by it last. */
+  /** Id of the last mini oven that has cooked with this probe. */
   oven?: string;
-  /** When its hub sees that it is in no food. */
-  warns: Hesitation = 'at once';
-  #bareSec = 0;
-  #air = ROOM;
-  /** How hot the tip is while it is in no food. */
-  #tip = ROOM;
-  /** By how much its tip is still warmer than what it has come into. */
-  #excess = 0;
+  /** When the hub warns that the probe isn't in food. */
+  warns: FoodWarningDelay = 'at once';
+  #outsideFoodSec = 0;
+  #airTemperature = ROOM;
+  /** Temperature of the tip while it isn't in food. */
+  #bareTipTemperature = ROOM;
+  /**
+   * How much warmer the tip of the probe still is than its food. Right after the probe was put into cold food, it shows
+   * too high a temperature.
+   */
+  #excessTemperature = 0;
 
-  constructor(make: ProbeMake, name: string) {
-    this.make = make;
+  constructor(hardware: ProbeHardware, name: string) {
+    this.hardware = hardware;
     this.name = name;
   }
 
   get address() {
-    return this.make.address;
+    return this.hardware.address;
   }
 
-  /** Its readings arrive at the hub. */
+  /** Whether the hub receives readings from the probe. */
   get isActive() {
     return this.place !== 'dock' && this.fault !== 'lost' && this.battery > 0;
   }
 
   get ambient() {
-    return this.fault === 'overheat' ? TOO_HOT : this.#air;
+    return this.fault === 'overheat' ? TOO_HOT : this.#airTemperature;
   }
 
   get internal() {
-    return this.#tipAt(depths.tip2);
+    return this.#getTipTemperature(depths.tip2);
   }
 
   get warning() {
-    // In its dock it is in good hands, and only waits.
+    // A docked probe isn't in use, so it never causes a warning.
     if (this.place === 'dock') return warnings.none;
     if (!this.isActive) return warnings.lost;
     if (this.fault === 'sensor') return warnings.sensor;
     if (this.fault === 'overheat') return warnings.overheat;
-    if (!this.food && this.#bareSec >= hesitations[this.warns]) return warnings.insertion;
+    if (!this.food && this.#outsideFoodSec >= foodWarningDelays[this.warns]) return warnings.insertion;
     return this.battery <= LOW_BATTERY ? warnings.battery : warnings.none;
   }
 
-  /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it when it is empty, and back with "same". */
-  put({ place, food }: { place?: PlaceName; food?: FoodKind | 'same' | '' }) {
-    // Nobody pushes food into the dock.
-    const wanted = place ?? (food && this.place === 'dock' ? 'counter' : this.place);
-    if (wanted !== this.place) {
-      this.place = wanted;
-      this.surroundings = places[wanted];
+  /**
+   * Moves the probe. Another kind of `food` is a new piece, '' takes the probe out of the food, and 'same' puts it
+   * back.
+   */
+  move({ place, food }: { place?: PlaceName; food?: FoodKind | 'same' | '' }) {
+    // Move the probe from the dock to the counter if it gets food, which can't be in the dock.
+    const newPlace = place ?? (food && this.place === 'dock' ? 'counter' : this.place);
+    if (newPlace !== this.place) {
+      this.place = newPlace;
+      this.surroundings = places[newPlace];
     }
     const before = this.internal;
-    this.#last = this.food ?? this.#last;
-    if (food === '' || wanted === 'dock') this.food = undefined;
-    else if (food === 'same') this.food = this.#last;
+    this.#lastFood = this.food ?? this.#lastFood;
+    if (food === '' || newPlace === 'dock') this.food = undefined;
+    else if (food === 'same') this.food = this.#lastFood;
     else if (food && food !== this.food?.kind) this.food = new Food(food);
-    this.#tip = before;
-    this.#excess = this.food ? this.#excess + before - this.internal : 0;
+    this.#bareTipTemperature = before;
+    this.#excessTemperature = this.food ? this.#excessTemperature + before - this.internal : 0;
   }
 
   pass(seconds: number) {
-    this.#bareSec = this.food || this.place === 'dock' ? 0 : this.#bareSec + seconds;
-    this.#air = approach(this.#air, this.surroundings, seconds, AIR_INERTIA_SEC);
-    this.#tip = approach(this.#tip, this.surroundings, seconds, BARE_INERTIA_SEC);
-    this.#excess = approach(this.#excess, 0, seconds, TIP_INERTIA_SEC);
-    (this.food ?? this.#last)?.pass(seconds, this.surroundings);
+    this.#outsideFoodSec = this.food || this.place === 'dock' ? 0 : this.#outsideFoodSec + seconds;
+    this.#airTemperature = approach(this.#airTemperature, this.surroundings, seconds, AIR_INERTIA_SEC);
+    this.#bareTipTemperature = approach(
+      this.#bareTipTemperature,
+      this.surroundings,
+      seconds,
+      BARE_INERTIA_SEC,
+    );
+    this.#excessTemperature = approach(this.#excessTemperature, 0, seconds, TIP_INERTIA_SEC);
+    (this.food ?? this.#lastFood)?.pass(seconds, this.surroundings);
     const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, this.battery + 100 * change));
   }
 
-  /** Nothing while it can't be told: out of the heat, or without a reading. */
+  /**
+   * Estimated time until the food has this temperature. Undefined if the food isn't heating up or the probe has no
+   * readings.
+   */
   secondsUntil = (temperature: number) =>
     this.isActive ? this.food?.secondsUntil(temperature, this.surroundings) : undefined;
 
-  /** As the hub reports it. */
+  /** Returns the probe's part of the hub's report. */
   report(nowSec: number): Record<string, unknown> {
     return {
-      ...this.make,
+      ...this.hardware,
       name: this.name,
       type: 0,
       fw_version: '2.1.0',
@@ -135,7 +152,7 @@ export class Probe {
       registered: Number(this.isRegistered),
       is_active: Number(this.isActive),
       is_incompatible: 0,
-      dock_number: this.place === 'dock' ? this.make.number : 0,
+      dock_number: this.place === 'dock' ? this.hardware.number : 0,
       battery_level: Math.round(this.battery),
       rssi: -48,
       ...this.readings(),
@@ -150,12 +167,13 @@ export class Probe {
       internal_temp: reading(this.internal),
       ambient_temp: reading(this.ambient),
       ic_temp: reading((this.internal + this.ambient) / 2),
-      tip1_temp: reading(this.#tipAt(depths.tip1)),
-      tip2_temp: reading(this.#tipAt(depths.tip2)),
-      tip3_temp: reading(this.#tipAt(depths.tip3)),
-      tip4_temp: reading(this.#tipAt(depths.tip4)),
+      tip1_temp: reading(this.#getTipTemperature(depths.tip1)),
+      tip2_temp: reading(this.#getTipTemperature(depths.tip2)),
+      tip3_temp: reading(this.#getTipTemperature(depths.tip3)),
+      tip4_temp: reading(this.#getTipTemperature(depths.tip4)),
     };
   }
 
-  #tipAt = (depth: number) => (this.food?.at(depth) ?? this.#tip) + this.#excess;
+  #getTipTemperature = (depth: number) =>
+    (this.food?.at(depth) ?? this.#bareTipTemperature) + this.#excessTemperature;
 }

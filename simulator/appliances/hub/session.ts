@@ -1,18 +1,18 @@
 import type { Fields } from '../appliance.ts';
 import { ROOM } from '../heat.ts';
-import { type Readings, RuleSequence, RuleWatch, type Trigger, UNKNOWN_SEC } from './alertRules.ts';
+import { AmbientRules, type Readings, RuleSequence, type Trigger, UNKNOWN_SEC } from './alertRules.ts';
 import type { Probe } from './probe.ts';
 
-/** A warning is said again as long as it holds. */
+/** Interval at which a lasting warning is repeated. */
 const REPEAT_SEC = 60;
 
-/** One cook: a probe in a piece of food. */
+/** A cook with one probe. */
 export class HubSession {
   readonly id: string;
   readonly probe: Probe;
   readonly rules = new RuleSequence();
-  readonly watch = new RuleWatch();
-  /** What the app has said of the cook, to be told to every app. */
+  readonly ambientRules = new AmbientRules();
+  /** What the app has sent about the cook. The hub reports it to all apps. */
   settings: Fields;
   #elapsedSec = 0;
   #warning = 0;
@@ -28,7 +28,10 @@ export class HubSession {
     return this.rules.hasEnded && Boolean(this.settings.auto_cancel);
   }
 
-  /** A probe that isn't heard or is broken can't trigger anything, nor say how long it takes; only the rest goes on by the clock. */
+  /**
+   * A disconnected or broken probe has no readings. Then only timers can trigger an alert, and no remaining time is
+   * known.
+   */
   get #readings(): Readings {
     const isReadable = this.probe.isActive && this.probe.fault === undefined;
     if (!isReadable) return { internal: Number.NaN, ambient: Number.NaN, secondsUntil: () => undefined };
@@ -36,7 +39,7 @@ export class HubSession {
     return { internal, ambient, secondsUntil };
   }
 
-  /** What has happened in this time, by the names of the hub's events. */
+  /** Advances the time. Returns the hub's events of that time. */
   pass(seconds: number): { name: string; data: Fields }[] {
     this.#elapsedSec += seconds;
     const events = [];
@@ -45,17 +48,17 @@ export class HubSession {
     if (this.probe.warning !== this.#warning || isRepeated) {
       this.#warning = this.probe.warning;
       this.#sinceWarningSec = 0;
-      events.push({ name: 'warning', data: { ...this.#identity, operating_warning: this.#warning } });
+      events.push({ name: 'warning', data: { ...this.#sessionIds, operating_warning: this.#warning } });
     }
     const readings = this.#readings;
-    // The hub knows that a probe in its dock is in no hot food.
+    // Treat the food of a docked probe as off the heat, because the probe can't be in hot food.
     const isDocked = this.probe.place === 'dock';
     const trigger = this.rules.pass(seconds, isDocked ? { ...readings, ambient: ROOM } : readings);
-    if (trigger) events.push({ name: 'cooking-state', data: this.#speak(trigger) });
-    for (const ambientTrigger of this.watch.pass(readings, this.rules.hasReachedRemoval)) {
+    if (trigger) events.push({ name: 'cooking-state', data: this.#describeTrigger(trigger) });
+    for (const ambientTrigger of this.ambientRules.pass(readings, this.rules.hasReachedRemoval)) {
       events.push({
         name: 'session',
-        data: { ...this.#identity, triggered_notification: ambientTrigger, ...this.watch.report() },
+        data: { ...this.#sessionIds, triggered_notification: ambientTrigger, ...this.ambientRules.report() },
       });
     }
     return events;
@@ -65,28 +68,28 @@ export class HubSession {
     const { internal_temp, ambient_temp } = this.probe.readings();
     return {
       ...this.settings,
-      ...this.#identity,
+      ...this.#sessionIds,
       ...this.rules.report(this.#readings),
-      ...this.watch.report(),
+      ...this.ambientRules.report(),
       internal_temp,
       ambient_temp,
       total_elapsed_time: Math.floor(this.#elapsedSec),
-      remaining_cooking_time: this.#remainingCookingSec(),
+      remaining_cooking_time: this.#getRemainingCookingSec(),
       operating_warning: this.#warning,
     };
   }
 
-  get #identity() {
+  get #sessionIds() {
     return { session_id: this.id, probe_address: this.probe.address };
   }
 
-  #speak(trigger: Trigger): Fields {
+  #describeTrigger(trigger: Trigger): Fields {
     const { cooking_state_notifications: _, ...state } = this.rules.report(this.#readings);
     const { cooking_category } = this.settings;
-    return { ...this.#identity, cooking_category, ...state, triggered_notification: trigger };
+    return { ...this.#sessionIds, cooking_category, ...state, triggered_notification: trigger };
   }
 
-  #remainingCookingSec() {
+  #getRemainingCookingSec() {
     if (this.rules.hasReachedRemoval) return 0;
     const target = this.settings.target_temp;
     return (typeof target === 'number' && this.#readings.secondsUntil(target)) || UNKNOWN_SEC;

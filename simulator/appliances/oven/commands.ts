@@ -8,29 +8,33 @@ const sessionOf = { session_id: 'text?' } as const;
 const methodOf = { session_id: 'text?', method_id: 'text' } as const;
 const durationOf = { session_id: 'text?', duration: 'number' } as const;
 
-/** A command that only needs the cook. */
-const steer = (run: (cook: OvenCook) => void) =>
+/** Creates a command that only needs the cook. */
+const cookCommand = (run: (cook: OvenCook) => void) =>
   command(sessionOf, (oven: Oven, { session_id }) => {
     run(oven.findCook(session_id));
-    oven.changed();
+    oven.requestReport();
   });
 
 const update = (name: keyof typeof settingShapes) =>
   command(settingShapes[name], (oven: Oven, data: Fields) => {
-    const told = Object.entries(data).map(([setting, value]) => [setting, Number(value)]);
-    oven.groups[name] = { ...oven.groups[name], ...Object.fromEntries(told) };
+    const newSettings = Object.entries(data).map(([setting, value]) => [setting, Number(value)]);
+    oven.groups[name] = { ...oven.groups[name], ...Object.fromEntries(newSettings) };
     oven.reportIntervalSec = Number(oven.groups.developer?.dt_update_interval) || oven.reportIntervalSec;
-    oven.changed();
+    oven.requestReport();
   });
 
 const racksShape = { top: 'record', middle: 'record', bottom: 'record' } as const;
 const rackShape = { led: ['off', 'blink'] } as const;
 
-/** Others who follow the cook hear of what has been changed. */
-function tellSettings(oven: Oven, { id, run: { settings } }: OvenCook) {
+/** Reports changed settings, so that all phones that follow the cook know them. */
+function reportSettings(oven: Oven, { id, run: { settings } }: OvenCook) {
   const { appliance_session_id } = oven.findCook().reportAppliance(oven.cavity);
-  oven.happen('cooking-session/cooking-params-adjusted', { session_id: id, appliance_session_id, settings });
-  oven.changed();
+  oven.sendEvent('cooking-session/cooking-params-adjusted', {
+    session_id: id,
+    appliance_session_id,
+    settings,
+  });
+  oven.requestReport();
 }
 
 export const ovenCommands: Record<string, Command<Oven>> = {
@@ -54,7 +58,7 @@ export const ovenCommands: Record<string, Command<Oven>> = {
           : cook.run.settings.probe;
         cook.run.settings = checkSettings({ ...cook.run.settings, ...settings, probe });
       }
-      tellSettings(oven, cook);
+      reportSettings(oven, cook);
     },
   ),
   'cooking-session/cancel': command({ session_id: 'text' } as const, (oven: Oven, { session_id }) => {
@@ -63,27 +67,27 @@ export const ovenCommands: Record<string, Command<Oven>> = {
   'cooking-session/end': command({ session_id: 'text' } as const, (oven: Oven, { session_id }) => {
     oven.end(session_id);
   }),
-  'cooking-session/pause': steer((cook) => cook.pause()),
-  'cooking-session/resume': steer((cook) => cook.resume()),
-  'cooking-session/skip-preheat': steer((cook) => cook.skipPreheat()),
-  'cooking-session/keep-warm': steer((cook) => cook.keepWarm()),
+  'cooking-session/pause': cookCommand((cook) => cook.pause()),
+  'cooking-session/resume': cookCommand((cook) => cook.resume()),
+  'cooking-session/skip-preheat': cookCommand((cook) => cook.skipPreheat()),
+  'cooking-session/keep-warm': cookCommand((cook) => cook.keepWarm()),
   'cooking-session/acknowledge-notification': command(
     { session_id: 'text?', notification_id: 'text?' } as const,
     (oven: Oven, { session_id, notification_id }) => {
       oven.findCook(session_id).acknowledgeAlert(notification_id);
-      oven.changed();
+      oven.requestReport();
     },
   ),
   'cooking-session/start-method': command(methodOf, (oven: Oven, { session_id, method_id }) => {
     oven.findCook(session_id).startMethod(method_id);
-    oven.changed();
+    oven.requestReport();
   }),
   'cooking-session/add-method': command(
     { session_id: 'text?', method: 'record', before: 'text?' } as const,
     (oven: Oven, { session_id, method, before }) => {
       const cook = oven.findCook(session_id);
       cook.run.add(method, before);
-      tellSettings(oven, cook);
+      reportSettings(oven, cook);
     },
   ),
   'cooking-session/update-method': command(
@@ -91,29 +95,29 @@ export const ovenCommands: Record<string, Command<Oven>> = {
     (oven: Oven, { session_id, method }) => {
       const cook = oven.findCook(session_id);
       cook.run.change(String(method.method_id), method);
-      tellSettings(oven, cook);
+      reportSettings(oven, cook);
     },
   ),
   'cooking-session/remove-method': command(methodOf, (oven: Oven, { session_id, method_id }) => {
     const cook = oven.findCook(session_id);
     cook.run.remove(method_id);
-    tellSettings(oven, cook);
+    reportSettings(oven, cook);
   }),
   'cooking-session/delay': command(durationOf, (oven: Oven, { session_id, duration }) => {
     oven.findCook(session_id).wait(duration);
-    oven.changed();
+    oven.requestReport();
   }),
   'cooking-session/add-time': command(durationOf, (oven: Oven, { session_id, duration }) => {
     const cook = oven.findCook(session_id);
     cook.addTime(duration);
-    tellSettings(oven, cook);
+    reportSettings(oven, cook);
   }),
   'cooking-session/adjust-time': command(
     { session_id: 'text?', adjust: 'number' } as const,
     (oven: Oven, { session_id, adjust }) => {
       const cook = oven.findCook(session_id);
       cook.addTime(adjust);
-      tellSettings(oven, cook);
+      reportSettings(oven, cook);
     },
   ),
 
@@ -134,7 +138,7 @@ export const ovenCommands: Record<string, Command<Oven>> = {
       checkFields(rack, rackShape, `${name} rack`);
     }
     oven.groups.oven_io = { racks };
-    oven.changed();
+    oven.requestReport();
   }),
   'system/update': update('system'),
   'audio/update': update('audio'),
@@ -142,7 +146,7 @@ export const ovenCommands: Record<string, Command<Oven>> = {
   'developer/update': update('developer'),
   'device/update': command({ device_name: 'text' } as const, (oven: Oven, { device_name }) => {
     oven.name = device_name;
-    oven.changed();
+    oven.requestReport();
   }),
   'system/factory-reset': command({}, (oven: Oven) => {
     oven.reset();

@@ -4,9 +4,9 @@ import { ROOM } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
 import { MethodRun } from './methodRun.ts';
 import {
+  type CookFailure,
   type CookSettings,
-  type Ending,
-  endings,
+  cookFailures,
   methods,
   ovenWarnings,
   probeStates,
@@ -14,26 +14,26 @@ import {
   stages,
 } from './tables.ts';
 
-const LAST_CALL_SEC = 60;
+const FINAL_WARNING_SEC = 60;
 const DOOR_PATIENCE_SEC = 300;
 const LOCAL_CONFIRMATION_SEC = 600;
 const PROBE_PATIENCE_SEC = 300;
-/** After so long the oven knows without the probe how long the food takes. */
+/** After this cooking time, the oven can estimate when the food is done, even if it loses the probe. */
 const ESTIMATE_SEC = 120;
 const KEEP_WARM_SEC = 7200;
-/** A finished cook is still shown for a while. */
+/** How long a finished cook is shown. */
 const OVER_SEC = 300;
 const KEEP_WARM_TEMPERATURE = 155;
 
-/** Stages that end when somebody has done what they ask for. */
-const needAnswer: readonly StageName[] = ['insertion', 'alert', 'removal'];
-/** Stages with a closed door: an open one holds them up. */
-const needDoor: readonly StageName[] = ['preheat', 'cooking'];
-const areHot: readonly StageName[] = ['preheat', 'insertion', 'cooking', 'alert'];
-const areClosed: readonly StageName[] = ['complete', 'keepWarmDone', 'terminated'];
-const areOver: readonly StageName[] = ['removal', 'resting', 'keepWarm', ...areClosed];
+/** Stages that end when the user has done what they ask for. */
+const stagesAwaitingUser: readonly StageName[] = ['insertion', 'alert', 'removal'];
+/** Stages that pause while the door is open. */
+const stagesPausedByDoor: readonly StageName[] = ['preheat', 'cooking'];
+const hotStages: readonly StageName[] = ['preheat', 'insertion', 'cooking', 'alert'];
+const closedStages: readonly StageName[] = ['complete', 'keepWarmDone', 'terminated'];
+const finishedStages: readonly StageName[] = ['removal', 'resting', 'keepWarm', ...closedStages];
 
-/** One cook in the oven, from the moment it arrives until somebody has taken the food out. */
+/** A cook that was sent to the oven, even if it hasn't started yet. */
 export class OvenCook {
   readonly id: string;
   readonly run: MethodRun;
@@ -42,14 +42,14 @@ export class OvenCook {
   #isDoorOpen: boolean;
   #stage: StageName = 'start';
   #stageSec = 0;
-  #extraPatienceSec = 0;
-  #doorSec = 0;
-  #probeSec = 0;
-  #localSec = 0;
+  #extraWaitSec = 0;
+  #doorOpenSec = 0;
+  #withoutProbeSec = 0;
+  #confirmationLeftSec = 0;
   #totalSec = 0;
   readonly #initialTemp?: number;
-  #beforePause: StageName = 'cooking';
-  #ending?: Ending;
+  #stageBeforePause: StageName = 'cooking';
+  #failure?: CookFailure;
 
   constructor(id: string, settings: CookSettings, isDoorOpen: boolean, probe?: Probe) {
     this.id = id;
@@ -63,66 +63,68 @@ export class OvenCook {
     return this.#stage;
   }
 
-  /** Nothing goes on in it any more. */
+  /** Whether the cook has ended. */
   get isClosed() {
-    return areClosed.includes(this.#stage);
+    return closedStages.includes(this.#stage);
   }
 
-  /** The oven has shown its end long enough. */
-  get isGone() {
+  /** Whether the cook has ended long enough ago to be removed. */
+  get isRemovable() {
     return this.isClosed && this.#stageSec >= OVER_SEC;
   }
 
-  /** How hot the oven shall be now. */
-  get aim() {
+  /** Target temperature of the oven. */
+  get targetTemperature() {
     if (this.#stage === 'keepWarm') return KEEP_WARM_TEMPERATURE;
-    if (this.#isDoorOpen || this.#probeWait || !areHot.includes(this.#stage)) return ROOM;
-    // Its time is over, and it only calls somebody to the food.
-    if (this.#stage === 'alert' && this.run.wholeLeftSec() === 0) return ROOM;
+    if (this.#isDoorOpen || this.#probePauseReason || !hotStages.includes(this.#stage)) return ROOM;
+    // Turn the heat off, because the cooking time is over and the alert only asks the user to take out the food.
+    if (this.#stage === 'alert' && this.run.totalLeftSec() === 0) return ROOM;
     const { target_cavity_temp, cooking_method } = this.run.current;
     return target_cavity_temp ?? methods[cooking_method]?.temperature ?? ROOM;
   }
 
-  /** Somebody presses Start on the oven, which also tells it that somebody is there. */
+  /** The oven's Start button. A press also shows that the user is at the oven. */
   pressStart() {
-    this.#localSec = 0;
-    this.#extraPatienceSec = 0;
+    this.#confirmationLeftSec = 0;
+    this.#extraWaitSec = 0;
     if (this.#isDoorOpen) return;
     if (this.#stage === 'start') {
-      this.#enter(methods[this.run.current.cooking_method]?.preheats ? 'preheat' : 'cooking');
+      this.#enterStage(methods[this.run.current.cooking_method]?.preheats ? 'preheat' : 'cooking');
     } else if (this.#stage === 'secondMethod' || this.#stage === 'paused') this.resume(false);
-    else if (needAnswer.includes(this.#stage)) this.acknowledge();
+    else if (stagesAwaitingUser.includes(this.#stage)) this.acknowledge();
   }
 
   pause() {
     if (!['preheat', 'cooking'].includes(this.#stage)) throw new CommandFailure('Nothing runs');
-    this.#beforePause = this.#stage;
-    this.#enter('paused');
+    this.#stageBeforePause = this.#stage;
+    this.#enterStage('paused');
   }
 
   resume(isRemote = true) {
-    if (this.#stage === 'paused') this.#enter(this.#beforePause);
+    if (this.#stage === 'paused') this.#enterStage(this.#stageBeforePause);
     else if (this.#stage === 'secondMethod') {
-      this.#enter('cooking');
-      // From afar the oven only runs on when somebody near it says so in time.
-      if (isRemote) this.#localSec = LOCAL_CONFIRMATION_SEC;
+      this.#enterStage('cooking');
+      // If a phone has continued the cook, the user has to confirm that at the oven within `LOCAL_CONFIRMATION_SEC`.
+      // Otherwise the cook ends.
+      if (isRemote) this.#confirmationLeftSec = LOCAL_CONFIRMATION_SEC;
     } else throw new CommandFailure('Nothing waits to go on');
   }
 
   skipPreheat() {
     if (!['preheat', 'insertion'].includes(this.#stage)) throw new CommandFailure('It does not preheat');
-    this.#enter('cooking');
+    this.#enterStage('cooking');
   }
 
-  /** The food is in or out, or the alert has been heard. */
+  /** Continues the cook after the user has put food in, taken it out or confirmed an alert. */
   acknowledge() {
-    if (!needAnswer.includes(this.#stage)) throw new CommandFailure('Nothing waits to be acknowledged');
-    if (this.#stage === 'alert') this.run.passAlert();
-    if (this.#stage !== 'removal') this.#enter('cooking');
-    else this.#enter(this.run.settings.rest_time ? 'resting' : 'complete');
+    if (!stagesAwaitingUser.includes(this.#stage))
+      throw new CommandFailure('Nothing waits to be acknowledged');
+    if (this.#stage === 'alert') this.run.confirmAlert();
+    if (this.#stage !== 'removal') this.#enterStage('cooking');
+    else this.#enterStage(this.run.settings.rest_time ? 'resting' : 'complete');
   }
 
-  /** Food that is put in or taken out has no alert of its own; any other alert must be named. */
+  /** Confirms an alert by its id. Without an id, confirms that food was put in or taken out. */
   acknowledgeAlert(id?: string) {
     const waiting = this.#stage === 'alert' ? this.run.alertId : undefined;
     if (id !== waiting) throw new CommandFailure('That alert does not wait');
@@ -130,39 +132,41 @@ export class OvenCook {
   }
 
   wait(seconds: number) {
-    this.#extraPatienceSec += seconds;
+    this.#extraWaitSec += seconds;
   }
 
   keepWarm() {
-    this.#enter('keepWarm');
+    this.#enterStage('keepWarm');
   }
 
   addTime(seconds: number) {
-    if (areOver.includes(this.#stage)) {
-      this.run.cookOn();
-      this.#enter('cooking');
+    if (finishedStages.includes(this.#stage)) {
+      this.run.continueCooking();
+      this.#enterStage('cooking');
     }
     this.run.addTime(seconds);
   }
 
   startMethod(id: string) {
     this.run.start(id);
-    this.#enter('cooking');
+    this.#enterStage('cooking');
   }
 
-  /** A person who has opened the door and closes it again has put food in, looked at it or taken it out. */
-  turnDoor(isOpen: boolean) {
+  /**
+   * Opens or closes the door. Closing it counts as a sign that the user has put food in, checked it or taken it out.
+   */
+  setDoorOpen(isOpen: boolean) {
     const isClosing = this.#isDoorOpen && !isOpen;
     this.#isDoorOpen = isOpen;
-    this.#doorSec = 0;
+    this.#doorOpenSec = 0;
     if (!isClosing) return;
-    if (needAnswer.includes(this.#stage)) this.acknowledge();
-    else if (this.#stage === 'keepWarm') this.#enter('complete');
+    if (stagesAwaitingUser.includes(this.#stage)) this.acknowledge();
+    else if (this.#stage === 'keepWarm') this.#enterStage('complete');
   }
 
-  terminate(ending: Ending) {
-    this.#ending = ending;
-    this.#enter('terminated');
+  terminate(ending: CookFailure) {
+    this.#failure = ending;
+    this.#enterStage('terminated');
   }
 
   pass(seconds: number, cavity: number) {
@@ -171,34 +175,34 @@ export class OvenCook {
       this.#stageSec += seconds;
       return;
     }
-    if (this.#isHeldByDoor) this.#doorSec += seconds;
+    if (this.#isPausedByDoor) this.#doorOpenSec += seconds;
     else this.#stageSec += seconds;
-    const isConfirmed = this.#localSec === 0;
-    this.#localSec = Math.max(0, this.#localSec - seconds);
+    const isConfirmed = this.#confirmationLeftSec === 0;
+    this.#confirmationLeftSec = Math.max(0, this.#confirmationLeftSec - seconds);
 
-    if (this.#doorSec >= DOOR_PATIENCE_SEC) this.terminate('doorOpen');
-    else if (!isConfirmed && this.#localSec === 0) this.terminate('nobodyConfirmed');
-    else if (this.#patienceSec <= -LAST_CALL_SEC) {
+    if (this.#doorOpenSec >= DOOR_PATIENCE_SEC) this.terminate('doorOpen');
+    else if (!isConfirmed && this.#confirmationLeftSec === 0) this.terminate('nobodyConfirmed');
+    else if (this.#waitLeftSec <= -FINAL_WARNING_SEC) {
       this.terminate(this.#stage === 'alert' ? 'alertIgnored' : 'nobodyThere');
-    } else if (!this.#isHeldByDoor) this.#goOn(seconds, cavity);
+    } else if (!this.#isPausedByDoor) this.#advanceStage(seconds, cavity);
   }
 
   reportAppliance(cavity: number): Fields {
-    const { appliance } = stages[this.#isHeldByDoor || this.#probeWait ? 'paused' : this.#stage];
+    const { appliance } = stages[this.#isPausedByDoor || this.#probePauseReason ? 'paused' : this.#stage];
     const { cooking_state_notifications: _, ...settings } = this.run.current;
     return {
       appliance_session_id: this.#applianceSessionId,
       state: appliance,
       ...this.#reportTime(cavity),
-      state_elapsed_time: Math.floor(this.#spentSec),
+      state_elapsed_time: Math.floor(this.#stageElapsedSec),
       cavity_temp: Math.round(cavity),
       settings,
     };
   }
 
   report(cavity: number): Fields {
-    const ending = this.#ending && endings[this.#ending];
-    const isOver = areOver.includes(this.#stage);
+    const ending = this.#failure && cookFailures[this.#failure];
+    const isOver = finishedStages.includes(this.#stage);
     return {
       session_id: this.id,
       appliance_session_id: this.#applianceSessionId,
@@ -206,11 +210,13 @@ export class OvenCook {
       ...this.#reportTime(cavity),
       method_id: this.run.current.method_id,
       settings: this.run.settings,
-      remaining_cooking_time: isOver ? 0 : this.run.wholeLeftSec(),
+      remaining_cooking_time: isOver ? 0 : this.run.totalLeftSec(),
       cooking_progress: this.run.reportProgress(isOver, this.#restPercent),
       cavity_temp: Math.round(cavity),
-      show_target_cavity_temp: Number(this.#stage !== 'cooking' || Math.abs(this.aim - cavity) < 10),
-      state_elapsed_time: Math.floor(this.#spentSec),
+      show_target_cavity_temp: Number(
+        this.#stage !== 'cooking' || Math.abs(this.targetTemperature - cavity) < 10,
+      ),
+      state_elapsed_time: Math.floor(this.#stageElapsedSec),
       total_elapsed_time: Math.floor(this.#totalSec),
       initial_temp: this.#initialTemp && Math.round(this.#initialTemp),
       temp_based: Number(this.#probe !== undefined),
@@ -219,31 +225,32 @@ export class OvenCook {
       probe_status: this.#probeStatus,
       state_notification: this.run.reportAlert(
         this.#stage === 'cooking',
-        this.#stage === 'alert' ? this.#waitingSec : undefined,
+        this.#stage === 'alert' ? this.#reportedWaitSec : undefined,
       ),
-      local_ack_timer: Math.ceil(this.#localSec),
+      local_ack_timer: Math.ceil(this.#confirmationLeftSec),
     };
   }
 
-  #goOn(seconds: number, cavity: number) {
-    if (this.#stage === 'cooking') this.#cook(seconds);
-    else if (this.#stage === 'preheat' && cavity >= this.aim - 1) this.#enter('insertion');
-    else if (this.#stageLeftSec(cavity) > 0) return;
-    else if (this.#stage === 'resting') this.#enter('complete');
-    else if (this.#stage === 'keepWarm') this.#enter('keepWarmDone');
+  #advanceStage(seconds: number, cavity: number) {
+    if (this.#stage === 'cooking') this.#advanceCooking(seconds);
+    else if (this.#stage === 'preheat' && cavity >= this.targetTemperature - 1) this.#enterStage('insertion');
+    else if (this.#getStageLeftSec(cavity) > 0) return;
+    else if (this.#stage === 'resting') this.#enterStage('complete');
+    else if (this.#stage === 'keepWarm') this.#enterStage('keepWarmDone');
   }
 
-  #cook(seconds: number) {
-    // Without readings the cook goes on for a while, and then isn't safe any more.
-    this.#probeSec = this.#probe && this.#probeStatus !== probeStates.ok ? this.#probeSec + seconds : 0;
-    if (this.#probeSec >= PROBE_PATIENCE_SEC) {
+  #advanceCooking(seconds: number) {
+    // Count how long the probe has had no valid readings. The cook continues for a while, and is then ended for safety.
+    this.#withoutProbeSec =
+      this.#probe && this.#probeStatus !== probeStates.ok ? this.#withoutProbeSec + seconds : 0;
+    if (this.#withoutProbeSec >= PROBE_PATIENCE_SEC) {
       const { error, overheat } = probeStates;
-      const ends: Record<number, Ending> = { [error]: 'probeBroken', [overheat]: 'probeTooHot' };
+      const ends: Record<number, CookFailure> = { [error]: 'probeBroken', [overheat]: 'probeTooHot' };
       return this.terminate(ends[this.#probeStatus ?? 0] ?? 'probeLost');
     }
-    if (this.#probeWait) return;
+    if (this.#probePauseReason) return;
     const event = this.run.pass(seconds);
-    if (event === 'alert') this.#enter('alert');
+    if (event === 'alert') this.#enterStage('alert');
     else if (event === 'over') this.#endMethod();
   }
 
@@ -251,35 +258,40 @@ export class OvenCook {
     const { rest_time, keep_warm } = this.run.settings;
     if (!this.run.isLast) {
       this.run.next();
-      this.#enter(this.run.current.auto_start ? 'cooking' : 'secondMethod');
-    } else if (rest_time) this.#enter('removal');
-    else this.#enter(keep_warm ? 'keepWarm' : 'complete');
+      this.#enterStage(this.run.current.auto_start ? 'cooking' : 'secondMethod');
+    } else if (rest_time) this.#enterStage('removal');
+    else this.#enterStage(keep_warm ? 'keepWarm' : 'complete');
   }
 
-  #enter(name: StageName) {
+  #enterStage(name: StageName) {
     this.#stage = name;
     this.#stageSec = 0;
-    this.#extraPatienceSec = 0;
+    this.#extraWaitSec = 0;
   }
 
-  get #isHeldByDoor() {
-    return this.#isDoorOpen && needDoor.includes(this.#stage);
+  get #isPausedByDoor() {
+    return this.#isDoorOpen && stagesPausedByDoor.includes(this.#stage);
   }
 
-  /** How long the oven still waits; below 0 it asks for the last time. */
-  get #patienceSec() {
+  /**
+   * How long the oven still waits for the user, in seconds. If it is negative, the oven asks for the last time before
+   * it ends the cook.
+   */
+  get #waitLeftSec() {
     const { patienceSec = Number.POSITIVE_INFINITY } = stages[this.#stage];
-    return patienceSec + this.#extraPatienceSec - this.#stageSec;
+    return patienceSec + this.#extraWaitSec - this.#stageSec;
   }
 
-  get #waitingSec() {
-    return Math.ceil(this.#patienceSec < 0 ? this.#patienceSec + LAST_CALL_SEC : this.#patienceSec);
+  get #reportedWaitSec() {
+    return Math.ceil(this.#waitLeftSec < 0 ? this.#waitLeftSec + FINAL_WARNING_SEC : this.#waitLeftSec);
   }
 
   get #warning() {
-    if (this.#isHeldByDoor) return ovenWarnings.doorOpen;
-    const isAsking = this.#patienceSec < 0 || (this.#localSec > 0 && this.#localSec <= 2 * LAST_CALL_SEC);
-    if (isAsking) return ovenWarnings.idle;
+    if (this.#isPausedByDoor) return ovenWarnings.doorOpen;
+    const isAwaitingUser =
+      this.#waitLeftSec < 0 ||
+      (this.#confirmationLeftSec > 0 && this.#confirmationLeftSec <= 2 * FINAL_WARNING_SEC);
+    if (isAwaitingUser) return ovenWarnings.idle;
     return this.#stage === 'cooking' && this.#probeStatus ? ovenWarnings.probe : ovenWarnings.none;
   }
 
@@ -291,8 +303,11 @@ export class OvenCook {
     return this.#probe.food ? probeStates.ok : probeStates.insertion;
   }
 
-  /** Why the cook waits for its probe: it is too hot, or was lost before the oven could do without it. */
-  get #probeWait() {
+  /**
+   * Code for why the cook waits for its probe. The probe is too hot, or was lost before the oven could estimate the
+   * cooking time.
+   */
+  get #probePauseReason() {
     if (this.#stage !== 'cooking') return undefined;
     if (this.#probeStatus === probeStates.overheat) return 19;
     const isNeeded = this.run.spentSec < ESTIMATE_SEC;
@@ -306,37 +321,39 @@ export class OvenCook {
 
   #reportState() {
     const { session, reason, lastCall } = stages[this.#stage];
-    if (this.#ending) return { state: session, state_reason: endings[this.#ending].reason };
-    if (this.#isHeldByDoor) return { state: stages.paused.session, state_reason: 25 };
-    if (this.#probeWait) return { state: stages.paused.session, state_reason: this.#probeWait };
-    // Nothing has begun that an open door could interrupt.
+    if (this.#failure) return { state: session, state_reason: cookFailures[this.#failure].reason };
+    if (this.#isPausedByDoor) return { state: stages.paused.session, state_reason: 25 };
+    if (this.#probePauseReason) return { state: stages.paused.session, state_reason: this.#probePauseReason };
+    // Report the open door as the reason why the cook can't start.
     if (this.#stage === 'start' && this.#isDoorOpen) return { state: session, state_reason: 2 };
-    return { state: session, state_reason: this.#patienceSec < 0 ? lastCall : reason };
+    return { state: session, state_reason: this.#waitLeftSec < 0 ? lastCall : reason };
   }
 
   #reportTime(cavity: number) {
-    const left = this.#stageLeftSec(cavity);
-    const spent = this.#spentSec;
-    const heated = Math.min(0.99, Math.max(0, (cavity - ROOM) / (this.aim - ROOM || 1)));
+    const left = this.#getStageLeftSec(cavity);
+    const spent = this.#stageElapsedSec;
+    const heated = Math.min(0.99, Math.max(0, (cavity - ROOM) / (this.targetTemperature - ROOM || 1)));
     const done = this.#stage === 'preheat' ? heated : spent / (left + spent || 1);
     return { state_remaining_time: left, state_progress_percent: Math.round(done * 100) };
   }
 
-  get #spentSec() {
+  get #stageElapsedSec() {
     return this.#stage === 'cooking' ? this.run.spentSec : this.#stageSec;
   }
 
-  #stageLeftSec(cavity: number): number {
-    if (this.#isHeldByDoor) return DOOR_PATIENCE_SEC - Math.floor(this.#doorSec);
-    if (this.#probeWait) return PROBE_PATIENCE_SEC - Math.floor(this.#probeSec);
-    if (this.#patienceSec < 0) return this.#waitingSec;
+  #getStageLeftSec(cavity: number): number {
+    if (this.#isPausedByDoor) return DOOR_PATIENCE_SEC - Math.floor(this.#doorOpenSec);
+    if (this.#probePauseReason) return PROBE_PATIENCE_SEC - Math.floor(this.#withoutProbeSec);
+    if (this.#waitLeftSec < 0) return this.#reportedWaitSec;
     const left: Partial<Record<StageName, () => number>> = {
-      preheat: () => Math.max(0, this.aim - cavity) * 1.2,
-      insertion: () => this.#patienceSec,
+      preheat: () => Math.max(0, this.targetTemperature - cavity) * 1.2,
+      insertion: () => this.#waitLeftSec,
       resting: () => (this.run.settings.rest_time ?? 0) - this.#stageSec,
       keepWarm: () => KEEP_WARM_SEC - this.#stageSec,
       keepWarmDone: () => OVER_SEC - this.#stageSec,
     };
-    return Math.ceil(left[this.#stage]?.() ?? (areOver.includes(this.#stage) ? 0 : this.run.leftSec()));
+    return Math.ceil(
+      left[this.#stage]?.() ?? (finishedStages.includes(this.#stage) ? 0 : this.run.leftSec()),
+    );
   }
 }

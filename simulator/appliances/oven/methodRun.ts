@@ -3,13 +3,13 @@ import { answerCodes, CommandFailure, type Fields } from '../appliance.ts';
 import type { Probe } from '../hub/probe.ts';
 import { type CookSettings, durationOf, type MethodSettings, methods } from './tables.ts';
 
-/** Reported as a remaining time while the oven can't tell. */
+/** Remaining time that is reported while the oven can't estimate it. */
 const UNKNOWN_SEC = 360_000;
 
-/** What a method that ends by the probe counts for beside the others. */
+/** Assumed duration of a method that ends at a food temperature. Used to calculate the progress of the whole cook. */
 const PROBE_METHOD_SEC = 1800;
 
-/** The settings of a cook as the oven keeps them: every method has an id. */
+/** Checks the settings of a cook, and gives an id to methods without one. */
 export function checkSettings(settings: Fields): CookSettings {
   const list = settings.cooking_methods;
   if (!Array.isArray(list) || list.length === 0 || list.length > 2) {
@@ -19,8 +19,8 @@ export function checkSettings(settings: Fields): CookSettings {
 }
 
 /**
- * Every method of a new cook has an end: its time or shade, or what the probe then shows. A recipe may end a cook itself, when
- * its next section begins.
+ * Checks that each method of a new cook has an end: a time, a shade, or a temperature of the food. A recipe's cook may
+ * have none, because the recipe can end it.
  */
 export function checkEnds({ cooking_methods: methods, probe, type }: CookSettings) {
   const refuse = (message: string) => {
@@ -38,7 +38,7 @@ export function checkEnds({ cooking_methods: methods, probe, type }: CookSetting
   }
 }
 
-/** From the least to the greatest value; temperatures are in °F. */
+/** Lowest and highest value of each setting. Times are in seconds, temperatures in °F. */
 const ranges: Record<string, [number, number]> = {
   cooking_time: [0, 259_200],
   target_cavity_temp: [70, 500],
@@ -62,16 +62,16 @@ function checkMethod(method: Fields): MethodSettings {
   return { ...method, method_id: method.method_id || randomUUID() } as MethodSettings;
 }
 
-/** The one or two methods of a cook, how far the running one has come, and the alerts on its way. */
+/** The one or two methods of a cook, with the progress and the alerts of the current one. */
 export class MethodRun {
   readonly #probe?: Probe;
   settings: CookSettings;
-  #index = 0;
-  /** Spent in the running method. */
+  #methodIndex = 0;
+  /** Time spent in the current method. */
   spentSec = 0;
   #alertIndex = 0;
   #alertSec = 0;
-  #goesByTime = false;
+  #endsByTime = false;
 
   constructor(settings: CookSettings, probe?: Probe) {
     this.settings = settings;
@@ -79,7 +79,7 @@ export class MethodRun {
   }
 
   get current(): MethodSettings {
-    return this.#methods[this.#index] as MethodSettings;
+    return this.#methods[this.#methodIndex] as MethodSettings;
   }
 
   get alertId() {
@@ -87,89 +87,96 @@ export class MethodRun {
   }
 
   get isLast() {
-    return this.#index === this.#methods.length - 1;
+    return this.#methodIndex === this.#methods.length - 1;
   }
 
-  /** Cooks on, and says when an alert is due or the method is over. */
+  /** Advances the time. Returns whether an alert is due or the method is over. */
   pass(seconds: number): 'alert' | 'over' | undefined {
     this.spentSec += seconds;
     this.#alertSec += seconds;
     const alert = this.#alert;
     const limit = alert?.condition?.internal_temp?.gte ?? Number.POSITIVE_INFINITY;
-    const isDue = alert?.timer ? this.#alertSec >= alert.timer : this.#reaches(limit);
+    const isDue = alert?.timer ? this.#alertSec >= alert.timer : this.#hasFoodReached(limit);
     if (alert && isDue) return 'alert';
     const end = this.#endTemperature;
-    const isOver = end ? this.#reaches(end) : this.spentSec >= this.#lengthSec;
+    const isOver = end ? this.#hasFoodReached(end) : this.spentSec >= this.#durationSec;
     return isOver ? 'over' : undefined;
   }
 
-  /** Somebody has heard the alert: the next one is on its way. */
-  passAlert() {
+  /** Advances to the next alert, because the user has confirmed the current one. */
+  confirmAlert() {
     this.#alertIndex += 1;
     this.#alertSec = 0;
   }
 
   next() {
-    this.#begin(this.#index + 1);
+    this.#beginMethod(this.#methodIndex + 1);
   }
 
   start(id: string) {
-    this.#begin(this.#indexOf(id));
+    this.#beginMethod(this.#findMethodIndex(id));
   }
 
   add(method: Fields, before?: string) {
     if (this.#methods.length > 1) throw new CommandFailure('A cook has one or two methods');
-    const index = before ? this.#indexOf(before) : this.#methods.length;
+    const index = before ? this.#findMethodIndex(before) : this.#methods.length;
     this.#methods = this.#methods.toSpliced(index, 0, checkMethod(method));
-    if (index <= this.#index) this.#index += 1;
+    if (index <= this.#methodIndex) this.#methodIndex += 1;
   }
 
-  /** A person who changes the time of the method that runs means what is left of it, as the phone shows that. */
+  /**
+   * Changes a method. A new time for the current method is the remaining time, because that is what the phone shows.
+   */
   change(id: string, changes: Fields) {
-    const index = this.#indexOf(id);
+    const index = this.#findMethodIndex(id);
     const changed = checkMethod({ ...this.#methods[index], ...changes, method_id: id });
     this.#methods = this.#methods.with(index, changed);
-    if (index === this.#index && changes.cooking_time !== undefined) {
+    if (index === this.#methodIndex && changes.cooking_time !== undefined) {
       this.#setDuration(this.spentSec + Number(changes.cooking_time));
     }
   }
 
   remove(id: string) {
-    const index = this.#indexOf(id);
+    const index = this.#findMethodIndex(id);
     if (this.#methods.length === 1) throw new CommandFailure('A cook has one or two methods');
     this.#methods = this.#methods.toSpliced(index, 1);
-    if (index < this.#index) this.#index -= 1;
-    else if (index === this.#index) this.#begin(0);
+    if (index < this.#methodIndex) this.#methodIndex -= 1;
+    else if (index === this.#methodIndex) this.#beginMethod(0);
   }
 
-  /** The next alert comes later by as much, too. */
+  /** Changes the current method's duration. The next alert moves by the same time. */
   addTime(seconds: number) {
     this.#setDuration(durationOf(this.current) + seconds);
     this.#alertSec -= seconds;
   }
 
-  /** Food that was done is cooked on, whatever the probe says. */
-  cookOn() {
-    this.#goesByTime = true;
+  /** Continues to cook food that was done. From now on the method ends by time, even if a probe is in the food. */
+  continueCooking() {
+    this.#endsByTime = true;
     this.#setDuration(this.spentSec);
   }
 
-  /** The oven has seen how long the food still takes. */
-  adapt(seconds: number) {
+  /** Sets the remaining time to the oven's own estimate. */
+  setRemainingTime(seconds: number) {
     this.#setDuration(Math.round(this.spentSec) + seconds);
   }
 
   leftSec(): number {
     const end = this.#endTemperature;
     if (end) return this.#secondsUntil(end);
-    return Math.min(UNKNOWN_SEC, Math.max(0, Math.ceil(this.#lengthSec - this.spentSec)));
+    return Math.min(UNKNOWN_SEC, Math.max(0, Math.ceil(this.#durationSec - this.spentSec)));
   }
 
-  /** With the methods that are still to come. */
-  wholeLeftSec = () =>
-    this.#methods.slice(this.#index + 1).reduce((sum, method) => sum + durationOf(method), this.leftSec());
+  /** Remaining time, including the methods that follow. */
+  totalLeftSec = () =>
+    this.#methods
+      .slice(this.#methodIndex + 1)
+      .reduce((sum, method) => sum + durationOf(method), this.leftSec());
 
-  /** A pair for each method, and for the rest: its share of the whole cook, and how much of it is done. */
+  /**
+   * Returns two percentages for each method and for the rest time: its part of the whole cook's duration, and how much
+   * of it is done.
+   */
   reportProgress(isOver: boolean, restPercent: number) {
     const { rest_time = 0 } = this.settings;
     const lengthOf = (method: MethodSettings) => durationOf(method) || PROBE_METHOD_SEC;
@@ -179,13 +186,13 @@ export class MethodRun {
     const toShare = (seconds: number) => Math.round((seconds / whole) * 100);
     const pairs = this.#methods.map((method, index) => {
       const share = toShare(lengthOf(method));
-      if (isOver || index < this.#index) return [share, 100];
-      return [share, index === this.#index ? runningPercent : 0];
+      if (isOver || index < this.#methodIndex) return [share, 100];
+      return [share, index === this.#methodIndex ? runningPercent : 0];
     });
     return rest_time ? [...pairs, [toShare(rest_time), restPercent]] : pairs;
   }
 
-  /** The alert on its way, or the one that waits for somebody; null when all have sounded. */
+  /** The next alert, or the one that waits for the user. Null after the last one, undefined if the method has none. */
   reportAlert(isRunning: boolean, waitingSec?: number): Fields | null | undefined {
     if (!this.current.cooking_state_notifications?.length) return undefined;
     const alert = this.#alert;
@@ -201,7 +208,7 @@ export class MethodRun {
     return { notification_id, is_running: Number(isRunning), remaining_time };
   }
 
-  get #lengthSec() {
+  get #durationSec() {
     const hasNoEnd = this.settings.type === 'GUIDED_COOKING' && !durationOf(this.current);
     return hasNoEnd ? Number.POSITIVE_INFINITY : durationOf(this.current);
   }
@@ -218,30 +225,30 @@ export class MethodRun {
     return this.current.cooking_state_notifications?.[this.#alertIndex];
   }
 
-  /** The temperature of the food that ends the method; nothing when time does. */
+  /** The food's temperature at which the method ends. Undefined if it ends by time. */
   get #endTemperature() {
-    if (!this.#probe || this.#goesByTime) return undefined;
+    if (!this.#probe || this.#endsByTime) return undefined;
     const { remove_temp, target_temp } = this.settings.probe ?? {};
     return this.isLast ? remove_temp || target_temp : this.current.transition_temp;
   }
 
-  #reaches = (temperature: number) => (this.#probe?.internal ?? 0) >= temperature;
+  #hasFoodReached = (temperature: number) => (this.#probe?.internal ?? 0) >= temperature;
 
   #secondsUntil = (temperature: number) => this.#probe?.secondsUntil(temperature) ?? UNKNOWN_SEC;
 
   #setDuration(seconds: number) {
     const cooking_time = Math.round(Math.max(this.spentSec, seconds));
-    this.#methods = this.#methods.with(this.#index, { ...this.current, cooking_time });
+    this.#methods = this.#methods.with(this.#methodIndex, { ...this.current, cooking_time });
   }
 
-  #begin(index: number) {
-    this.#index = index;
+  #beginMethod(index: number) {
+    this.#methodIndex = index;
     this.spentSec = 0;
     this.#alertIndex = 0;
     this.#alertSec = 0;
   }
 
-  #indexOf(id: string) {
+  #findMethodIndex(id: string) {
     const index = this.#methods.findIndex(({ method_id }) => method_id === id);
     if (index < 0) throw new CommandFailure('There is no such method');
     return index;

@@ -2,18 +2,18 @@ import { beforeEach, expect, test } from 'vitest';
 import { appliancesOf, findAppliance, HUB, OVEN } from '../../services/appliances.ts';
 import type { Fields } from '../appliance.ts';
 import type { Hub } from '../hub/hub.ts';
-import { openKitchen } from '../testKitchen.ts';
+import { startTestKitchen } from '../testKitchen.ts';
 import type { Oven } from './oven.ts';
 
 const PROBE = 'c0:ff:ee:00:00:01';
 
-let kitchen: Awaited<ReturnType<typeof openKitchen<Oven>>>;
+let kitchen: Awaited<ReturnType<typeof startTestKitchen<Oven>>>;
 let oven: Oven;
 let pass: typeof kitchen.pass;
 let requestId = 1000;
 
 beforeEach(async () => {
-  kitchen = await openKitchen<Oven>(OVEN, [
+  kitchen = await startTestKitchen<Oven>(OVEN, [
     'tvl-v3/evt/oven/{own}/#',
     'tvl-v3/cmd/app/{own}/res/+',
     'tvl-v3/dt/oven/{own}/state',
@@ -25,10 +25,10 @@ beforeEach(async () => {
 const send = (command: string, data = {}) =>
   kitchen.send('tvl-v3', `oven/{own}/${command}`, `request${++requestId}`, data);
 
-/** The latest state that the app would know. */
+/** The latest report, with shortened names. */
 function report() {
   const { device_state, appliance_session, cooking_sessions } =
-    kitchen.heard(`${OVEN}/state`).at(-1)?.data ?? {};
+    kitchen.getMessages(`${OVEN}/state`).at(-1)?.data ?? {};
   const [session = {}] = cooking_sessions as Fields[];
   const { state, state_reason, operating_warning, operating_error } = session;
   const short = (text: unknown) => String(text).replace(/^[A-Z]+_STATE_/, '');
@@ -50,7 +50,7 @@ const bake = {
   target_cavity_temp: 350,
 };
 
-test('a cook waits for Start, preheats, takes the food, sounds its alert, rests and ends', async () => {
+test('a cook waits for Start, preheats, waits for the food, sends its alert, rests and ends', async () => {
   const alert = { notification_id: 'flip', notification_category: 'flip_food_time', timer: 600 };
   const settings = {
     type: 'MANUAL',
@@ -112,7 +112,7 @@ test('a cook waits for Start, preheats, takes the food, sounds its alert, rests 
   expect(report()).toMatchObject({ device: 'STANDBY', appliance: 'IDLE' });
 });
 
-test('a probe leads a cook of two methods, and the second waits for somebody', async () => {
+test('the first of two methods ends by the probe, and the second waits for the user', async () => {
   const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
   kitchen.cloud.kitchen.addNeighbour('oven');
   hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
@@ -145,11 +145,11 @@ test('a probe leads a cook of two methods, and the second waits for somebody', a
   expect(report()).toMatchObject({ session: 'COMPLETE', whole: { probe_status: 0 } });
 });
 
-test('a roast gets as hot as its own oven, and not as another one that cools down', () => {
+test('a roast is heated by its own oven, not by another one that cools down', () => {
   const { cloud } = kitchen;
   appliancesOf(cloud).put({ ...findAppliance(cloud, OVEN), device_id: 'second' });
-  const second = cloud.kitchen.give('second', oven.owner.user_id ?? '') as Oven;
-  const hub = cloud.kitchen.give(HUB, oven.owner.user_id ?? '') as Hub;
+  const second = cloud.kitchen.assignOwner('second', oven.owner.user_id ?? '') as Oven;
+  const hub = cloud.kitchen.assignOwner(HUB, oven.owner.user_id ?? '') as Hub;
   second.cavity = 100;
   hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
   const settings = { probe: { probe_address: PROBE, target_temp: 165 }, cooking_methods: [bake] };
@@ -159,7 +159,7 @@ test('a roast gets as hot as its own oven, and not as another one that cools dow
   expect(hub.findProbe(PROBE).ambient).toBeGreaterThan(200);
 });
 
-test('the oven cooks only by a probe that it hears, and tells when it hears it', async () => {
+test('the oven only cooks with a connected probe, and reports when one connects', async () => {
   const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
   const settings = { probe: { probe_address: PROBE, target_temp: 165 }, cooking_methods: [bake] };
   const start = () => send('cooking-session/start', { session_id: 'hen', settings });
@@ -169,7 +169,7 @@ test('the oven cooks only by a probe that it hears, and tells when it hears it',
   });
   hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
   pass(2);
-  expect(kitchen.heard('probe/scan-list-changed')).toMatchObject([
+  expect(kitchen.getMessages('probe/scan-list-changed')).toMatchObject([
     { event: { data: { probes: [{ address: PROBE }] } } },
   ]);
   expect((await start()).status.code).toBe(0);
@@ -187,25 +187,25 @@ test.each([
     10,
     { error: 11, reason: 11 },
   ],
-])('the oven ends a cook when %s', async (_why, neglect, warning, afterSec, end) => {
+])('the oven ends a cook when %s', async (_why, causeWarning, warning, afterSec, end) => {
   await send('cooking-session/start', { session_id: 'pie', settings: { cooking_methods: [bake] } });
   oven.handle({ press: 'start' });
   while (oven.cook?.stage === 'preheat') pass(10);
-  neglect();
+  causeWarning();
   pass(afterSec + 10);
   expect(report()).toMatchObject(warning);
   pass(290);
   expect(report()).toMatchObject({ ...end, session: 'TERMINATED' });
 });
 
-test('a cook waits for its probe, is kept warm, and closes after a last minute', async () => {
+test('a cook waits for its probe, keeps the food warm, and is shown for a while after its end', async () => {
   const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
-  const turn = (change: object) => {
+  const changeProbe = (change: object) => {
     hub.handle({ probe: PROBE, ...change });
     pass(10);
     return report();
   };
-  turn({ place: 'mini oven', food: 'chicken' });
+  changeProbe({ place: 'mini oven', food: 'chicken' });
   const settings = {
     keep_warm: true,
     probe: { probe_address: PROBE, target_temp: 90 },
@@ -214,8 +214,8 @@ test('a cook waits for its probe, is kept warm, and closes after a last minute',
   await send('cooking-session/start', { session_id: 'hen', settings });
   oven.handle({ press: 'start' });
   await send('cooking-session/skip-preheat', { session_id: 'hen' });
-  expect(turn({ fault: 'overheat' })).toMatchObject({ session: 'PAUSE', reason: 19, warning: 16 });
-  expect(turn({ fault: '' })).toMatchObject({ session: 'COOKING', warning: 0 });
+  expect(changeProbe({ fault: 'overheat' })).toMatchObject({ session: 'PAUSE', reason: 19, warning: 16 });
+  expect(changeProbe({ fault: '' })).toMatchObject({ session: 'COOKING', warning: 0 });
   while (oven.cook?.stage === 'cooking') pass(30, 30);
   pass(10);
   expect(report()).toMatchObject({ appliance: 'KEEP_WARM', session: 'KEEP_WARM' });
@@ -231,7 +231,7 @@ test('a cook waits for its probe, is kept warm, and closes after a last minute',
   expect(report().device).toBe('STANDBY');
 });
 
-test('an oven that breaks ends its cook, says so itself, and takes no other until it is repaired', async () => {
+test('a broken oven ends its cook, reports its error, and refuses cooks until it is repaired', async () => {
   const settings = { type: 'MANUAL', cooking_methods: [bake] };
   const start = async () => (await send('cooking-session/start', { session_id: 'pie', settings })).status;
   expect(await start()).toMatchObject({ code: 0 });
@@ -244,7 +244,7 @@ test('an oven that breaks ends its cook, says so itself, and takes no other unti
   expect(await start()).toMatchObject({ code: 0 });
 });
 
-test('commands that make no sense are refused, and settings reach everybody', async () => {
+test('wrong commands are refused, and changed settings are reported to all phones', async () => {
   const codeOf = async (command: string, data?: object) => (await send(command, data)).status.code;
   expect(await codeOf('cooking-session/pause')).toBe(-5);
   expect(await codeOf('cooking-session/begin')).toBe(-3);
@@ -253,14 +253,14 @@ test('commands that make no sense are refused, and settings reach everybody', as
   expect(await codeOf('cooking-session/start', { session_id: 'toast', settings })).toBe(0);
   oven.handle({ press: 'start' });
   expect(await codeOf('cooking-session/adjust-time', { session_id: 'toast', adjust: -15 })).toBe(0);
-  expect(kitchen.heard('cooking-params-adjusted').at(-1)).toMatchObject({
+  expect(kitchen.getMessages('cooking-params-adjusted').at(-1)).toMatchObject({
     device_id: OVEN,
     event: { data: { session_id: 'toast', settings: { cooking_methods: [{ cooking_time: 155 }] } } },
   });
   pass(60);
   const [{ method_id } = {}] = (report().whole.settings as { cooking_methods: Fields[] }).cooking_methods;
-  const anew = { session_id: 'toast', method_id, settings: { cooking_time: 120 } };
-  expect(await codeOf('cooking-session/update', anew)).toBe(0);
+  const cookUpdate = { session_id: 'toast', method_id, settings: { cooking_time: 120 } };
+  expect(await codeOf('cooking-session/update', cookUpdate)).toBe(0);
   pass(1);
   expect(report().whole.state_remaining_time).toBe(119);
   const lightUp = (led: string) =>
@@ -274,7 +274,7 @@ test('commands that make no sense are refused, and settings reach everybody', as
   });
 });
 
-test('a recipe starts the oven, says that the food is in, and ends the cook with its section', async () => {
+test('a recipe starts the oven, confirms that the food is in, and ends the cook', async () => {
   const codeOf = async (command: string, data: Fields) =>
     (await send(`cooking-session/${command}`, { session_id: 'lasagne', ...data })).status.code;
   const settings = {

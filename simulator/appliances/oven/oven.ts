@@ -6,7 +6,7 @@ import { Recording } from '../recording.ts';
 import { OvenCook } from './cook.ts';
 import { checkEnds, checkSettings } from './methodRun.ts';
 import { newSettings } from './settings.ts';
-import { breakdowns, deviceStates, endingNames } from './tables.ts';
+import { cookFailureByError, cookFailureNames, deviceStates } from './tables.ts';
 
 const HEATER = 575;
 const HEATING_INERTIA_SEC = 420;
@@ -14,37 +14,39 @@ const COOLING_INERTIA_SEC = 1800;
 const DOOR_INERTIA_SEC = 240;
 
 /**
- * `ending` ends the cook badly, `error` the oven as well, until that is 0 again; `adaptedSec` is how long the oven finds that the food
- * still takes.
+ * Changes that the kitchen page and tests can make to the oven:
+ * - `ending` ends the cook with an error.
+ * - `error` breaks the oven until it is 0 again.
+ * - `adaptedSec` is the oven's new estimate of the remaining time.
  */
 const knobs = {
   door: ['open', 'closed', undefined],
   press: ['start', 'cancel', undefined],
-  ending: [...endingNames, undefined],
+  ending: [...cookFailureNames, undefined],
   error: 'number?',
   adaptedSec: 'number?',
 } as const;
 
-/** The mini oven: it takes whole cooks, and begins when somebody presses Start on it. */
+/** The mini oven. It receives whole cooks, and starts them when the user presses Start on it. */
 export class Oven extends Appliance {
   readonly kind = 'oven';
   protected readonly commands: Record<string, Command<Oven>>;
-  protected readonly knobs = knobs;
-  readonly #findProbes: () => Probe[];
+  protected readonly controls = knobs;
+  readonly #listKitchenProbes: () => Probe[];
   cook?: OvenCook;
   cavity = ROOM;
   isDoorOpen = false;
   error = 0;
   savedProbes: string[] = [];
   #scanLeftSec = 0;
-  #heard = '';
-  /** Groups of settings as the oven reports them, by name. */
+  #lastScannedAddresses = '';
+  /** Settings by group, as the oven reports them. */
   groups: Record<string, Fields> = { ...newSettings, oven_io: { racks: {} } };
 
   constructor(setup: Setup, commands: Record<string, Command<Oven>>, findProbes: () => Probe[]) {
     super(setup);
     this.commands = commands;
-    this.#findProbes = findProbes;
+    this.#listKitchenProbes = findProbes;
   }
 
   start(id: string, settings: Fields) {
@@ -55,7 +57,7 @@ export class Oven extends Appliance {
     checkEnds(checked);
     const address = checked.probe?.probe_address;
     const probe = address
-      ? this.#findProbes().find((known) => known.address === address.toLowerCase())
+      ? this.#listKitchenProbes().find((known) => known.address === address.toLowerCase())
       : undefined;
     if (address && !probe?.isActive) throw new CommandFailure('It doesn’t hear the probe');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
@@ -63,16 +65,16 @@ export class Oven extends Appliance {
       probe.oven = this.id;
       this.recordings.set(id, new Recording(probe, this.now));
     }
-    this.changed();
+    this.requestReport();
   }
 
   end(id: string) {
     this.findCook(id);
     this.cook = undefined;
-    this.changed();
+    this.requestReport();
   }
 
-  /** Commands may leave the session out, as there is only one. */
+  /** Returns the cook. Commands may omit the session id, because there is only one cook. */
   findCook(id?: string): OvenCook {
     if (!this.cook || (id !== undefined && id !== this.cook.id)) {
       throw new CommandFailure('There is no such session');
@@ -80,14 +82,14 @@ export class Oven extends Appliance {
     return this.cook;
   }
 
-  /** For this long it tells by itself which probes it hears, whenever others come or go. */
+  /** Reports the connected probes whenever they change, until the given time has passed. */
   scan(seconds: number) {
     this.#scanLeftSec = seconds;
-    this.#heard = this.#nameProbes();
+    this.#lastScannedAddresses = this.#getProbeAddresses();
   }
 
   reportProbes = (): Fields[] =>
-    this.#findProbes()
+    this.#listKitchenProbes()
       .filter(({ isActive }) => isActive)
       .map((probe) => ({
         ...probe.report(this.now()),
@@ -100,7 +102,7 @@ export class Oven extends Appliance {
     return this.cook ? deviceStates.running : deviceStates.standby;
   }
 
-  /** The oven's whole state: its groups stand beside what it does. */
+  /** The oven's report. The groups of settings are only included in a whole report. */
   reportState = (isWhole: boolean): Fields => ({
     device_state: this.#getDeviceState(),
     device_error: this.error,
@@ -114,7 +116,7 @@ export class Oven extends Appliance {
       ...this.groups,
       system: { ...this.groups.system, has_new_update: this.hasNewUpdate },
       oven_io: { ...this.groups.oven_io, door_status: this.isDoorOpen ? 'open' : 'closed' },
-      device: { ...this.make, device_name: this.name },
+      device: { ...this.hardware, device_name: this.name },
       user: this.owner,
       network: { ...this.reception, ip: '192.168.1.22', connected: Number(this.isConnected) },
     }),
@@ -122,7 +124,7 @@ export class Oven extends Appliance {
 
   show = (): Fields => ({
     door: this.isDoorOpen ? 'open' : 'closed',
-    /** The racks whose lights blink. They do so for a person who looks in. */
+    /** The racks whose lights blink. They only blink while the door is open. */
     lights: Object.entries((this.groups.oven_io?.racks ?? {}) as Record<string, Fields>)
       .filter(([, { led }]) => this.isDoorOpen && led === 'blink')
       .map(([rack]) => rack),
@@ -131,79 +133,80 @@ export class Oven extends Appliance {
     cook: this.cook?.report(this.cavity) ?? null,
   });
 
-  protected turn(changes: Fields) {
+  protected applyControls(changes: Fields) {
     const { door, press, ending, error, adaptedSec } = changes as Shaped<typeof knobs>;
     if (door !== undefined) {
       this.isDoorOpen = door === 'open';
-      this.cook?.turnDoor(this.isDoorOpen);
-      this.happen('oven-io/door-status_change', { ...this.groups.oven_io, door_status: door });
+      this.cook?.setDoorOpen(this.isDoorOpen);
+      this.sendEvent('oven-io/door-status_change', { ...this.groups.oven_io, door_status: door });
     }
     if (error !== undefined) {
       this.error = error;
-      const breakdown = breakdowns[error];
+      const breakdown = cookFailureByError[error];
       if (breakdown && this.isBusy) this.cook?.terminate(breakdown);
     }
     if (press === 'start') this.cook?.pressStart();
     else if (press === 'cancel') this.cook = undefined;
     if (ending !== undefined) this.findCook().terminate(ending);
-    if (adaptedSec !== undefined) this.#adapt(adaptedSec);
+    if (adaptedSec !== undefined) this.#applyTimeEstimate(adaptedSec);
   }
 
   protected get isBusy() {
     return this.cook !== undefined && !this.cook.isClosed;
   }
 
-  protected live(seconds: number) {
-    this.#heat(seconds);
-    this.#lookForProbes(seconds);
+  protected simulate(seconds: number) {
+    this.#simulateHeat(seconds);
+    this.#scanForProbes(seconds);
     if (!this.cook) return;
     const before = this.cook.stage;
     this.cook.pass(seconds, this.cavity);
     if (this.isBusy) this.record(this.cook.id, seconds);
-    if (this.cook.stage !== before) this.changed();
-    if (!this.cook.isGone) return;
+    if (this.cook.stage !== before) this.requestReport();
+    if (!this.cook.isRemovable) return;
     this.cook = undefined;
-    this.changed();
+    this.requestReport();
   }
 
-  protected loseRun() {
+  protected abortCooks() {
     this.cook = undefined;
   }
 
-  #nameProbes = () =>
+  #getProbeAddresses = () =>
     this.reportProbes()
       .map(({ address }) => address)
       .join();
 
-  #lookForProbes(seconds: number) {
+  #scanForProbes(seconds: number) {
     if (this.#scanLeftSec <= 0) return;
     this.#scanLeftSec -= seconds;
-    const heard = this.#nameProbes();
-    if (heard === this.#heard) return;
-    this.#heard = heard;
-    this.happen('probe/scan-list-changed', { probes: this.reportProbes() });
+    const addresses = this.#getProbeAddresses();
+    if (addresses === this.#lastScannedAddresses) return;
+    this.#lastScannedAddresses = addresses;
+    this.sendEvent('probe/scan-list-changed', { probes: this.reportProbes() });
   }
 
-  #heat(seconds: number) {
-    const aim = this.cook?.aim ?? ROOM;
+  #simulateHeat(seconds: number) {
+    const aim = this.cook?.targetTemperature ?? ROOM;
     if (this.isDoorOpen) this.cavity = approach(this.cavity, ROOM, seconds, DOOR_INERTIA_SEC);
     else if (this.cavity > aim) {
       this.cavity = Math.max(aim, approach(this.cavity, ROOM, seconds, COOLING_INERTIA_SEC));
     } else this.cavity = Math.min(aim, approach(this.cavity, HEATER, seconds, HEATING_INERTIA_SEC));
-    for (const probe of this.#findProbes()) {
-      // Food is in the oven that cooks it, or else in one that is hot, and not in another one that stands there cold.
+    for (const probe of this.#listKitchenProbes()) {
+      // Heat the probe if it is in this oven. A probe counts as being in the mini oven that last cooked with it. If
+      // none has, it counts as being in every hot one.
       const isHere = probe.oven ? probe.oven === this.id : this.cavity > ROOM;
       if (probe.place === 'mini oven' && isHere) probe.surroundings = this.cavity;
     }
   }
 
-  /** The oven has seen that the food takes longer or shorter than was planned. */
-  #adapt(cookingSec: number) {
+  /** Changes the remaining time to the oven's new estimate, and reports that to the phones. */
+  #applyTimeEstimate(cookingSec: number) {
     const { run } = this.findCook();
-    this.happen('cooking-session/adaptive-cook-time-change', {
+    this.sendEvent('cooking-session/adaptive-cook-time-change', {
       settings: run.settings,
       remaining_cooking_time: cookingSec,
     });
-    run.adapt(cookingSec);
+    run.setRemainingTime(cookingSec);
   }
 }

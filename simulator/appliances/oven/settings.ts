@@ -1,4 +1,3 @@
-/** What can be set, by the group to which it belongs. */
 export const settingShapes = {
   system: {
     temp_unit: 'number?',
@@ -14,7 +13,6 @@ export const settingShapes = {
   haptic: { sound: 'flag?', vibration: 'flag?' },
 } as const;
 
-/** How a new oven is set. */
 export const newSettings = {
   system: {
     temp_unit: 0,

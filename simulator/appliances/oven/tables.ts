@@ -1,14 +1,14 @@
 import type { CookingMethod } from '../../../src/base/catalogue/ovenCodes.ts';
 import type { Fields } from '../appliance.ts';
 
-/** What an oven waits for, or does: how it reads in the reports, and how long it has patience. */
+/** How a stage of a cook is reported, and how long it waits for the user. */
 interface Stage {
   appliance: string;
   session: string;
   reason: number;
-  /** Nobody has come in this time: the oven asks whether somebody is there, and then ends the cook. */
+  /** After this time the oven asks whether the user is still there. If nobody answers, the cook ends. */
   patienceSec?: number;
-  /** The reason while it asks. */
+  /** Code that is reported instead of `reason` while the oven asks whether the user is still there. */
   lastCall?: number;
 }
 
@@ -27,12 +27,12 @@ const stage = (
 });
 
 export const stages = {
-  /** A cook from the phone waits for somebody to press Start on the oven. */
+  /** A cook from a phone waits until the user presses Start on the oven. */
   start: stage('ATTENDED_BLOCK', 'PENDING', 1),
   preheat: stage('PREHEAT', 'PENDING', 3),
   insertion: stage('PREHEAT_DONE', 'PENDING', 4, 600, 5),
   cooking: stage('COOKING', 'COOKING'),
-  /** An alert has sounded and waits to be acknowledged. */
+  /** An alert waits to be confirmed. */
   alert: stage('COOKING', 'COOKING', 7, 300, 8),
   secondMethod: stage('PAUSE', 'PAUSE', 1, 1800, 1),
   paused: stage('PAUSE', 'PAUSE', 9, 1800, 9),
@@ -52,11 +52,11 @@ export const deviceStates = {
   error: 'DEV_STATE_ERROR',
 };
 
-/** Of its probe it says more beside the warning. */
+/** Codes of the oven's warnings. A probe's state is reported in more detail beside its warning. */
 export const ovenWarnings = { none: 0, doorOpen: 1, probe: 16, idle: 17 };
 
-/** How a cook ends badly: the error, and why the session has ended. */
-export const endings = {
+/** For each way in which a cook can fail, the codes of the error and of the reason. */
+export const cookFailures = {
   nobodyThere: { error: 10, reason: 10 },
   alertIgnored: { error: 10, reason: 24 },
   nobodyConfirmed: { error: 10, reason: 23 },
@@ -68,17 +68,20 @@ export const endings = {
   heater: { error: 8, reason: 21 },
   sensor: { error: 4, reason: 12 },
 };
-export type Ending = keyof typeof endings;
-export const endingNames = Object.keys(endings) as Ending[];
+export type CookFailure = keyof typeof cookFailures;
+export const cookFailureNames = Object.keys(cookFailures) as CookFailure[];
 
-/** What the oven's own errors do to its cook. */
-export const breakdowns: Record<number, Ending | undefined> = { 1: 'sensor', 2: 'heater', 3: 'overheat' };
+/** For each error code of the oven, the way in which its cook fails. */
+export const cookFailureByError: Record<number, CookFailure | undefined> = {
+  1: 'sensor',
+  2: 'heater',
+  3: 'overheat',
+};
 
-/** The state of the probe in a cook. */
 export const probeStates = { ok: 0, lost: 1, error: 2, overheat: 3, insertion: 5 };
 
 interface Method {
-  /** How hot the oven gets when the cook names no temperature. */
+  /** Oven temperature if the cook has none, in °F. */
   temperature: number;
   preheats?: boolean;
 }
@@ -124,6 +127,6 @@ export interface CookSettings extends Fields {
 const TOAST_SEC = 90;
 const SHADE_SEC = 40;
 
-/** How long a method takes; toast goes by its shade. */
+/** Returns the duration of a method, in seconds. If toast has no cooking time, its duration depends on the shade. */
 export const durationOf = ({ cooking_method, cooking_time, shade_level = 2 }: MethodSettings): number =>
   cooking_time ?? (cooking_method === 'METHOD_TOAST' ? TOAST_SEC + shade_level * SHADE_SEC : 0);

@@ -34,24 +34,24 @@ const advertise = (id: string, name: string, rssi: number, bytes: Buffer): Adver
 const flags = { registered: 1, onboarding: 2, pairingDisabled: 4, defersWifi: 8 };
 
 export function advertiseAppliance({ id, appliance }: Peripheral): AdvertisingPeripheral {
-  const { make, name, kind, owner, situation } = appliance;
+  const { hardware, name, kind, owner, connectivity } = appliance;
   const isOwned = Boolean(owner.user_id);
   const state =
     (isOwned ? flags.registered : flags.onboarding) |
-    (situation.refusesPairing ? flags.pairingDisabled : 0) |
-    (kind === 'hub' && !situation.isOnWifi ? flags.defersWifi : 0);
+    (connectivity.refusesPairing ? flags.pairingDisabled : 0) |
+    (kind === 'hub' && !connectivity.isOnWifi ? flags.defersWifi : 0);
   const bytes = Buffer.concat([
-    Buffer.from(modelCodes[make.model_number] ?? '????'),
-    Buffer.from(make.device_id.replaceAll('-', ''), 'hex'),
+    Buffer.from(modelCodes[hardware.model_number] ?? '????'),
+    Buffer.from(hardware.device_id.replaceAll('-', ''), 'hex'),
     Buffer.from([state]),
   ]);
   return advertise(id, name, owner.user_id === 'neighbour' ? -86 : -52, bytes);
 }
 
-/** Version 3.0.0 and what the payload holds: 1 for temperatures, 3 for the address. */
+/** Header of a payload: its content (1 for temperatures, 3 for the address), then version 3.0.0. */
 const begin = (kind: 1 | 3) => Buffer.from([kind, 0x30]);
 
-/** In tenths of a degree Celsius; a broken sensor has a mark of its own. */
+/** Encodes temperatures in tenths of a degree Celsius. `BROKEN_SENSOR` stands for a broken sensor. */
 function temperatures(values: number[]): Buffer {
   const bytes = Buffer.alloc(values.length * 2);
   values.forEach((value, index) => {
@@ -61,7 +61,7 @@ function temperatures(values: number[]): Buffer {
   return bytes;
 }
 
-/** Probes say in turn who they are and what they measure. Docked ones keep silent. */
+/** Probes advertise their address and their readings in turn. Docked probes don't advertise. */
 export function advertiseProbe(probe: Probe): AdvertisingPeripheral[] {
   if (!probe.isActive) return [];
   const reading = probe.report(0);

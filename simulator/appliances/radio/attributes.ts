@@ -10,7 +10,10 @@ const common: Row[] = [
   [4, 'text', 'name'],
 ];
 
-/** What the hub's firmware calls its attributes by. The first of a group begins each of its records. */
+/**
+ * Ids, types and names of the attributes in the hub's firmware. Each record starts with the first attribute of its
+ * group.
+ */
 const groups = {
   probe: [
     [16, 'address', 'address'],
@@ -83,7 +86,7 @@ export type AttributeGroup = keyof typeof groups;
 
 const MAX_VALUE_BYTES = 255;
 
-/** What commands may carry; a probe goes by the same name in all of them. */
+/** Attributes that commands may contain, by id. Commands call a probe's address `probe_address`, whatever the group. */
 const known = new Map<number, Row>(
   [...groups.probe, ...groups.rule, ...groups.session].map((row) => [row[0], row]),
 );
@@ -107,7 +110,10 @@ export function readAttributes(bytes: Buffer): Fields {
   return fields;
 }
 
-/** One record, of the named fields or of all that the group has. What is too long for an attribute stays out. */
+/**
+ * Encodes a record with the named fields, or with all fields of the group. Values that are too long for an attribute
+ * are left out.
+ */
 export function writeAttributes(group: AttributeGroup, fields: Fields, names?: readonly string[]): Buffer {
   const rows = groups[group] as Row[];
   const attributes = rows.flatMap(([id, kindName, field]) => {

@@ -1,36 +1,43 @@
 import type { Appliance, Fields } from '../appliance.ts';
-import { type Characteristic, heldAs, notifying, ownService, type Services, textOf } from './gatt.ts';
+import {
+  type Characteristic,
+  createMakerService,
+  type Services,
+  textCharacteristic,
+  valueCharacteristic,
+  withNotifications,
+} from './gatt.ts';
 import { kinds } from './values.ts';
 import type { WifiStation } from './wifiStation.ts';
 
-/** What an appliance's services are built from. */
-export interface Parts<Machine extends Appliance> {
+/** Options for creating an appliance's Bluetooth services. */
+export interface ServiceOptions<Machine extends Appliance> {
   appliance: Machine;
   station: WifiStation;
-  /** The appliance proves with it that the person stands before it. */
+  /** Signature with which the app proves to the cloud that the user is at the appliance. */
   signature: string;
-  /** Of the firmware update that is going on, or was last. */
+  /** Progress of the current or last firmware update. */
   updatePercent(): number;
-  /** Tells the phones that have asked for the characteristic's values. */
+  /** Sends a value to the phones that have subscribed to the characteristic. */
   notify(characteristic: string, value: Buffer): void;
 }
 
-export const jsonOf = (get: () => unknown) => textOf(() => JSON.stringify(get()));
+export const jsonCharacteristic = (get: () => unknown) => textCharacteristic(() => JSON.stringify(get()));
 
-/** A switch that a written 1 presses. */
+/** Characteristic that runs a function when 1 is written to it. */
 export const button = (press: () => void): Characteristic => ({
   write(value) {
     if (value.toString() === '1') press();
   },
 });
 
-export const networkTaker = (station: WifiStation): Characteristic => ({
+export const networkCharacteristic = (station: WifiStation): Characteristic => ({
   write: (value) => station.set(kinds.json.read(value) as Fields),
 });
 
-export const wifiModeOf = (station: WifiStation) =>
-  notifying(
-    textOf(
+export const wifiModeCharacteristic = (station: WifiStation) =>
+  withNotifications(
+    textCharacteristic(
       () => station.mode,
       (mode) => {
         station.mode = mode;
@@ -39,78 +46,80 @@ export const wifiModeOf = (station: WifiStation) =>
   );
 
 export const nameOf = (appliance: Appliance) =>
-  textOf(
+  textCharacteristic(
     () => appliance.name,
     (name) => {
       appliance.name = name;
-      appliance.changed();
+      appliance.requestReport();
     },
   );
 
-/** What the app writes when somebody becomes the owner. */
+/** Characteristic for data of the owner, which the app writes during registration. */
 export const ownerOf = (appliance: Appliance, field: keyof Appliance['owner']) =>
-  textOf(
+  textCharacteristic(
     () => appliance.owner[field],
     (text) => {
       appliance.owner = { ...appliance.owner, [field]: text };
-      appliance.changed();
+      appliance.requestReport();
     },
   );
 
 export const deviceInformation = (appliance: Appliance): Services => ({
   '180A': {
-    '2A24': textOf(() => appliance.make.model_number),
-    '2A25': textOf(() => appliance.make.serial_number),
-    '2A26': textOf(() => appliance.make.manifest_version),
-    '2A27': textOf(() => appliance.make.hw_version),
-    '2A28': textOf(() => appliance.make.esp_rev),
-    '2A29': textOf(() => 'Ardelun'),
+    '2A24': textCharacteristic(() => appliance.hardware.model_number),
+    '2A25': textCharacteristic(() => appliance.hardware.serial_number),
+    '2A26': textCharacteristic(() => appliance.hardware.manifest_version),
+    '2A27': textCharacteristic(() => appliance.hardware.hw_version),
+    '2A28': textCharacteristic(() => appliance.hardware.esp_rev),
+    '2A29': textCharacteristic(() => 'Ardelun'),
   },
 });
 
-/** The services that hubs and ovens have alike. */
-export function newerServices(
-  { appliance, station, signature, updatePercent }: Parts<Appliance>,
-  /** The appliance's own record in which a setting lies. */
+/** Services that hubs and ovens have in common. */
+export function createHubAndOvenServices(
+  { appliance, station, signature, updatePercent }: ServiceOptions<Appliance>,
+  /** Returns the appliance's group that contains the setting. */
   groupOf: (setting: 'mute' | 'volume' | 'temp_unit' | 'dt_update_interval' | 'has_new_update') => Fields,
   system: Record<string, Characteristic>,
 ): Services {
   const setting = (kind: keyof typeof kinds, name: Parameters<typeof groupOf>[0]) =>
-    notifying(
-      heldAs(
+    withNotifications(
+      valueCharacteristic(
         kinds[kind],
         () => groupOf(name)[name] ?? 0,
         (value) => {
           groupOf(name)[name] = value;
           if (name === 'dt_update_interval') appliance.reportIntervalSec = Number(value);
-          appliance.changed();
+          appliance.requestReport();
         },
       ),
     );
   return {
     ...deviceInformation(appliance),
-    ...ownService('8A7100FE-BABE-B7AE-074F-86D0C0B50089', {
-      FFA0: notifying(jsonOf(() => station.info)),
-      FFA1: jsonOf(() => station.scanned),
-      FFA2: jsonOf(() => station.saved),
-      FFA3: networkTaker(station),
-      FFA4: wifiModeOf(station),
+    ...createMakerService('8A7100FE-BABE-B7AE-074F-86D0C0B50089', {
+      FFA0: withNotifications(jsonCharacteristic(() => station.info)),
+      FFA1: jsonCharacteristic(() => station.scanned),
+      FFA2: jsonCharacteristic(() => station.saved),
+      FFA3: networkCharacteristic(station),
+      FFA4: wifiModeCharacteristic(station),
       FFA5: { write: (value) => station.set({ forget: value.toString() }) },
     }),
-    ...ownService('9C6F00FC-0420-41C1-BD98-7A015C45DC5A', {
-      F050: notifying(heldAs(kinds.int32, () => station.cloudStatus)),
+    ...createMakerService('9C6F00FC-0420-41C1-BD98-7A015C45DC5A', {
+      F050: withNotifications(valueCharacteristic(kinds.int32, () => station.cloudStatus)),
       F054: setting('flag', 'mute'),
       F055: setting('int16', 'volume'),
       FF81: nameOf(appliance),
-      FF82: notifying(heldAs(kinds.flag, () => groupOf('has_new_update').has_new_update)),
-      FF84: notifying(heldAs(kinds.uint8, updatePercent)),
-      FF85: heldAs(kinds.uint8, () => appliance.make.generation),
-      FFB0: textOf(() => signature),
+      FF82: withNotifications(
+        valueCharacteristic(kinds.flag, () => groupOf('has_new_update').has_new_update),
+      ),
+      FF84: withNotifications(valueCharacteristic(kinds.uint8, updatePercent)),
+      FF85: valueCharacteristic(kinds.uint8, () => appliance.hardware.generation),
+      FFB0: textCharacteristic(() => signature),
       FFC0: setting('uint8', 'temp_unit'),
       FFC1: setting('uint32', 'dt_update_interval'),
       ...system,
     }),
-    ...ownService('6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4', {
+    ...createMakerService('6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4', {
       FF80: ownerOf(appliance, 'user_name'),
       FF83: ownerOf(appliance, 'user_id'),
       FFB1: ownerOf(appliance, 'cognito_id'),

@@ -3,32 +3,42 @@ import type { Cooker } from '../cooker/cooker.ts';
 import {
   button,
   deviceInformation,
-  jsonOf,
+  jsonCharacteristic,
   nameOf,
-  networkTaker,
+  networkCharacteristic,
   ownerOf,
-  type Parts,
-  wifiModeOf,
+  type ServiceOptions,
+  wifiModeCharacteristic,
 } from './commonServices.ts';
 import { fileCharacteristics } from './fileReceiver.ts';
-import { type Characteristic, GattRefusal, notifying, refusals, type Services, textOf } from './gatt.ts';
+import {
+  type Characteristic,
+  GattError,
+  gattErrorCodes,
+  type Services,
+  textCharacteristic,
+  withNotifications,
+} from './gatt.ts';
 import { kinds } from './values.ts';
 
-/** Cookers and dehydrators keep all that is theirs in one service, as texts. */
-export function serveCooker(parts: Parts<Cooker>): Services {
+/**
+ * Creates the Bluetooth services of a cooker or dehydrator. One service contains everything that only these appliances
+ * have, with texts as values.
+ */
+export function createCookerServices(parts: ServiceOptions<Cooker>): Services {
   const { appliance: cooker, station, signature, updatePercent, notify } = parts;
   const weight = () => String(cooker.scale.reading);
   cooker.scale.onReading = () => notify('F012', Buffer.from(weight()));
 
-  const reading = (get: () => unknown) => notifying(textOf(get));
+  const reading = (get: () => unknown) => withNotifications(textCharacteristic(get));
   const stateOf = (field: string) => reading(() => cooker.reportState()[field] ?? 0);
   const settingOf = (field: string) =>
-    notifying(
-      textOf(
+    withNotifications(
+      textCharacteristic(
         () => cooker.settings[field] ?? 0,
         (text) => {
           cooker.settings = { ...cooker.settings, [field]: Number(text) };
-          cooker.changed();
+          cooker.requestReport();
         },
       ),
     );
@@ -38,16 +48,18 @@ export function serveCooker(parts: Parts<Cooker>): Services {
       cooker.take(name, kinds.json.read(value) as Fields, (answer) => {
         code = answer.code;
       });
-      if (code !== 0) throw new GattRefusal(refusals.rejected);
+      if (code !== 0) throw new GattError(gattErrorCodes.rejected);
     },
   });
-  const cook = jsonOf(() => cooker.cook);
+  const cook = jsonCharacteristic(() => cooker.cook);
 
   return {
     ...deviceInformation(cooker),
     '00FF': {
-      F001: notifying(cook),
-      F002: notifying(jsonOf(() => ({ operating_state: cooker.reportState().operating_state }))),
+      F001: withNotifications(cook),
+      F002: withNotifications(
+        jsonCharacteristic(() => ({ operating_state: cooker.reportState().operating_state })),
+      ),
       F003: stateOf('session_id'),
       F004: reading(() => cooker.error),
       F005: reading(() => cooker.warning),
@@ -67,10 +79,10 @@ export function serveCooker(parts: Parts<Cooker>): Services {
       F032: { ...cook, ...commandOf('cook') },
       F040: settingOf('weight_unit'),
       F041: button(() => cooker.scale.tare()),
-      F042: textOf(
-        () => Number(cooker.scale.isQuick),
+      F042: textCharacteristic(
+        () => Number(cooker.scale.isLive),
         (text) => {
-          cooker.scale.isQuick = text === '1';
+          cooker.scale.isLive = text === '1';
         },
       ),
       F050: reading(() => station.cloudStatus),
@@ -82,13 +94,13 @@ export function serveCooker(parts: Parts<Cooker>): Services {
       FF82: reading(() => 0),
       FF83: ownerOf(cooker, 'user_id'),
       FF84: reading(updatePercent),
-      FF85: textOf(() => cooker.make.generation),
-      FFA0: notifying(jsonOf(() => station.info)),
-      FFA1: jsonOf(() => station.scanned),
-      FFA2: jsonOf(() => station.saved),
-      FFA3: networkTaker(station),
-      FFA4: wifiModeOf(station),
-      FFB0: textOf(() => signature),
+      FF85: textCharacteristic(() => cooker.hardware.generation),
+      FFA0: withNotifications(jsonCharacteristic(() => station.info)),
+      FFA1: jsonCharacteristic(() => station.scanned),
+      FFA2: jsonCharacteristic(() => station.saved),
+      FFA3: networkCharacteristic(station),
+      FFA4: wifiModeCharacteristic(station),
+      FFB0: textCharacteristic(() => signature),
       ...fileCharacteristics(cooker),
       FFF0: button(() => cooker.reset()),
       FFF1: button(() => cooker.restart()),

@@ -1,44 +1,44 @@
 import type { Appliance } from '../appliance.ts';
-import { codeOf, failures, readRequest, writeAnswer } from './frames.ts';
-import { type Characteristic, GattRefusal, ownService, refusals, type Services } from './gatt.ts';
+import { frameErrorCodes, getErrorCode, readRequest, writeAnswer } from './frames.ts';
+import { type Characteristic, createMakerService, GattError, gattErrorCodes, type Services } from './gatt.ts';
 
 const MAX_FILE_BYTES = 64 * 1024;
 
-/** Takes a file in blocks, after a description that begins with its length. */
+/** Receives a file in blocks. They follow a description that starts with the file's length. */
 class FileReceiver {
   readonly #appliance: Appliance;
-  #expected?: number;
-  #received = 0;
+  #expectedBytes?: number;
+  #receivedBytes = 0;
 
   constructor(appliance: Appliance) {
     this.#appliance = appliance;
   }
 
-  /** Each answers 0 or what is wrong. */
+  /** Returns 0 or an error code, like `take` and `end`. */
   start(info: Buffer): number {
-    if (info.length < 4) return failures.size;
-    this.#expected = info.readUInt32LE(0);
-    this.#received = 0;
-    return this.#expected > MAX_FILE_BYTES ? failures.size : 0;
+    if (info.length < 4) return frameErrorCodes.size;
+    this.#expectedBytes = info.readUInt32LE(0);
+    this.#receivedBytes = 0;
+    return this.#expectedBytes > MAX_FILE_BYTES ? frameErrorCodes.size : 0;
   }
 
   take(block: Buffer): number {
-    if (this.#expected === undefined) return failures.write;
-    this.#received += block.length;
-    if (this.#received === this.#expected) this.#appliance.fileCount += 1;
-    return this.#received > this.#expected ? failures.size : 0;
+    if (this.#expectedBytes === undefined) return frameErrorCodes.write;
+    this.#receivedBytes += block.length;
+    if (this.#receivedBytes === this.#expectedBytes) this.#appliance.fileCount += 1;
+    return this.#receivedBytes > this.#expectedBytes ? frameErrorCodes.size : 0;
   }
 
   end(): number {
-    const isWhole = this.#received === this.#expected;
-    this.#expected = undefined;
-    return isWhole ? 0 : failures.digest;
+    const isWhole = this.#receivedBytes === this.#expectedBytes;
+    this.#expectedBytes = undefined;
+    return isWhole ? 0 : frameErrorCodes.digest;
   }
 }
 
 const SERVICE = 'F64000FD-6F49-4B5B-9BF8-76B3775D4D01';
 
-/** Files by commands, as hubs and ovens take them. */
+/** File transfer by commands, for hubs and ovens. */
 export function fileService(
   appliance: Appliance,
   notify: (characteristic: string, value: Buffer) => void,
@@ -49,18 +49,18 @@ export function fileService(
     2: (block) => receiver.take(block),
     3: () => receiver.end(),
   };
-  const service = ownService(SERVICE, {
+  const service = createMakerService(SERVICE, {
     FFF0: {
       write(frame) {
         const request = readRequest(frame);
         if (!request) return;
-        let code = failures.unknownCommand;
+        let code = frameErrorCodes.unknownCommand;
         const run = () => {
           code = steps[request.commandId]?.(request.payload) ?? code;
           return undefined;
         };
-        appliance.attend(run, (answer) =>
-          notify(`F640FFF1${SERVICE.slice(8)}`, writeAnswer(request, codeOf(answer) || code)),
+        appliance.runAndRespond(run, (answer) =>
+          notify(`F640FFF1${SERVICE.slice(8)}`, writeAnswer(request, getErrorCode(answer) || code)),
         );
       },
     },
@@ -69,11 +69,11 @@ export function fileService(
   return service;
 }
 
-/** Files by plain writes, as cookers take them. */
+/** File transfer by plain writes, for cookers. */
 export function fileCharacteristics(appliance: Appliance): Record<string, Characteristic> {
   const receiver = new FileReceiver(appliance);
   const check = (code: number) => {
-    if (code < 0) throw new GattRefusal(refusals.rejected);
+    if (code < 0) throw new GattError(gattErrorCodes.rejected);
   };
   return {
     FFC0: { write: (info) => check(receiver.start(info)) },

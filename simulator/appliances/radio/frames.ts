@@ -8,10 +8,10 @@ export interface Request {
 
 const HEADER_BYTES = 7;
 
-/** What the hub says over the radio when a command fails. */
-export const failures = { failed: -1, unknownCommand: -2, digest: -5, size: -6, write: -7 };
+/** Error codes of the hub's answers over Bluetooth. */
+export const frameErrorCodes = { failed: -1, unknownCommand: -2, digest: -5, size: -6, write: -7 };
 
-/** Nothing when the frame isn't whole: there is nobody to answer then. */
+/** Decodes a request. Undefined if the frame is incomplete, because then it can't be answered. */
 export function readRequest(frame: Buffer): Request | undefined {
   if (frame.length < HEADER_BYTES || frame.readInt16LE(5) !== frame.length - HEADER_BYTES) return undefined;
   const payload = frame.subarray(HEADER_BYTES);
@@ -31,7 +31,7 @@ export function writeAnswer(
   return Buffer.concat([header, data]);
 }
 
-export function codeOf({ code }: Answer): number {
+export function getErrorCode({ code }: Answer): number {
   if (code === answerCodes.ok) return 0;
-  return code === answerCodes.notSupported ? failures.unknownCommand : failures.failed;
+  return code === answerCodes.notSupported ? frameErrorCodes.unknownCommand : frameErrorCodes.failed;
 }

@@ -1,7 +1,7 @@
 import { kinds, type ValueKind } from './values.ts';
 
-/** Why a server refuses, by the numbers that every Bluetooth stack has. */
-export const refusals = {
+/** Standard Bluetooth codes for why a server refuses an operation. */
+export const gattErrorCodes = {
   unreadable: 2,
   unwritable: 3,
   notPaired: 5,
@@ -10,7 +10,7 @@ export const refusals = {
   rejected: 128,
 };
 
-export class GattRefusal extends Error {
+export class GattError extends Error {
   readonly status: number;
   constructor(status: number) {
     super(`status=${status}`);
@@ -21,28 +21,36 @@ export class GattRefusal extends Error {
 export interface Characteristic {
   read?(): Buffer;
   write?(value: Buffer): void;
-  /** Tells the phones that asked for it: when the value that can be read changes, or only what the server sends by itself. */
+  /**
+   * Whether phones can subscribe. If the value is readable, they receive its changes. Otherwise they only receive what
+   * the server sends on its own.
+   */
   notifies?: boolean;
 }
 
-/** By service and characteristic, each as its shortest form in upper case. */
+/** Characteristics by service and id. Both ids are in their shortest form and in upper case. */
 export type Services = Record<string, Record<string, Characteristic>>;
 
 const BASE_TAIL = '-0000-1000-8000-00805F9B34FB';
 
-export function shorten(uuid: string): string {
+export function shortenUuid(uuid: string): string {
   const upper = uuid.toUpperCase();
   return upper.length === 36 && upper.startsWith('0000') && upper.endsWith(BASE_TAIL)
     ? upper.slice(4, 8)
     : upper;
 }
 
-/** As phones report it. */
-export const lengthen = (uuid: string) =>
+/** The full id, as phones report it. */
+export const expandUuid = (uuid: string) =>
   (uuid.length === 4 ? `0000${uuid}${BASE_TAIL}` : uuid).toLowerCase();
 
-/** The maker's own services name their characteristics by four digits in their own id. */
-export const ownService = (uuid: string, characteristics: Record<string, Characteristic>): Services => ({
+/**
+ * Creates one of the maker's services. The ids of its characteristics only differ from the service's id in four digits.
+ */
+export const createMakerService = (
+  uuid: string,
+  characteristics: Record<string, Characteristic>,
+): Services => ({
   [uuid]: Object.fromEntries(
     Object.entries(characteristics).map(([id, characteristic]) => [
       uuid.slice(0, 4) + id + uuid.slice(8),
@@ -51,22 +59,24 @@ export const ownService = (uuid: string, characteristics: Record<string, Charact
   ),
 });
 
-/** A value that is what `get` says, and can be changed where there is a `set`. */
-export function heldAs<Value>(
+/** Characteristic with the value that `get` returns. Without `set` it is read-only. */
+export function valueCharacteristic<Value>(
   kind: ValueKind,
   get: () => unknown,
   set?: (value: Value) => void,
 ): Characteristic {
   const write = (bytes: Buffer) => {
-    if (kind.width !== undefined && bytes.length !== kind.width) throw new GattRefusal(refusals.wrongLength);
+    if (kind.width !== undefined && bytes.length !== kind.width)
+      throw new GattError(gattErrorCodes.wrongLength);
     set?.(kind.read(bytes) as Value);
   };
   return { read: () => kind.write(get() ?? ''), ...(set && { write }) };
 }
 
-export const textOf = (get: () => unknown, set?: (text: string) => void) => heldAs(kinds.text, get, set);
+export const textCharacteristic = (get: () => unknown, set?: (text: string) => void) =>
+  valueCharacteristic(kinds.text, get, set);
 
-export const notifying = (characteristic: Characteristic): Characteristic => ({
+export const withNotifications = (characteristic: Characteristic): Characteristic => ({
   ...characteristic,
   notifies: true,
 });

@@ -1,13 +1,19 @@
-import { answerCodes, CommandFailure, type Fields, type Voice } from '../appliance.ts';
+import { type ApplianceReport, answerCodes, CommandFailure, type Fields } from '../appliance.ts';
 import type { Hub } from '../hub/hub.ts';
 import { type AttributeGroup, readAttributes, writeAttributes } from './attributes.ts';
-import { newerServices, type Parts } from './commonServices.ts';
+import { createHubAndOvenServices, type ServiceOptions } from './commonServices.ts';
 import { fileService } from './fileReceiver.ts';
-import { codeOf, type Request, readRequest, writeAnswer } from './frames.ts';
-import { type Characteristic, heldAs, notifying, ownService, type Services } from './gatt.ts';
+import { getErrorCode, type Request, readRequest, writeAnswer } from './frames.ts';
+import {
+  type Characteristic,
+  createMakerService,
+  type Services,
+  valueCharacteristic,
+  withNotifications,
+} from './gatt.ts';
 import { kinds } from './values.ts';
 
-/** By the hub's own number: what the command is called, and of what its answer consists. */
+/** Commands by their number in the firmware, with the kind of records in their answer. */
 const thermometerCommands: Record<number, readonly [name: string, answers?: AttributeGroup]> = {
   2: ['register-probe', 'probe'],
   3: ['deregister-probe', 'probe'],
@@ -34,9 +40,9 @@ const thermometerCommands: Record<number, readonly [name: string, answers?: Attr
 
 const textCode = (value: unknown) => Buffer.from(String(value ?? ''));
 
-/** What only the radio can ask of the hub's system, by its number; an answer is sent as it is. */
+/** Commands that only exist over Bluetooth, by their number. What they return is sent as the answer. */
 const systemCommands: Record<number, (hub: Hub, payload: Buffer) => Buffer | undefined> = {
-  1: (hub) => textCode(hub.make.manifest_version),
+  1: (hub) => textCode(hub.hardware.manifest_version),
   2(hub) {
     hub.reset();
     return undefined;
@@ -64,7 +70,10 @@ const systemCommands: Record<number, (hub: Hub, payload: Buffer) => Buffer | und
   9: (hub) => textCode(hub.config.language),
 };
 
-/** A list must fit into one characteristic: the rest of each probe is asked for one by one. */
+/**
+ * Fields of the probes in a list. The list must fit into one characteristic, so phones request the other fields for
+ * each probe.
+ */
 const listed = ['address', 'is_active', 'registered', 'dock_number', 'battery_level'];
 
 const THERMOMETER = '048A00FF-CD06-4D57-A048-CCD5CB9F8F43';
@@ -77,7 +86,10 @@ const eventCharacteristics: Record<string, string> = {
   'cooking-state': 'F022',
 };
 
-/** The answer's records: a list where there can be several. Only the radio answers with the probe in question. */
+/**
+ * Returns the records for the answer to a command. Commands for a probe are answered with that probe's record, unlike
+ * over the cloud.
+ */
 function recordsOf(hub: Hub, group: AttributeGroup, data: Fields, request: Fields): Fields[] {
   const { notification_id, probe_address } = request;
   if (group === 'probe') return [hub.findProbe(String(probe_address)).report(hub.now())];
@@ -86,7 +98,10 @@ function recordsOf(hub: Hub, group: AttributeGroup, data: Fields, request: Field
   return notifications ?? statuses.filter((status) => status.notification_id === notification_id);
 }
 
-export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: Voice): void } {
+export function createHubServices(parts: ServiceOptions<Hub>): {
+  services: Services;
+  handleReport(report: ApplianceReport): void;
+} {
   const { appliance: hub, notify } = parts;
   const writeAll = (group: AttributeGroup, records: readonly Fields[], names?: readonly string[]) =>
     Buffer.concat(records.map((record) => writeAttributes(group, record, names)));
@@ -97,7 +112,7 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
       listed,
     );
 
-  /** `run` answers the data to send along; the hub's mood may refuse, hold back or swallow the command. */
+  /** Characteristic that receives commands. Their answers are sent through the characteristic `answerTo`. */
   const commandTaker = (
     answerTo: string,
     carryOut: (request: Request, answer: (code: number, data?: Buffer) => void) => void,
@@ -114,12 +129,12 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
     try {
       fields = readAttributes(payload);
     } catch (error) {
-      if (error instanceof CommandFailure) return answer(codeOf(error));
+      if (error instanceof CommandFailure) return answer(getErrorCode(error));
       throw error;
     }
     hub.take(name, fields, ({ code, data = {} }) => {
       const records = group && code === answerCodes.ok ? recordsOf(hub, group, data, fields) : [];
-      answer(codeOf({ code }), group && writeAll(group, records));
+      answer(getErrorCode({ code }), group && writeAll(group, records));
     });
   });
 
@@ -131,27 +146,31 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
         const command = systemCommands[commandId];
         if (!command) throw new CommandFailure('There is no such command', answerCodes.notSupported);
         data = command(hub, payload);
-        hub.changed();
+        hub.requestReport();
         return undefined;
       };
-      hub.attend(run, (given) => answer(codeOf(given), data));
+      hub.runAndRespond(run, (response) => answer(getErrorCode(response), data));
     },
   );
 
   const groups = { mute: 'audio', volume: 'audio', has_new_update: 'ota' } as const;
   const services = {
-    ...newerServices(parts, (name) => hub[name in groups ? groups[name as keyof typeof groups] : 'config'], {
-      F051: notifying(heldAs(kinds.uint8, () => hub.reportBattery().battery_status)),
-      F052: notifying(heldAs(kinds.int16, () => hub.reportBattery().battery_level)),
-      FFF0: takeSystemCommand,
-      FFF1: { notifies: true },
-    }),
-    ...ownService(THERMOMETER, {
+    ...createHubAndOvenServices(
+      parts,
+      (name) => hub[name in groups ? groups[name as keyof typeof groups] : 'config'],
+      {
+        F051: withNotifications(valueCharacteristic(kinds.uint8, () => hub.reportBattery().battery_status)),
+        F052: withNotifications(valueCharacteristic(kinds.int16, () => hub.reportBattery().battery_level)),
+        FFF0: takeSystemCommand,
+        FFF1: { notifies: true },
+      },
+    ),
+    ...createMakerService(THERMOMETER, {
       F000: { notifies: true },
       F001: { notifies: true },
-      F010: notifying({ read: probesWith('dock_number') }),
+      F010: withNotifications({ read: probesWith('dock_number') }),
       F011: { read: probesWith('registered') },
-      F014: notifying({
+      F014: withNotifications({
         read: () => writeAll('session', hub.reportSessions(), ['session_id', 'probe_address']),
       }),
       F020: { notifies: true },
@@ -165,16 +184,16 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
 
   return {
     services,
-    hear(voice) {
-      if (voice.type === 'state') {
+    handleReport(report) {
+      if (report.type === 'state') {
         for (const probe of hub.reportProbes()) notify(thermometer('F000'), writeAttributes('probe', probe));
         for (const session of hub.reportSessions()) {
           notify(thermometer('F001'), writeAttributes('session', session));
         }
-      } else if (voice.type === 'event') {
-        const id = eventCharacteristics[voice.name];
-        // Rules wouldn't fit into a packet. A phone that wants them asks.
-        const short = Object.entries(voice.data).filter(([, value]) => !Array.isArray(value));
+      } else if (report.type === 'event') {
+        const id = eventCharacteristics[report.name];
+        // Leave out lists of alert rules, which would be too long for a packet. Phones request them separately.
+        const short = Object.entries(report.data).filter(([, value]) => !Array.isArray(value));
         if (id) notify(thermometer(id), kinds.json.write(Object.fromEntries(short)));
       }
     },

@@ -1,10 +1,10 @@
 import type { Oven } from '../oven/oven.ts';
-import { button, newerServices, type Parts } from './commonServices.ts';
+import { button, createHubAndOvenServices, type ServiceOptions } from './commonServices.ts';
 import { fileService } from './fileReceiver.ts';
 import type { Services } from './gatt.ts';
 
-/** Ovens cook through the cloud. The radio only sets them up. */
-export function serveOven(parts: Parts<Oven>): Services {
+/** Bluetooth is only used to set up an oven. Cooks are sent over the cloud. */
+export function createOvenServices(parts: ServiceOptions<Oven>): Services {
   const { appliance: oven, notify } = parts;
   const groups = {
     mute: 'audio',
@@ -19,7 +19,7 @@ export function serveOven(parts: Parts<Oven>): Services {
     return group;
   };
   return {
-    ...newerServices(parts, groupOf, {
+    ...createHubAndOvenServices(parts, groupOf, {
       FFF0: button(() => oven.reset()),
       FFF1: { ...button(() => oven.restart()), notifies: true },
     }),

@@ -1,46 +1,53 @@
-import type { Appliance, Voice } from '../appliance.ts';
+import type { Appliance, ApplianceReport } from '../appliance.ts';
 import { Cooker } from '../cooker/cooker.ts';
 import { Hub } from '../hub/hub.ts';
 import type { Oven } from '../oven/oven.ts';
-import { serveCooker } from './cookerServices.ts';
-import { type Characteristic, GattRefusal, lengthen, refusals, type Services, shorten } from './gatt.ts';
-import { serveHub } from './hubServices.ts';
-import { serveOven } from './ovenServices.ts';
+import { createCookerServices } from './cookerServices.ts';
+import {
+  type Characteristic,
+  expandUuid,
+  GattError,
+  gattErrorCodes,
+  type Services,
+  shortenUuid,
+} from './gatt.ts';
+import { createHubServices } from './hubServices.ts';
+import { createOvenServices } from './ovenServices.ts';
 import { WifiStation } from './wifiStation.ts';
 
 const SHORTEST_PACKET = 23;
 const LONGEST_PACKET = 512;
-/** What the protocol itself needs of each packet. */
+/** Bytes of each packet that the protocol itself needs. */
 const OVERHEAD = 3;
 const LONGEST_VALUE = 512;
 
-/** What anybody may read without being paired. */
+/** Id of the only service that phones can read without pairing. */
 const OPEN_SERVICE = '180A';
 
-type TellValue = (service: string, characteristic: string, value: number[]) => void;
+type SendValue = (service: string, characteristic: string, value: number[]) => void;
 
-/** The Bluetooth side of an appliance: a server with one client at a time. */
+/** The Bluetooth server of an appliance. It accepts one phone at a time. */
 export class Peripheral {
   readonly id: string;
   readonly appliance: Appliance;
   readonly station: WifiStation;
   readonly #services: Services;
   readonly #characteristics: Record<string, Characteristic>;
-  readonly #hear: (voice: Voice) => void = () => {};
-  /** Pairing has left a key here too; a factory reset takes it away. */
+  readonly #handleReport: (report: ApplianceReport) => void = () => {};
+  /** Whether the appliance still has a pairing key. A factory reset deletes it. */
   isBonded = false;
-  #client?: TellValue;
-  /** Without power it has forgotten the client, who only notices that after a while. */
-  hasForgotten = false;
-  #packet = SHORTEST_PACKET;
-  /** What was told last, by the characteristics whose values the client wants. */
-  readonly #wanted = new Map<string, string>();
+  #sendToPhone?: SendValue;
+  /** Whether the appliance has lost the connection in a power cut, and the phone hasn't noticed that yet. */
+  hasLostConnection = false;
+  #packetSize = SHORTEST_PACKET;
+  /** Last sent values of the characteristics that the phone has subscribed to. */
+  readonly #subscribedValues = new Map<string, string>();
   #updatePercent = 0;
-  #resetCount: number;
+  #knownResetCount: number;
 
   constructor(appliance: Appliance, signature: string) {
     this.appliance = appliance;
-    this.#resetCount = appliance.resetCount;
+    this.#knownResetCount = appliance.resetCount;
     this.id = (appliance.id.slice(-12).match(/../g) ?? []).join(':').toUpperCase();
     this.station = new WifiStation(appliance);
     const parts = {
@@ -50,118 +57,122 @@ export class Peripheral {
       notify: (characteristic: string, value: Buffer) => this.#notify(characteristic, value),
     };
     if (appliance instanceof Hub) {
-      const { services, hear } = serveHub({ ...parts, appliance });
+      const { services, handleReport } = createHubServices({ ...parts, appliance });
       this.#services = services;
-      this.#hear = hear;
-    } else if (appliance instanceof Cooker) this.#services = serveCooker({ ...parts, appliance });
-    else this.#services = serveOven({ ...parts, appliance: appliance as Oven });
+      this.#handleReport = handleReport;
+    } else if (appliance instanceof Cooker) this.#services = createCookerServices({ ...parts, appliance });
+    else this.#services = createOvenServices({ ...parts, appliance: appliance as Oven });
     this.#characteristics = Object.assign({}, ...Object.values(this.#services));
 
-    appliance.listen((voice) => {
-      if (voice.type === 'firmware') this.#updatePercent = voice.percent;
-      if (appliance.resetCount > this.#resetCount) this.#forget();
+    appliance.listen((report) => {
+      if (report.type === 'firmware') this.#updatePercent = report.percent;
+      if (appliance.resetCount > this.#knownResetCount) this.#handleFactoryReset();
       if (!this.hasClient) return;
-      this.hasForgotten ||= !appliance.isOn;
-      if (this.hasForgotten) return;
-      this.#hear(voice);
-      this.tellChanges();
+      this.hasLostConnection ||= !appliance.isOn;
+      if (this.hasLostConnection) return;
+      this.#handleReport(report);
+      this.sendChanges();
     });
   }
 
-  /** Its radio can be received. */
-  get isHeard() {
-    return this.appliance.isOn && this.appliance.situation.isInRange;
+  /** Whether phones can receive the appliance. */
+  get isReachable() {
+    return this.appliance.isOn && this.appliance.connectivity.isInRange;
   }
 
   get hasClient() {
-    return this.#client !== undefined;
+    return this.#sendToPhone !== undefined;
   }
 
   get isConnectable() {
-    return this.isHeard && !this.hasClient;
+    return this.isReachable && !this.hasClient;
   }
 
   get services() {
-    return Object.keys(this.#services).map(lengthen);
+    return Object.keys(this.#services).map(expandUuid);
   }
 
-  open(client: TellValue) {
-    this.#client = client;
-    this.hasForgotten = false;
+  open(client: SendValue) {
+    this.#sendToPhone = client;
+    this.hasLostConnection = false;
   }
 
   close() {
-    this.#client = undefined;
-    this.#packet = SHORTEST_PACKET;
-    this.#wanted.clear();
+    this.#sendToPhone = undefined;
+    this.#packetSize = SHORTEST_PACKET;
+    this.#subscribedValues.clear();
   }
 
-  /** The first cookers know no other packets than the shortest. */
-  agreeOnPacket(wanted: number): number {
-    if (this.#takesLongWrites && this.appliance.make.manifest_version < '1.1.0') {
-      throw new GattRefusal(refusals.unsupported);
+  /** Agrees on a packet size. The first cookers only support the smallest. */
+  negotiatePacketSize(requestedSize: number): number {
+    if (this.#hasLongWrites && this.appliance.hardware.manifest_version < '1.1.0') {
+      throw new GattError(gattErrorCodes.unsupported);
     }
-    this.#packet = Math.min(LONGEST_PACKET, Math.max(SHORTEST_PACKET, wanted));
-    return this.#packet;
+    this.#packetSize = Math.min(LONGEST_PACKET, Math.max(SHORTEST_PACKET, requestedSize));
+    return this.#packetSize;
   }
 
-  needsPairing = (service: string) => shorten(service) !== OPEN_SERVICE;
+  needsPairing = (service: string) => shortenUuid(service) !== OPEN_SERVICE;
 
   read(service: string, uuid: string): number[] {
-    const { read } = this.#find(service, uuid);
-    if (!read) throw new GattRefusal(refusals.unreadable);
+    const { read } = this.#findCharacteristic(service, uuid);
+    if (!read) throw new GattError(gattErrorCodes.unreadable);
     return [...read().subarray(0, LONGEST_VALUE)];
   }
 
   write(service: string, uuid: string, value: readonly number[]) {
-    const { write } = this.#find(service, uuid);
-    if (!write) throw new GattRefusal(refusals.unwritable);
-    const longest = this.#takesLongWrites ? LONGEST_VALUE : this.#packet - OVERHEAD;
-    if (value.length > longest) throw new GattRefusal(refusals.wrongLength);
+    const { write } = this.#findCharacteristic(service, uuid);
+    if (!write) throw new GattError(gattErrorCodes.unwritable);
+    const longest = this.#hasLongWrites ? LONGEST_VALUE : this.#packetSize - OVERHEAD;
+    if (value.length > longest) throw new GattError(gattErrorCodes.wrongLength);
     write(Buffer.from(value));
-    this.tellChanges();
+    this.sendChanges();
   }
 
-  want(service: string, uuid: string, isWanted: boolean) {
-    const { notifies, read } = this.#find(service, uuid);
-    if (!notifies) throw new GattRefusal(refusals.unsupported);
-    if (isWanted) this.#wanted.set(shorten(uuid), read?.().toString('hex') ?? '');
-    else this.#wanted.delete(shorten(uuid));
+  setSubscribed(service: string, uuid: string, isSubscribed: boolean) {
+    const { notifies, read } = this.#findCharacteristic(service, uuid);
+    if (!notifies) throw new GattError(gattErrorCodes.unsupported);
+    if (isSubscribed) this.#subscribedValues.set(shortenUuid(uuid), read?.().toString('hex') ?? '');
+    else this.#subscribedValues.delete(shortenUuid(uuid));
   }
 
-  /** Looks for values that are others than when they were told last. */
-  tellChanges() {
-    if (this.hasForgotten) return;
-    for (const [uuid, told] of this.#wanted) {
+  /** Sends the subscribed values that have changed. */
+  sendChanges() {
+    if (this.hasLostConnection) return;
+    for (const [uuid, lastValue] of this.#subscribedValues) {
       const value = this.#characteristics[uuid]?.read?.();
-      if (value && value.toString('hex') !== told) this.#notify(uuid, value);
+      if (value && value.toString('hex') !== lastValue) this.#notify(uuid, value);
     }
   }
 
-  has = (service: string, uuid: string) => this.#services[shorten(service)]?.[shorten(uuid)] !== undefined;
+  has = (service: string, uuid: string) =>
+    this.#services[shortenUuid(service)]?.[shortenUuid(uuid)] !== undefined;
 
-  /** Cookers put values together that come in several packets. */
-  get #takesLongWrites() {
+  /** Whether the appliance accepts values that are split into several packets. Only cookers do. */
+  get #hasLongWrites() {
     return this.appliance.kind === 'cooker' || this.appliance.kind === 'dehydrator';
   }
 
-  #forget() {
-    this.#resetCount = this.appliance.resetCount;
+  #handleFactoryReset() {
+    this.#knownResetCount = this.appliance.resetCount;
     this.isBonded = false;
     this.station.forgetAll();
   }
 
-  #find(service: string, uuid: string): Characteristic {
-    const found = this.#services[shorten(service)]?.[shorten(uuid)];
-    if (!found) throw new GattRefusal(refusals.unsupported);
+  #findCharacteristic(service: string, uuid: string): Characteristic {
+    const found = this.#services[shortenUuid(service)]?.[shortenUuid(uuid)];
+    if (!found) throw new GattError(gattErrorCodes.unsupported);
     return found;
   }
 
   #notify(uuid: string, value: Buffer) {
-    if (!this.#client || !this.#wanted.has(uuid) || !this.appliance.situation.isInRange) return;
-    this.#wanted.set(uuid, value.toString('hex'));
+    if (!this.#sendToPhone || !this.#subscribedValues.has(uuid) || !this.appliance.connectivity.isInRange)
+      return;
+    this.#subscribedValues.set(uuid, value.toString('hex'));
     const service = Object.keys(this.#services).find((name) => this.#services[name]?.[uuid]) ?? '';
-    // What is longer than a packet loses its end.
-    this.#client(lengthen(service), lengthen(uuid), [...value.subarray(0, this.#packet - OVERHEAD)]);
+    // Cut off the end of a value that is longer than a packet.
+    this.#sendToPhone(expandUuid(service), expandUuid(uuid), [
+      ...value.subarray(0, this.#packetSize - OVERHEAD),
+    ]);
   }
 }

@@ -1,5 +1,5 @@
 import type { BluetoothOperation } from '../../../src/platform/bluetooth/types.ts';
-import type { Phone, PhoneWorld } from '../../control/phoneWorld.ts';
+import type { Phone, PhoneEnvironment } from '../../control/phoneEnvironment.ts';
 import type { Central } from './central.ts';
 import type { Radio } from './radio.ts';
 
@@ -23,14 +23,14 @@ const operations: readonly string[] = [
   'stopNotification',
 ] satisfies BluetoothOperation[];
 
-interface Asked {
+interface BluetoothRequest {
   id: number;
   operation: BluetoothOperation;
   values: unknown[];
 }
 
-/** Gives the app in a browser the radio that a browser hasn't got. */
-export function lendRadio(radio: Radio, phones: PhoneWorld) {
+/** Provides simulated Bluetooth to the app in a browser. */
+export function provideBluetooth(radio: Radio, phones: PhoneEnvironment) {
   const centrals = new WeakMap<Phone, Central>();
 
   const findCentral = (phone: Phone) => {
@@ -38,21 +38,21 @@ export function lendRadio(radio: Radio, phones: PhoneWorld) {
     if (known) return known;
     const central = radio.openCentral();
     centrals.set(phone, central);
-    central.listen((name, value) => phone.tell('bluetoothEvent', { name, value }));
-    phone.onLeave(() => radio.closeCentral(central));
+    central.listen((name, value) => phone.sendEvent('bluetoothEvent', { name, value }));
+    phone.onDisconnect(() => radio.closeCentral(central));
     return central;
   };
 
   phones.on('bluetooth', (change) => radio.change(change as object));
-  phones.on('bluetoothRequest', async (asked, phone) => {
+  phones.on('bluetoothRequest', async (request, phone) => {
     if (!phone) return;
-    const { id, operation, values } = asked as Asked;
+    const { id, operation, values } = request as BluetoothRequest;
     try {
       if (!operations.includes(operation)) throw `There is no "${operation}"`;
       const run = findCentral(phone)[operation] as (...values: unknown[]) => Promise<unknown>;
-      phone.tell('bluetoothAnswer', { id, value: await run(...values) });
+      phone.sendEvent('bluetoothAnswer', { id, value: await run(...values) });
     } catch (error) {
-      phone.tell('bluetoothAnswer', { id, error: String(error) });
+      phone.sendEvent('bluetoothAnswer', { id, error: String(error) });
     }
   });
 }

@@ -1,11 +1,11 @@
 import type { AdvertisingPeripheral } from '../../../src/platform/bluetooth/types.ts';
 import type { PhoneEvents } from '../../../src/platform/phoneWorld/types.ts';
 import type { Cloud } from '../../cloud.ts';
-import type { PhoneWorld } from '../../control/phoneWorld.ts';
+import type { PhoneEnvironment } from '../../control/phoneEnvironment.ts';
 import { findAppliance } from '../../services/appliances.ts';
 import type { Kitchen } from '../kitchen.ts';
 import { advertiseAppliance, advertiseProbe } from './advertisements.ts';
-import { type Air, Central } from './central.ts';
+import { type BluetoothEnvironment, Central } from './central.ts';
 import { Peripheral } from './peripheral.ts';
 
 type PhoneRadio = Required<PhoneEvents['bluetooth']>;
@@ -18,20 +18,23 @@ interface Wait {
   end(isMet: boolean): void;
 }
 
-/** The air of the kitchen: appliances and probes that advertise, and phones that listen. */
-export class Radio implements Air {
-  /** What the person has set and answers, on all phones. */
+/** The Bluetooth environment: advertising appliances and probes, and the phones that receive them. */
+export class Radio implements BluetoothEnvironment {
+  /** Bluetooth settings of all phones, and how their users react to requests. */
   phone: PhoneRadio = usualPhone;
-  /** The peripherals that the phones know; pages of one browser can't be told apart. */
+  /**
+   * Ids of the appliances that are paired with a phone. All phones share this list, because the simulator can't tell
+   * the pages of a browser apart.
+   */
   readonly bonds = new Set<string>();
   readonly #cloud: Cloud;
   readonly #kitchen: Kitchen;
-  readonly #phones: PhoneWorld;
+  readonly #phones: PhoneEnvironment;
   readonly #peripherals = new Map<string, Peripheral>();
   readonly #centrals = new Set<Central>();
-  #waits: Wait[] = [];
+  #pendingWaits: Wait[] = [];
 
-  constructor(cloud: Cloud, kitchen: Kitchen, phones: PhoneWorld) {
+  constructor(cloud: Cloud, kitchen: Kitchen, phones: PhoneEnvironment) {
     this.#cloud = cloud;
     this.#kitchen = kitchen;
     this.#phones = phones;
@@ -52,11 +55,12 @@ export class Radio implements Air {
   change(change: PhoneEvents['bluetooth']) {
     const wasAdapter = this.phone.adapter;
     this.phone = { ...this.phone, ...change };
-    if (this.phone.adapter !== wasAdapter) for (const central of this.#centrals) central.turn();
-    this.look();
+    if (this.phone.adapter !== wasAdapter)
+      for (const central of this.#centrals) central.handleAdapterChange();
+    this.checkWaits();
   }
 
-  /** An app has asked the person to switch Bluetooth on. */
+  /** Switches Bluetooth on, as if the user had agreed to the app's request. */
   enable() {
     this.#phones.change('bluetooth', { adapter: 'on' });
   }
@@ -71,55 +75,54 @@ export class Radio implements Air {
       if (known?.appliance === appliance) return known;
       const peripheral = new Peripheral(appliance, findAppliance(this.#cloud, appliance.id).signature);
       this.#peripherals.set(appliance.id, peripheral);
-      appliance.listen(() => this.look());
+      appliance.listen(() => this.checkWaits());
       return peripheral;
     });
   }
 
-  /** Everything that is advertised now. A connected appliance doesn't advertise. */
-  listenToAir(): AdvertisingPeripheral[] {
+  /** Everything that is advertised now. Connected appliances don't advertise. */
+  listAdvertisements(): AdvertisingPeripheral[] {
     const appliances = this.all().filter(({ isConnectable }) => isConnectable);
     return [...appliances.map(advertiseAppliance), ...this.#kitchen.probes.flatMap(advertiseProbe)];
   }
 
-  of(applianceId: string): Peripheral | undefined {
+  findByAppliance(applianceId: string): Peripheral | undefined {
     return this.all().find(({ appliance }) => appliance.id === applianceId);
   }
 
-  /** A phone is connected to the appliance. */
   hasPhone(applianceId: string): boolean {
     return this.#peripherals.get(applianceId)?.hasClient ?? false;
   }
 
-  /** Breaks the connection to an appliance, with Android's number for the reason. */
+  /** Ends the connection to an appliance, with Android's code for the reason. */
   drop(applianceId: string, status: number) {
-    const peripheral = this.of(applianceId);
+    const peripheral = this.findByAppliance(applianceId);
     if (peripheral) for (const central of this.#centrals) central.drop(peripheral.id, status);
   }
 
-  /** Answers whether the condition is met in time. */
-  until(condition: () => boolean, seconds = Number.POSITIVE_INFINITY): Promise<boolean> {
+  /** Waits for a condition. Resolves to whether it was met in time. */
+  waitFor(condition: () => boolean, seconds = Number.POSITIVE_INFINITY): Promise<boolean> {
     if (condition()) return Promise.resolve(true);
     return new Promise((end) => {
-      this.#waits.push({ condition, leftSec: seconds, end });
+      this.#pendingWaits.push({ condition, leftSec: seconds, end });
     });
   }
 
-  /** Something has changed that somebody may be waiting for. */
-  look() {
+  /** Resolves the pending `waitFor` calls whose conditions are now met. Call this after a change. */
+  checkWaits() {
     this.pass(0);
   }
 
   pass(seconds: number) {
     if (seconds > 0) {
       for (const { station } of this.#peripherals.values()) station.pass(seconds);
-      for (const peripheral of this.#peripherals.values()) peripheral.tellChanges();
+      for (const peripheral of this.#peripherals.values()) peripheral.sendChanges();
       for (const central of this.#centrals) central.pass(seconds);
     }
-    for (const wait of this.#waits) wait.leftSec -= seconds;
+    for (const wait of this.#pendingWaits) wait.leftSec -= seconds;
     const isOver = (wait: Wait) => wait.condition() || wait.leftSec <= 0;
-    const over = this.#waits.filter(isOver);
-    this.#waits = this.#waits.filter((wait) => !over.includes(wait));
+    const over = this.#pendingWaits.filter(isOver);
+    this.#pendingWaits = this.#pendingWaits.filter((wait) => !over.includes(wait));
     for (const wait of over) wait.end(wait.condition());
   }
 

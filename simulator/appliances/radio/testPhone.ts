@@ -13,9 +13,12 @@ import type { BluetoothCentral } from '@/platform/bluetooth/types';
 
 let lastRequestId = 100_000_000;
 
-/** Speaks to one appliance by the app's own tables and codecs, without the app's workers. */
-export function speakTo(bluetooth: BluetoothCentral, peripheralId: string, category: string) {
-  const heard: { update: string; value: unknown }[] = [];
+/**
+ * Returns functions that communicate with an appliance over Bluetooth. They use the app's own tables and encodings, but
+ * not its sagas.
+ */
+export function createTestPhone(bluetooth: BluetoothCentral, peripheralId: string, category: string) {
+  const received: { update: string; value: unknown }[] = [];
   const specOf = (update: string) => {
     const spec = actionToCharacteristic[category]?.[update];
     if (!spec) throw new Error(`The app knows no "${update}"`);
@@ -28,14 +31,15 @@ export function speakTo(bluetooth: BluetoothCentral, peripheralId: string, categ
   const stop = bluetooth.onValue(({ peripheral, service, characteristic, value }) => {
     if (peripheral !== peripheralId) return;
     const update = characteristicToAction[category]?.[shortUUID(service)]?.[shortUUID(characteristic)] ?? '';
-    heard.push({ update, value: convertFromHex(value, specOf(update).data_type) });
+    received.push({ update, value: convertFromHex(value, specOf(update).data_type) });
   });
 
   return {
     stop,
     addressOf,
-    /** What has been told of an update so far, the latest last. */
-    told: (update: string) => heard.filter((entry) => entry.update === update).map(({ value }) => value),
+    /** All values received for an update, the latest last. */
+    getReceived: (update: string) =>
+      received.filter((entry) => entry.update === update).map(({ value }) => value),
     listen: (update: string) => bluetooth.startNotification(addressOf(update)),
     read: async (update: string) =>
       convertFromHex(await bluetooth.read(addressOf(update)), specOf(update).data_type),
@@ -57,7 +61,7 @@ export function speakTo(bluetooth: BluetoothCentral, peripheralId: string, categ
       });
       await bluetooth.write(addressOf(commandRequest), frame);
       return vi.waitUntil(() =>
-        heard
+        received
           .filter(({ update }) => update === commandResponse)
           .map((entry) => entry.value as CommandResponse)
           .find((answer) => answer.requestId === requestId),
@@ -66,7 +70,7 @@ export function speakTo(bluetooth: BluetoothCentral, peripheralId: string, categ
   };
 }
 
-/** Connects as the app does: bond, connection, longer packets, services. */
+/** Connects like the app: pairing, connection, packet size, services. */
 export async function link(bluetooth: BluetoothCentral, peripheralId: string) {
   await bluetooth.createBond(peripheralId);
   await bluetooth.connect(peripheralId);

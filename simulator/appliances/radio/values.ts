@@ -1,9 +1,9 @@
 import { CommandFailure } from '../appliance.ts';
 
-/** How a value stands in bytes. Inside a command its `code` goes before it. */
+/** How a type of value is encoded. In commands, its `code` precedes the value. */
 export interface ValueKind {
   code: number;
-  /** Absent where it varies. */
+  /** Length in bytes. Undefined if it varies. */
   width?: number;
   write(value: unknown): Buffer;
   read(bytes: Buffer): unknown;

@@ -1,12 +1,12 @@
 import { type Appliance, CommandFailure, checkFields, type Fields } from '../appliance.ts';
-import { type JoinEnding, joinEndings } from '../joinEndings.ts';
+import { type JoinOutcome, joinOutcomes } from '../joinOutcomes.ts';
 import { findNetwork, networks } from '../networks.ts';
 
 const JOINING_SEC = 2;
-/** From the network to the cloud. */
+/** Time from joining a network to reaching the cloud. */
 const REACHING_SEC = 2;
 
-/** Longer ones don't fit into the firmware's fields. */
+/** The firmware's limits for names and passwords. */
 const LONGEST_SSID = 31;
 const LONGEST_PASSWORD_BYTES = 63;
 
@@ -16,7 +16,7 @@ const cloudStates = { accepted: 1, connecting: 0, noInternet: -23 };
 const orderShape = { connect: 'record?', forget: 'text?' } as const;
 const networkShape = { ssid: 'text', pwd: 'text?', auth: 'number?', rssi: 'number?' } as const;
 
-/** A saved network is named by a text alone. */
+/** Reads which network to join. A saved one is a plain text with its name. */
 function readNetwork(connect: unknown): { ssid: string; pwd?: string } {
   if (typeof connect === 'string') return { ssid: connect };
   const network = checkFields(connect, networkShape, 'network') as { ssid: string; pwd?: string };
@@ -26,24 +26,24 @@ function readNetwork(connect: unknown): { ssid: string; pwd?: string } {
   return network;
 }
 
-/** An appliance's Wi-Fi, as it is set up over the radio. */
+/** An appliance's Wi-Fi, as it is set up over Bluetooth. */
 export class WifiStation {
   #mode = '1';
   readonly #appliance: Appliance;
-  readonly #saved = new Set<string>();
-  #reason = reasons.asked;
-  /** What is under way, and what comes of it. */
-  #next?: { leftSec: number; run(): void };
-  /** It is on a network, but not on the cloud. */
-  #isStranded = false;
+  readonly #savedSsids = new Set<string>();
+  #disconnectReason = reasons.asked;
+  /** The next step of joining a network, and the seconds until it runs. */
+  #nextStep?: { leftSec: number; run(): void };
+  /** Whether the appliance is on a network, but not connected to the cloud. */
+  #isWithoutCloud = false;
   #cloudStatus = cloudStates.connecting;
 
   constructor(appliance: Appliance) {
     this.#appliance = appliance;
-    if (appliance.situation.isOnWifi) this.#saved.add(appliance.ssid);
+    if (appliance.connectivity.isOnWifi) this.#savedSsids.add(appliance.ssid);
   }
 
-  /** Switched off ("0") it is on no network, and switched on again back on its last. */
+  /** "0" is off, "1" on. When switched on again, the appliance joins its last network. */
   get mode() {
     return this.#mode;
   }
@@ -51,22 +51,22 @@ export class WifiStation {
   set mode(mode: string) {
     if (mode === this.#mode) return;
     this.#mode = mode;
-    const { situation, ssid } = this.#appliance;
-    if (situation.isOnWifi) this.#saved.add(ssid);
-    if (mode === '0') this.#leave();
-    else if (this.#saved.has(ssid)) this.#after(JOINING_SEC, () => this.#arrive(ssid));
+    const { connectivity, ssid } = this.#appliance;
+    if (connectivity.isOnWifi) this.#savedSsids.add(ssid);
+    if (mode === '0') this.#leaveNetwork();
+    else if (this.#savedSsids.has(ssid)) this.#scheduleStep(JOINING_SEC, () => this.#joinNetwork(ssid));
   }
 
-  /** The network that it is on, or why it isn't on it. */
+  /** The current network, or why the appliance isn't connected to one. */
   get info(): Fields {
     const mac = this.#appliance.id.slice(-12).replace(/..(?!$)/g, '$&:');
-    const isJoined = this.#appliance.situation.isOnWifi || this.#isStranded;
+    const isJoined = this.#appliance.connectivity.isOnWifi || this.#isWithoutCloud;
     const { ssid } = this.#appliance;
     const { auth, rssi } = findNetwork(ssid) ?? {};
     return {
       ssid,
       mac,
-      ...(isJoined ? { connected: 1, auth, rssi } : { connected: 0, reason: this.#reason }),
+      ...(isJoined ? { connected: 1, auth, rssi } : { connected: 0, reason: this.#disconnectReason }),
     };
   }
 
@@ -75,79 +75,82 @@ export class WifiStation {
   }
 
   get saved(): Fields {
-    return { saved: [...this.#saved] };
+    return { saved: [...this.#savedSsids] };
   }
 
   get cloudStatus() {
     return this.#appliance.isConnected ? cloudStates.accepted : this.#cloudStatus;
   }
 
-  /** `{"connect": {"ssid": …, "pwd": …}}`, `{"connect": "a saved one"}` or `{"forget": "a saved one"}` */
+  /**
+   * Joins or forgets a network: `{"connect": {"ssid": …, "pwd": …}}`, `{"connect": "a saved one"}` or `{"forget": "a
+   * saved one"}`.
+   */
   set(order: Fields) {
     const { connect, forget } = order;
     if (typeof connect !== 'string') checkFields(order, orderShape, 'order');
     if (typeof forget === 'string') {
-      this.#saved.delete(forget);
-      if (forget === this.#appliance.ssid) this.#leave();
+      this.#savedSsids.delete(forget);
+      if (forget === this.#appliance.ssid) this.#leaveNetwork();
     }
     if (connect === undefined) return;
     const { ssid, pwd } = readNetwork(connect);
-    this.#leave();
+    this.#leaveNetwork();
     const ending = this.#appliance.nextJoin;
     this.#appliance.nextJoin = undefined;
     if (ending === 'silence') return;
-    this.#after(JOINING_SEC, () => this.#arrive(ssid, pwd, ending && joinEndings[ending]));
+    this.#scheduleStep(JOINING_SEC, () => this.#joinNetwork(ssid, pwd, ending && joinOutcomes[ending]));
   }
 
   forgetAll() {
-    this.#saved.clear();
-    this.#leave();
+    this.#savedSsids.clear();
+    this.#leaveNetwork();
   }
 
   pass(seconds: number) {
-    if (this.#appliance.situation.isOnWifi) this.#reason = reasons.lost;
-    if (!this.#next) return;
-    this.#next.leftSec -= seconds;
-    if (this.#next.leftSec > 0) return;
-    const { run } = this.#next;
-    this.#next = undefined;
+    if (this.#appliance.connectivity.isOnWifi) this.#disconnectReason = reasons.lost;
+    if (!this.#nextStep) return;
+    this.#nextStep.leftSec -= seconds;
+    if (this.#nextStep.leftSec > 0) return;
+    const { run } = this.#nextStep;
+    this.#nextStep = undefined;
     run();
   }
 
-  #after(leftSec: number, run: () => void) {
-    this.#next = { leftSec, run };
+  #scheduleStep(leftSec: number, run: () => void) {
+    this.#nextStep = { leftSec, run };
   }
 
-  #arrive(ssid: string, pwd?: string, ending: JoinEnding = {}) {
+  #joinNetwork(ssid: string, pwd?: string, ending: JoinOutcome = {}) {
     this.#appliance.ssid = ssid;
     const network = findNetwork(ssid);
     const isOpen = network?.password === undefined || network.password === pwd;
-    const isKnown = pwd === undefined && this.#saved.has(ssid);
+    const isKnown = pwd === undefined && this.#savedSsids.has(ssid);
     const obstacle = network ? !(isOpen || isKnown) && reasons.wrongPassword : reasons.notFound;
     const reason = ending.reason ?? obstacle;
     if (reason) {
-      this.#reason = reason;
+      this.#disconnectReason = reason;
       return;
     }
-    this.#saved.add(ssid);
-    this.#isStranded = true;
+    this.#savedSsids.add(ssid);
+    this.#isWithoutCloud = true;
     const cloudStatus =
       ending.cloudStatus ?? (network?.hasInternet ? cloudStates.accepted : cloudStates.noInternet);
-    this.#after(ending.reachingSec ?? REACHING_SEC, () => {
+    this.#scheduleStep(ending.reachingSec ?? REACHING_SEC, () => {
       if (cloudStatus !== cloudStates.accepted) {
         this.#cloudStatus = cloudStatus;
         return;
       }
-      this.#isStranded = false;
-      this.#appliance.place({ isOnWifi: true });
+      this.#isWithoutCloud = false;
+      this.#appliance.setConnectivity({ isOnWifi: true });
     });
   }
 
-  #leave() {
-    this.#next = undefined;
-    this.#reason = reasons.asked;
-    this.#isStranded = false;
+  #leaveNetwork() {
+    this.#nextStep = undefined;
+    this.#disconnectReason = reasons.asked;
+    this.#isWithoutCloud = false;
     this.#cloudStatus = cloudStates.connecting;
-    if (this.#appliance.situation.isOnWifi) this.#appliance.place({ isOnWifi: false });
+    if (this.#appliance.connectivity.isOnWifi) this.#appliance.setConnectivity({ isOnWifi: false });
   }
 }

@@ -6,7 +6,7 @@ import type { RecipeSketch } from './sketch.ts';
 const books = [cookerRecipes, probeRecipes, ovenRecipes];
 const longest = Math.max(...books.map(({ length }) => length));
 
-/** For each appliance in turn, the newest last. */
+/** All recipes, the newest last. Recipes for the different appliances alternate. */
 export const recipeBook: RecipeSketch[] = Array.from({ length: longest }, (_, index) =>
   books.flatMap((recipes) => recipes[index] ?? []),
 ).flat();

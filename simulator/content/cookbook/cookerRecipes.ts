@@ -1,7 +1,10 @@
-import { pressureCook, sear, steam, stopCooker, time, timeAtAll } from './orders.ts';
+import { pressureCook, sear, startUnlinkedTimer, steam, stopCooker, time } from './recipeCommands.ts';
 import type { RecipeSketch } from './sketch.ts';
 
-/** A step that starts the cooker is over when that runs: what somebody does then stands in the next one. */
+/**
+ * Recipes for the cooker. A step that starts the cooker ends as soon as the cooker runs, so what the user does
+ * meanwhile belongs to the next step.
+ */
 export const cookerRecipes: RecipeSketch[] = [
   {
     id: 'beef-stew',
@@ -36,7 +39,7 @@ export const cookerRecipes: RecipeSketch[] = [
           {
             text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
             orders: [sear(15)],
-            film: 'placeholder',
+            video: 'placeholder',
           },
           {
             text: 'Brown the beef in *two batches*, about 3 minutes a side, and lift it onto a plate. Soften the onion in the fat. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its colour.',
@@ -229,7 +232,7 @@ export const cookerRecipes: RecipeSketch[] = [
           },
           {
             text: 'Stir in the paprika and let it stand for 2 minutes, so that the fat takes up the colour.',
-            orders: [timeAtAll(2)],
+            orders: [startUnlinkedTimer(2)],
           },
         ],
       },

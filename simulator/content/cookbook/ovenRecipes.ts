@@ -1,7 +1,7 @@
-import { bakeFor, chooseDoneness, coolFor, endOven, startOven, whenHot } from './orders.ts';
+import { bakeFor, chooseDoneness, coolFor, endOven, startOven, whenPreheated } from './recipeCommands.ts';
 import type { RecipeSketch } from './sketch.ts';
 
-/** Temperatures are in Fahrenheit. */
+/** Recipes for the oven. Temperatures are in °F. */
 export const ovenRecipes: RecipeSketch[] = [
   {
     id: 'margherita-pizza',
@@ -36,7 +36,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Bake',
-        waitsFor: whenHot('pizza'),
+        waitsFor: whenPreheated('pizza'),
         steps: [
           'Slide the tray into the hot oven.',
           {
@@ -88,7 +88,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Bake',
-        waitsFor: whenHot('cookies'),
+        waitsFor: whenPreheated('cookies'),
         steps: [
           'The oven is hot. Slide the tray onto the middle rack and close the door.',
           {
@@ -156,7 +156,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Air-Fry',
-        waitsFor: whenHot('potatoes'),
+        waitsFor: whenPreheated('potatoes'),
         steps: [
           'Slide the basket into the hot oven.',
           {
@@ -252,7 +252,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Bake',
-        waitsFor: whenHot('rolls'),
+        waitsFor: whenPreheated('rolls'),
         steps: [
           'Slide the tray into the hot oven.',
           {

@@ -1,7 +1,7 @@
-import { call, chooseDoneness, readProbe, rest, startProbe, watchHeat } from './orders.ts';
+import { ambientAlert, chooseDoneness, cookAlert, readProbe, rest, startProbe } from './recipeCommands.ts';
 import type { RecipeSketch } from './sketch.ts';
 
-/** Temperatures are in Fahrenheit. */
+/** Recipes for the thermometer. Temperatures are in °F. */
 export const probeRecipes: RecipeSketch[] = [
   {
     id: 'roast-chicken',
@@ -27,7 +27,7 @@ export const probeRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        isByHand: true,
+        isManual: true,
         steps: [
           'Heat the oven to 425 °F. Pat the chicken dry and rub it with the butter and the salt.',
           'Put the lemon, the garlic cloves and the thyme inside and tie the legs together.',
@@ -47,8 +47,8 @@ export const probeRecipes: RecipeSketch[] = [
           {
             text: 'Roast the chicken for about an hour and ten minutes. There is nothing to baste or to turn.',
             orders: [
-              call('remove', {
-                says: 'Take the chicken out of the oven.',
+              cookAlert('remove', {
+                instruction: 'Take the chicken out of the oven.',
                 picture: 'roast-chicken',
                 at: 'remove_temp',
                 minutes: 70,
@@ -83,7 +83,7 @@ export const probeRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        isByHand: true,
+        isManual: true,
         steps: [
           'Rub the salt into the steaks on both sides, an hour ahead if there is time.',
           'Heat one side of the grill to *250 °F* and leave the other side without fire. Close the lid.',
@@ -91,7 +91,7 @@ export const probeRecipes: RecipeSketch[] = [
       },
       {
         name: 'Grill and Rest',
-        // One part: with a part the probe's cook ends too, and its alerts with it.
+        // The recipe has only one part, because a probe's cook and its alerts end with the part.
         steps: [
           {
             text: 'Push the probe into the *side* of the thicker steak until its tip is in the middle of the meat, away from bone and fat.',
@@ -114,13 +114,13 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Lay the steaks on the side without fire, the probe’s handle away from the heat, and close the lid.',
-            orders: [startProbe, watchHeat(200, 300)],
+            orders: [startProbe, ambientAlert(200, 300)],
           },
           {
             text: 'Leave the lid closed. The heat reaches the middle slowly, and evenly.',
             orders: [
-              call('flip', {
-                says: 'Turn the steaks over.',
+              cookAlert('flip', {
+                instruction: 'Turn the steaks over.',
                 picture: 'ribeye-steak-turn',
                 at: '(initial_temp + target_temp) / 2',
                 percent: 50,
@@ -131,8 +131,8 @@ export const probeRecipes: RecipeSketch[] = [
           {
             text: 'Let the other side catch up. Meanwhile heat the fire as high as it goes and get the oil.',
             orders: [
-              call('move', {
-                says: 'Rub the steaks with the oil and move them over the fire.',
+              cookAlert('move', {
+                instruction: 'Rub the steaks with the oil and move them over the fire.',
                 picture: 'ribeye-steak-sear',
                 at: 'target_temp - 15',
                 percent: 85,
@@ -143,8 +143,8 @@ export const probeRecipes: RecipeSketch[] = [
           {
             text: 'Sear the steaks for about a minute a side, until they have a dark crust. Stay with them: this goes fast.',
             orders: [
-              call('remove', {
-                says: 'Take the steaks off the fire.',
+              cookAlert('remove', {
+                instruction: 'Take the steaks off the fire.',
                 picture: 'ribeye-steak-plate',
                 at: 'target_temp - 5',
                 minutes: 2,
@@ -183,7 +183,7 @@ export const probeRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        isByHand: true,
+        isManual: true,
         steps: [
           'Heat the oven to 375 °F. Mix the butter with the dill, the salt and a few drops of the lemon.',
           'Lay the fillets in the dish on their skin and spread the butter over them.',
@@ -206,8 +206,8 @@ export const probeRecipes: RecipeSketch[] = [
           {
             text: 'Bake the salmon for about a quarter of an hour.',
             orders: [
-              call('remove', {
-                says: 'Take the salmon out.',
+              cookAlert('remove', {
+                instruction: 'Take the salmon out.',
                 picture: 'dill-salmon',
                 at: 'remove_temp',
                 minutes: 14,
@@ -243,7 +243,7 @@ export const probeRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        isByHand: true,
+        isManual: true,
         steps: [
           'Mix the sugar, the paprika, the salt and the pepper and rub them into the shoulder on the evening before.',
           'Heat the smoker to 250 °F.',
@@ -258,13 +258,13 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Put the pork into the smoker and close the door.',
-            orders: [startProbe, watchHeat(215, 285)],
+            orders: [startProbe, ambientAlert(215, 285)],
           },
           {
             text: 'Smoke it for five to six hours. The temperature may stand still for a while: that is normal. You need the foil and the apple juice after that.',
             orders: [
-              call('wrap', {
-                says: 'Wrap the pork in foil with the apple juice and put it back.',
+              cookAlert('wrap', {
+                instruction: 'Wrap the pork in foil with the apple juice and put it back.',
                 picture: 'pulled-pork',
                 at: '165',
                 percent: 70,
@@ -275,8 +275,8 @@ export const probeRecipes: RecipeSketch[] = [
           {
             text: 'Leave it in the foil for another three hours. Now the meat gets tender.',
             orders: [
-              call('remove', {
-                says: 'Take the pork out and leave it in its foil.',
+              cookAlert('remove', {
+                instruction: 'Take the pork out and leave it in its foil.',
                 picture: 'pulled-pork',
                 at: 'remove_temp',
                 minutes: 180,
@@ -284,7 +284,7 @@ export const probeRecipes: RecipeSketch[] = [
             ],
           },
           { text: 'Let it rest in the foil, wrapped in a towel.', orders: rest(60) },
-          { text: '', film: 'films/pulled-pork' },
+          { text: '', video: 'films/pulled-pork' },
         ],
       },
     ],
@@ -311,7 +311,7 @@ export const probeRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        isByHand: true,
+        isManual: true,
         steps: [
           'Heat the oven to 400 °F. Stir the maple syrup, the mustard and the salt into a glaze.',
           'Lay the fillets in the dish on their skin and brush them with the glaze.',
@@ -334,8 +334,8 @@ export const probeRecipes: RecipeSketch[] = [
           {
             text: 'Bake the salmon for about a quarter of an hour.',
             orders: [
-              call('remove', {
-                says: 'Take the salmon out of the oven.',
+              cookAlert('remove', {
+                instruction: 'Take the salmon out of the oven.',
                 picture: 'maple-salmon',
                 at: 'remove_temp',
                 minutes: 15,

@@ -1,56 +1,56 @@
-import type { Condition, Order } from './orders.ts';
+import type { Condition, RecipeCommand } from './recipeCommands.ts';
 
 export type Line = [amount: string, unit: string, name: string, remark?: string];
 
 export interface StepSketch {
-  /** Empty where the film says it all. */
+  /** Text of the step. Empty if the video shows everything. */
   text: string;
-  /** What a cooker, a probe or the phone's timer does in this step. */
-  orders?: Order[];
-  /** An oven recipe's timer, with an alert of the oven where it has one. */
-  timer?: Order;
-  /** The step is over when its timer is. */
+  /** Commands for a cooker, a probe or the phone's timer. */
+  orders?: RecipeCommand[];
+  /** The step's timer, only in oven recipes. The oven can alert the user when it ends. */
+  timer?: RecipeCommand;
+  /** Whether the recipe continues automatically when the step's timer has run out. */
   endsItself?: true;
-  film?: string;
+  video?: string;
 }
 
-/** Steps that belong together. */
+/** A part of a recipe, with steps that belong together. */
 export interface PartSketch {
   name: string;
-  /** Nothing is needed for it but hands. */
-  isByHand?: true;
-  /** What the oven does when the part begins. */
-  orders?: Order[];
+  /** Whether the part needs no appliance. */
+  isManual?: true;
+  /** Commands for the oven at the start of the part. */
+  orders?: RecipeCommand[];
   waitsFor?: Condition;
-  /** A text alone is a step in which no appliance takes part. */
+  /** A plain text is a step without an appliance. */
   steps: (string | StepSketch)[];
 }
 
 export interface RecipeSketch {
-  /** Also the name of its picture. */
+  /** Id of the recipe, and name of its picture. */
   id: string;
   name: string;
   description?: string;
   appliance: 'cooker' | 'thermometer' | 'oven';
-  /** The grill or oven that a thermometer watches. */
+  /** Where the food cooks while a thermometer monitors it. */
   cookedIn?: 'Grill' | 'Oven' | 'Smoker';
-  /** Written when recipes named no appliance but the one that they are for. */
+  /** Whether the recipe has an older format, without the list of the appliances that it uses. */
   isOld?: true;
   difficulty: 'Easy' | 'Medium' | 'Advanced';
   minutes: number;
   activeMinutes: number;
   portions?: string;
-  /** In one portion; all but the first in grams. */
+  /** Per portion. All but the calories are in grams. */
   nutrition: [calories: number, protein: number, carbohydrates: number, fat: number];
   tagNames: string[];
   tools: string[];
-  /** The main ingredient first. */
+  /** The ingredients, the main one first. */
   ingredients: Line[];
-  /** What an ingredient that is made at home is made by. */
+  /** Ids of recipes for ingredients that can be made at home. */
   uses?: string[];
   parts: PartSketch[];
 }
 
-/** All steps, whatever part they belong to. */
+/** The steps of all parts. */
 export const stepsOf = ({ parts }: RecipeSketch): StepSketch[] =>
   parts.flatMap(({ steps }) => steps.map((step) => (typeof step === 'string' ? { text: step } : step)));

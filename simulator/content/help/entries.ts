@@ -2,15 +2,15 @@ import type { categoryIds } from '../../services/appliances.ts';
 
 export type Text = readonly [english: string, french: string];
 
-/** A help entry; without a category it belongs to no appliance. */
+/** An entry of the help. Without a category, it belongs to no appliance. */
 interface Entry {
   category?: keyof typeof categoryIds;
 }
 
-/** One way to do what was asked: steps to read, or pictures of the app with a title each. */
-export interface Way {
+/** An answer in steps. They are texts, or titled screenshots of the app. */
+export interface Instructions {
   steps: readonly Text[];
-  /** Begins the names of the steps' pictures, which are numbered. */
+  /** Prefix of the screenshots' names, before the number of the step. */
   screens?: string;
   note?: Text;
 }
@@ -18,19 +18,19 @@ export interface Way {
 export interface Question extends Entry {
   faq_id: string;
   question: Text;
-  /** Some are answered by their steps alone. */
+  /** Missing if the steps are the whole answer. */
   answer?: Text;
-  /** The name of its picture: a drawing as wide as the screen, or a phone. */
+  /** Names of the entry's picture: `illustration` is as wide as the screen, `image` shows a phone. */
   illustration?: string;
   image?: string;
-  ways?: readonly Way[];
-  /** Leads to a page below the web site's address. */
+  instructions?: readonly Instructions[];
+  /** Link to a page of the maker's web site. */
   link?: { text: Text; icon: string; page: string };
 }
 
 export interface Problem extends Entry {
   troubleshooting_id: string;
   title: Text;
-  /** A solution without an issue helps whatever is behind the problem. */
+  /** A solution without an `issue` helps in all cases. */
   solutions: readonly { issue?: Text; solution: Text }[];
 }

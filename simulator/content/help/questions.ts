@@ -11,7 +11,7 @@ const general: Question[] = [
       'Yes. The owner shares it, and the others may either control it or only watch its cooks.',
       'Oui. La personne propriétaire le partage; les autres peuvent le contrôler ou seulement suivre les cuissons.',
     ],
-    ways: [
+    instructions: [
       {
         screens: 'help-share',
         steps: [
@@ -44,7 +44,7 @@ const general: Question[] = [
       'In the app, for everything at once: recipes, presets and running cooks follow.',
       'Dans l’application, pour tout à la fois : les recettes, les préréglages et les cuissons en cours suivent.',
     ],
-    ways: [
+    instructions: [
       {
         steps: [
           ['Open "More", then "Temperature Units".', 'Ouvrez « Plus », puis « Unités de température ».'],
@@ -70,7 +70,7 @@ const general: Question[] = [
       'We have a new router. How does the appliance get onto it?',
       'Nous avons un nouveau routeur. Comment y connecter l’appareil?',
     ],
-    ways: [
+    instructions: [
       {
         steps: [
           [
@@ -126,7 +126,7 @@ const cooker: Question[] = [
       'Lavez-le à la main et laissez sécher le joint avant de le remettre.',
     ],
     illustration: 'first-cook',
-    ways: [
+    instructions: [
       {
         steps: [
           ['Pull the seal out of its groove.', 'Retirez le joint de sa rainure.'],
@@ -205,7 +205,7 @@ const thermometer: Question[] = [
       'Dix minutes dans la base suffisent pour une journée de cuisson.',
     ],
     illustration: 'place-probe',
-    ways: [
+    instructions: [
       {
         steps: [
           ['Wipe the probe dry.', 'Essuyez bien la sonde.'],
@@ -269,7 +269,7 @@ const thermometer: Question[] = [
     category: 'thermometer',
     faq_id: 'follow-cook',
     question: ['Where do I see how a cook is going?', 'Où voir où en est une cuisson?'],
-    ways: [
+    instructions: [
       {
         screens: 'help-follow',
         steps: [
@@ -295,7 +295,7 @@ const oven: Question[] = [
       'La plus basse : la croûte a besoin de la chaleur du dessous.',
     ],
     illustration: 'mini-oven',
-    ways: [
+    instructions: [
       {
         steps: [
           ['Put the rack in before the oven heats up.', 'Placez la grille avant que le four chauffe.'],

@@ -1,14 +1,14 @@
 import type { Text } from './entries.ts';
 
-export interface Film {
-  /** Also the name of its picture. */
+export interface HelpVideo {
+  /** Id of the video, and name of its picture. */
   about_video_id: string;
   title: Text;
-  /** The appliance. */
+  /** Name of the appliance. */
   subtitle: string;
 }
 
-export const videos: readonly Film[] = [
+export const videos: readonly HelpVideo[] = [
   {
     about_video_id: 'first-cook',
     title: ['Your first cook', 'Votre première cuisson'],

@@ -4,7 +4,7 @@ import { materials } from '../../../scripts/pictures/kit/palette.ts';
 const { graphite, steel, white, wood } = materials;
 const SHADOW = '#00000026';
 
-/** A photo's place: something on a table, from above. */
+/** A picture in the size of a photo: a dish on a table, seen from above. */
 export const onTable = (color: string, dish: Shape) =>
   picture(720, 540, fill(color, box(-360, -270, 720, 540)), ...dish);
 
@@ -41,7 +41,7 @@ export const tray = (...food: Shape): Shape => [
   ...food,
 ];
 
-/** An open pot of the cooker. */
+/** The cooker's open pot. */
 export const pot = (content: string, ...food: Shape): Shape => [
   fill(SHADOW, disc(8, 18, 252)),
   fill(graphite.shade, disc(0, 4, 250), box(-300, -34, 60, 68, 20), box(240, -34, 60, 68, 20)),
@@ -52,7 +52,7 @@ export const pot = (content: string, ...food: Shape): Shape => [
   ...food,
 ];
 
-/** A grill with its fire on the right. */
+/** A grill with the fire on its right side. */
 export const grill = (...food: Shape): Shape => [
   fill(SHADOW, box(-332, -226, 680, 474, 46)),
   fill(graphite.shade, box(-340, -236, 680, 474, 42)),

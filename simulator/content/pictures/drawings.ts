@@ -135,7 +135,7 @@ const icons = {
 
 const soup = (colour: string, ...food: Shape) => icon(bowl(colour, ...food), 0.3);
 
-/** For cooks that are set by hand: something that the cooker's mode is good for. */
+/** Pictures for manual cooks: a typical dish for each mode of the cooker. */
 const cookerModes = {
   ico_Pressure_01: soup('#7A3A22', ...scatter([stewMeat, carrotSlice, leaf], 14, 160, 2)),
   ico_SearSaute_01: icon(kit.steak('medium')),
@@ -147,7 +147,7 @@ const cookerModes = {
   ico_Sterilize_01: soup('#9CCBDD'),
 };
 
-/** Cards show them in one colour. */
+/** Appliances in a single colour, for cards. */
 const appliances = {
   ico_cooker: icon(cooker(), 0.7),
   ico_hub: icon(hub({ probes: dockedLooks.third }), 0.65),
@@ -165,7 +165,7 @@ const tinted = ({ fill: areas, line: strokes }: Drawing) =>
     ),
   );
 
-/** Those of the Recipes tab, which are shown in the colour of the texts. */
+/** Icons of the Recipes tab, which are shown in the colour of the texts. */
 const categories = {
   ico_category_cooker: tinted(olderKitchen.smartCooker),
   ico_category_hub: tinted(kitchenDrawings.thermometer),
@@ -173,7 +173,7 @@ const categories = {
   ico_all_recipes_01: tinted(tabBarDrawings.recipesInactive),
 };
 
-/** How the doneness of meat looks. */
+/** Meat in each doneness. */
 const cuts = Object.fromEntries(
   (['rare', 'medium', 'well'] as const).map((doneness) => [
     `img_${doneness}`,
@@ -190,7 +190,7 @@ const done = {
   bbqtender: 'well',
 } as const;
 
-/** The temperature guide's: each food as it is cut open, for each doneness, and the icons of the foods. */
+/** Pictures of the temperature guide: each food cut open in each doneness, and the icons of the foods. */
 const guide = {
   ...Object.fromEntries(
     Object.entries(done).flatMap(([name, doneness]) => [
@@ -215,7 +215,7 @@ const guide = {
   ico_sf_fi_05: icon(kit.fish, 0.95),
 };
 
-/** Bread and a bagel as they come out of the oven, from hardly warm to nearly black. */
+/** Bread and bagels in all shades of toasting, from pale to nearly black. */
 const toast = Object.fromEntries(
   ['#F3E2B3', '#EBC988', '#D9A057', '#AE6A2E', '#6A3B1E'].flatMap((crumb, index) => [
     [`img_toast_shade${index + 1}_01`, icon(toasted(kit.bread, crumb), 1.2)],
@@ -229,7 +229,7 @@ const help = {
   'mini-oven': onTable(materials.steel.base, [place(oven(), 0, 0, { scale: 2.4 })]),
 };
 
-/** What the media host shows besides its files, by file name without an extension. */
+/** Pictures that the media host generates, by file name without extension. */
 export const drawings: Record<string, Picture | undefined> = {
   ...recipes,
   ...stepPictures,

@@ -1,11 +1,9 @@
 import { disc, fill, line, place, type Shape } from '../../../scripts/pictures/kit/drawing.ts';
 import { colors } from '../../../scripts/pictures/kit/palette.ts';
 
-/*
- * Foods from above around their own middle, beside those of the picture kit.
- */
+/* Foods seen from above, centred on the origin, in addition to the foods of the picture kit. */
 
-/** Spreads pieces over a round dish as seeds lie in a sunflower: evenly, and never in rows. */
+/** Spreads pieces evenly over a round dish, in a spiral like the seeds of a sunflower. */
 export const scatter = (pieces: Shape[], count: number, radius: number, scale = 1): Shape =>
   Array.from({ length: count }, (_, index) => {
     const distance = radius * Math.sqrt((index + 0.5) / count);
@@ -14,7 +12,7 @@ export const scatter = (pieces: Shape[], count: number, radius: number, scale = 
     return place(piece, distance * Math.cos(angle), distance * Math.sin(angle), { turn: index * 77, scale });
   });
 
-/** Lays pieces out as on a baking tray. */
+/** Arranges pieces in rows, as on a baking tray. */
 export const inRows = (piece: Shape, columns: number, lines: number, gap: number): Shape =>
   Array.from({ length: columns * lines }, (_, index) => {
     const x = ((index % columns) - (columns - 1) / 2) * gap;
@@ -100,7 +98,7 @@ export const pizza: Shape = [
   ...scatter([leaf], 7, 128, 1.9),
 ];
 
-/** Bread that got its colour in an oven. */
+/** Returns toasted bread. `crumb` is its colour. */
 export const toasted = (food: Shape, crumb: string): Shape =>
   food.map((part) => {
     if (!('fill' in part)) return part;

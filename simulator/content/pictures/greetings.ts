@@ -4,7 +4,7 @@ import { moon } from '../../../scripts/pictures/kit/things.ts';
 
 const skies = { light: ['#CFE6EE', '#F9DFC0', '#DCD8EE'], dark: ['#2E5566', '#6B4A33', '#34345A'] };
 
-/** A round window with the sky of the hour. */
+/** A round picture of the sky at a time of day. */
 const sky = (color: string, ...seen: Shape) => picture(160, 160, fill(color, disc(0, 0, 80)), ...seen);
 
 const skiesOf = ([day = '', dusk = '', night = '']: string[]) => ({
@@ -19,7 +19,7 @@ const skiesOf = ([day = '', dusk = '', night = '']: string[]) => ({
   ),
 });
 
-/** "greeting-morning-dark" and the like. */
+/** The pictures of the greetings, with names like "greeting-morning-dark". */
 export const greetingPictures = Object.fromEntries(
   Object.entries(skies).flatMap(([theme, colors]) =>
     Object.entries(skiesOf(colors)).map(([name, drawn]) => [`greeting-${name}-${theme}`, drawn]),

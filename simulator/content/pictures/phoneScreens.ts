@@ -12,14 +12,12 @@ import {
 import { colors } from '../../../scripts/pictures/kit/palette.ts';
 import { badges } from '../../../scripts/pictures/kit/signs.ts';
 
-/*
- * The app as the help shows it: three pixels for each point of a phone that is 216 points wide.
- */
+/* A screenshot for the help. The phone is 216 points wide, at three pixels per point. */
 
 const screen = (...content: Shape): Picture =>
   picture(648, 1404, place(phone(content), 0, 0, { scale: 8.4 }));
 
-/** Rows of a list, of which a finger presses one. */
+/** Rows of a list, with a finger that presses one of them. */
 const rows = (count: number, pressed: number): Shape =>
   Array.from({ length: count }, (_, index) => {
     const y = -48 + index * 17;

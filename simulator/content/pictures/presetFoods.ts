@@ -17,9 +17,7 @@ import { emptyPot } from '../../../scripts/pictures/kit/things.ts';
 import { board, bowl, onTable, plate, tray } from './dishes.ts';
 import { carrotSlice, chickpea, grain, inRows, leaf, mushroom, potato, scatter, stewMeat } from './foods.ts';
 
-/*
- * What the presets show: each food around its own middle, about 140 wide.
- */
+/* Foods of the presets, centred on the origin and about 140 wide. */
 
 const burger: Shape = [
   fill(colors.goldenDark, box(-60, 22, 120, 24, 12)),
@@ -201,7 +199,7 @@ const chop = (doneness: kit.Doneness): Shape => [
   place(kit.steak(doneness), 12, 8, { scale: 0.82 }),
 ];
 
-/** A slice or a bagel, from pale to dark. */
+/** Colours of toast, from pale to dark. */
 const shades = ['#F6E2B3', '#EBC684', '#D9A055', '#B06F30', '#6F3F1C'];
 const browned = (bread: Shape, surface: string, index: number): Shape => [
   ...bread,

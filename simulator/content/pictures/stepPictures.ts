@@ -7,9 +7,7 @@ import { turnArrow } from '../../../scripts/pictures/kit/signs.ts';
 import { board, bowl, grill, onTable, plate, pot, tray } from './dishes.ts';
 import { carrotSlice, cookie, inRows, leaf, scatter, sprig, stewMeat } from './foods.ts';
 
-/*
- * What the pot, the grill or the tray looks like in each step of the recipes that are told at length.
- */
+/* Pictures of the steps of longer recipes: the pot, the grill or the tray in each step. */
 
 const rawMeat = stewMeat.map((part) =>
   'fill' in part ? { ...part, fill: part.fill === colors.crust ? '#8E2630' : colors.rare } : part,
@@ -35,7 +33,7 @@ const paleCookie: Shape = [
 
 const rareSteak = (x: number, y: number, scale = 1.9) => place(kit.steak('rare'), x, y, { scale });
 const browned = (x: number, y: number, scale = 1.9) => place(kit.steak('well'), x, y, { scale });
-/** Its tip is in the food beside it. */
+/** A probe. Place the food next to it, so that its tip is in the food. */
 const insertedProbe = (x: number, y: number) =>
   place(probe(probeLooks['TV12-PRC-01'], 3), x, y, { scale: 1.5 });
 
@@ -43,7 +41,7 @@ const sage = '#B7C4B1';
 const cloth = '#8FA09A';
 const sand = '#D5C2A8';
 
-/** All of a wide dish: a phone shows a step's picture in half its height, and cuts off the sides. */
+/** A wide dish, scaled down. Phones show a step's picture at half its height and cut off its sides. */
 const whole = (color: string, dish: Shape) => onTable(color, [place(dish, 0, 0, { scale: 0.72 })]);
 
 export const stepPictures: Record<string, Picture> = {

@@ -13,10 +13,10 @@ import { materials } from '../../../scripts/pictures/kit/palette.ts';
 
 const { graphite, steel, white, wood } = materials;
 
-/** In the shape in which recipes show their tools. */
+/** A picture of a tool, in the size that recipes use. */
 const onCounter = (...tool: Shape) => picture(620, 400, fill('#DCE3DA', box(-310, -200, 620, 400)), ...tool);
 
-/** Lines beside each other, each from one height to another. */
+/** Parallel vertical lines between two heights. */
 const stripes = (count: number, gap: number, from: number, to: number): string[] =>
   Array.from({ length: count }, (_, index) => {
     const x = (index - (count - 1) / 2) * gap;
@@ -50,7 +50,7 @@ const roll = (paper: { light: string; base: string; shade: string }): Shape => [
   fill(wood.base, disc(206, -68, 20)),
 ];
 
-const drawn = {
+const toolDrawings = {
   'cutting-board': onCounter(
     cut(wood.light, box(-220, -130, 440, 260, 34), disc(172, 0, 20)),
     line(wood.base, 6, 'M-180 -60L110 -60', 'M-180 10L110 10', 'M-180 80L110 80'),
@@ -139,7 +139,7 @@ const drawn = {
   ),
 };
 
-/** "tool-grater" and the like. */
+/** The pictures of the tools, with names like "tool-grater". */
 export const toolPictures = Object.fromEntries(
-  Object.entries(drawn).map(([name, drawing]) => [`tool-${name}`, drawing]),
+  Object.entries(toolDrawings).map(([name, drawing]) => [`tool-${name}`, drawing]),
 );

@@ -13,7 +13,8 @@ import {
 } from './sketch.ts';
 
 /*
- * For the cooker, whose tree is the older one: its results are codes, which the result options explain.
+ * Presets for the cooker. They have an older format than those for other appliances: settings are codes, whose meaning
+ * is in `result_options`.
  */
 
 const methods = { pressure: 0, steam: 2, slow: 3, sousVide: 5 } as const;
@@ -22,12 +23,12 @@ interface CookerCook {
   icon: string;
   method?: keyof typeof methods;
   minutes: number;
-  /** Of pressure cooking. */
+  /** Only for pressure cooking. */
   release?: 'quick' | 'pulse' | 'natural';
   isGentle?: boolean;
-  /** Of sous-vide cooking, in Fahrenheit. */
+  /** Only for sous vide, in °F. */
   target?: number;
-  /** What to do first. A number is the grams to weigh for it. */
+  /** Steps of the preparation. The number is the weight to put on the scale, in grams. */
   steps: (string | [description: string, grams: number])[];
   tip?: string;
 }
@@ -60,8 +61,15 @@ function cookerCook(name: string, cook: CookerCook): PresetSketch {
   });
 }
 
-/** Weighed amounts, whose ranges touch. The cook goes by the amount. */
-const cups = (counts: number[], gramsPerCup: number, make: (count: number, grams: number) => PresetSketch) =>
+/**
+ * Choices for weighed amounts. The weight on the scale selects one of them, so the range of each begins where the
+ * previous one ends.
+ */
+const cups = (
+  counts: number[],
+  gramsPerCup: number,
+  createPreset: (count: number, grams: number) => PresetSketch,
+) =>
   counts.map((count, index) =>
     amount(
       count === 1 ? '1 cup' : `${count} cups`,
@@ -69,7 +77,7 @@ const cups = (counts: number[], gramsPerCup: number, make: (count: number, grams
         icon: 'ico_cup',
         data: { scale_amount: { min: (counts[index - 1] ?? 0) * gramsPerCup, max: count * gramsPerCup } },
       },
-      make(count, count * gramsPerCup),
+      createPreset(count, count * gramsPerCup),
     ),
   );
 

@@ -17,32 +17,30 @@ import {
   weight,
 } from './sketch.ts';
 
-/*
- * For the mini oven. Temperatures are in Fahrenheit.
- */
+/* Presets for the mini oven. Temperatures are in °F. */
 
 type Method =
   'METHOD_AIR_FRY' | 'METHOD_BAKE' | 'METHOD_ROAST' | 'METHOD_BROIL' | 'METHOD_REHEAT' | 'METHOD_DEHYDRATE';
 
-/** One of the oven's functions, and what it does without and with a probe. */
+/** A cooking method of the oven, with its settings for cooks without and with a probe. */
 interface Step {
   method: Method;
   heat?: number;
   minutes: number;
-  /** With a probe it ends here; some presets don't say. */
+  /** Food temperature at which the method ends if a probe is used. Missing in some presets. */
   removeAt?: number;
-  /** The alerts on its way: after so many minutes. */
+  /** Alerts during the method, by name. The values are minutes. */
   alerts?: Record<string, number>;
   rack?: 'bottom' | 'middle' | 'top';
   accessory?: 'airFryBasket' | 'sheetTray' | 'wireRack' | 'eggTray' | 'miniRoundsTray' | 'dehydrateRack';
-  /** The oven may change the time by what it sees. */
+  /** Whether the oven may adapt the time to its own measurements. */
   isAdaptive?: boolean;
 }
 
 interface OvenCook {
   icon: string;
   steps: Step[];
-  /** A probe can end the cook, when the food has this. */
+  /** Target temperature of the food, if a probe can end the cook. */
   target?: number;
   restMinutes?: number;
   isKeptWarm?: boolean;
@@ -121,7 +119,7 @@ const airFry = (heat: number, count: number, more: Partial<Step> = {}) =>
     ...more,
   });
 
-/** As dark as people like it; `suffix` names its pictures. */
+/** A preset for toast in a given shade. `suffix` is part of the pictures' names. */
 function toast(name: string, icon: string, suffix: string, shade: number, frozenShades = 5): PresetSketch {
   return results({
     name,
@@ -166,12 +164,12 @@ const toasts = category(
   type('Bread', { icon: 'ico_bread' }, toast('Bread', 'ico_bread', 'toast', 2)),
   type('Bagel', { icon: 'ico_bagel' }, toast('Bagel', 'ico_bagel', 'bagel', 2)),
   type('English Muffin', { icon: 'ico_roll' }, toast('English Muffin', 'ico_roll', 'bagel', 3)),
-  // The darkest would burn them before they are thawed.
+  // Frozen waffles don't have the darkest shade: they would burn before they have thawed.
   type('Waffles', { icon: 'ico_waffle' }, toast('Waffles', 'ico_waffle', 'toast', 1, 4)),
   type('Sourdough', { icon: 'ico_loaf' }, toast('Sourdough', 'ico_loaf', 'toast', 3)),
 );
 
-/** Roasted first, and then browned under the upper heat. */
+/** Roasts the salmon, then browns it under the broiler. */
 const salmonSteps = (count: number, target: number): Step[] => [
   { method: 'METHOD_ROAST', heat: 375, minutes: count, removeAt: target - 15 },
   { method: 'METHOD_BROIL', minutes: 3, removeAt: target - 5, rack: 'top', alerts: { check_food: 2 } },
@@ -188,7 +186,7 @@ const salmonDonenesses = (count: number) =>
     }),
   );
 
-/** Also offered among the thermometer's presets, to those who have both appliances. */
+/** Presets that the thermometer's preset tree contains as well, for users who have both appliances. */
 export const salmonInOven = salmonDonenesses(11);
 
 export const wholeChickenInOven = ovenCook('Whole Chicken', {
@@ -200,7 +198,7 @@ export const wholeChickenInOven = ovenCook('Whole Chicken', {
   alert: poultryAlert,
 });
 
-/** Nobody can tell by the clock when it is done. */
+/** Meat can only be cooked with a probe, because the time alone doesn't show when it is done. */
 const probeOnly = { temp_based_only: true };
 
 const meat = category(

@@ -19,31 +19,32 @@ import {
   type,
 } from './sketch.ts';
 
-/*
- * For the thermometer. Temperatures are in Fahrenheit.
- */
+/* Presets for the thermometer. Temperatures are in °F. */
 
 interface ProbeCook {
   icon: string;
   target: number;
-  /** How much the food gains while it rests. */
+  /** How much hotter the food gets while it rests. */
   carryover?: number;
   minutes: number;
   restMinutes?: number;
   isTurned?: boolean;
-  /** Here it goes into foil. */
+  /** Food temperature at which the user has to wrap the food in foil. */
   wrapAt?: number;
-  /** What is done before; placing the probe comes by itself. */
+  /** Steps of the preparation. A step for the probe is added automatically. */
   steps?: [title: string, description: string, image?: string][];
   alert?: string;
   tip?: string;
 }
 
-/** Numbers that tell the hub how to treat a rule. */
+/** Values of `trigger_start`, which tell the hub when a rule starts. */
 const FIRST_START = 10;
 const REST_START = 6;
 
-/** When the hub speaks up. A formula becomes a number when the cook starts and its first reading is known. */
+/**
+ * The rules for the hub's alerts. Formulas are replaced by numbers when the cook starts and the probe's first reading
+ * is known.
+ */
 function alertRules({ target, carryover = 5, restMinutes = 5, isTurned, wrapAt }: ProbeCook) {
   const removeAt = carryover ? 'remove_temp' : 'target_temp';
   const atTemperature = (notification_category: number, gte: string | number) => ({
@@ -100,7 +101,7 @@ const warmOven = (degrees: number): [string, string] => [
 const grounds = 'Minced meat is only safe at its full temperature. Check a second spot before you serve it.';
 const poultryAlert = 'Poultry is safe at 165 °F. Check a second spot, close to the bone.';
 
-/** Meat in each way to have it done, from `from` on. */
+/** Presets for meat in each doneness, starting with `from`. */
 const meatDonenesses = (
   name: string,
   picture: string,
@@ -337,7 +338,7 @@ const pork = category(
   cut(
     'Ham',
     { icon: 'ico_pork' },
-    // Some editors write null for what nobody has filled in.
+    // Missing values are null here, as in some of the service's presets.
     results({
       name: 'Ham',
       icon: 'ico_pork.png',
@@ -462,7 +463,7 @@ const fish = category(
   type(
     'Trout',
     { icon: 'ico_fish' },
-    // ... and others leave it out, the hub's rules as well.
+    // Missing values are left out here, also the hub's alert rules.
     results({
       name: 'Trout',
       icon: 'ico_fish.png',

@@ -12,20 +12,20 @@ type Section =
   | 'weight'
   | 'cooking_appliance';
 
-/** A choice of a preset tree, or with `results` the preset to which the choices above it lead. */
+/** A choice in a preset tree. With `results`, it is the preset that the choices above it lead to. */
 export interface PresetSketch {
   name: string;
   section?: Section;
-  /** The names of its pictures: in a list, and large. */
+  /** Names of the pictures. `icon` is for lists, `image` is larger. */
   icon?: string;
   image?: string;
-  /** Said of its section, where that has more to tell or is offered in another way. */
+  /** How the section with this choice is shown: with more information, or as a carousel. */
   display?: { hasInfo?: boolean; isCarousel?: boolean };
   data?: Record<string, unknown>;
   children?: PresetSketch[];
 }
 
-/** What a choice is, before what follows it. */
+/** The properties of a choice, without the choices below it. */
 type Choice = Omit<PresetSketch, 'name' | 'section' | 'children'>;
 
 const choose =
@@ -60,19 +60,19 @@ const measured =
     children,
   });
 
-/** One number, or a range, in inches. */
+/** A choice with one number or a range, in inches. */
 export const thickness = measured('thickness', 'in');
-/** In pounds. */
+/** A choice with one number or a range, in pounds. */
 export const weight = measured('weight', 'lb');
 
-/** Seconds. */
+/** Converts minutes to seconds. */
 export const minutes = (count: number) => Math.round(count * 60);
 
 export const timeRange = (min: number, max: number) => ({
   time_range: { min: minutes(min), max: minutes(max) },
 });
 
-/** The ways to have food done, in Fahrenheit, by how their pictures are named. */
+/** Donenesses with their temperatures in °F. The keys are part of the pictures' names. */
 export const meatLevels = [
   ['rare', 'Rare', 125],
   ['medrare', 'Medium Rare', 135],
@@ -90,15 +90,15 @@ type Level = readonly [key: string, name: string, target: number];
 
 interface Levels extends Choice {
   levels: readonly Level[];
-  /** The food that the pictures show cut open. */
+  /** Name of the food in the pictures, which show it cut open. */
   picture: string;
-  /** The chef's, by its key. */
+  /** Key of the doneness that the chef recommends. */
   pick: string;
 }
 
 export const donenesses = (
   { levels, picture, pick, data, ...choice }: Levels,
-  make: (target: number, index: number, name: string) => PresetSketch,
+  createPreset: (target: number, index: number, name: string) => PresetSketch,
 ) =>
   levels.map(([key, name, target], index) =>
     doneness(
@@ -108,6 +108,6 @@ export const donenesses = (
         image: `img_${picture}_${key}_03`,
         data: { ...data, target_temp: target, is_usda_approved: target >= 145, is_chef_pick: key === pick },
       },
-      make(target, index, name),
+      createPreset(target, index, name),
     ),
   );

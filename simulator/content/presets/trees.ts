@@ -4,7 +4,7 @@ import { ovenFoods } from './ovenFoods.ts';
 import { probeFoods } from './probeFoods.ts';
 import type { PresetSketch } from './sketch.ts';
 
-/** By the name of the calculator: cooker, thermometer, oven. */
+/** Presets by the service's code for the appliance: cooker, thermometer, oven. */
 const presetFoods = { ASC: cookerFoods, AST: probeFoods, ASO: ovenFoods };
 export type CalculatorType = keyof typeof presetFoods;
 
@@ -12,7 +12,7 @@ export interface PresetNode {
   node_id: string;
   path: string;
   name: string;
-  /** The names of its pictures; the service makes them addresses. */
+  /** Name of the picture. The service converts it to an address. */
   icon?: string;
   node_type: 'root' | 'internal' | 'external';
   section_key?: string;
@@ -26,7 +26,7 @@ export interface PresetNode {
 }
 export type PresetTree = ReadonlyMap<string, PresetNode>;
 
-/** Another tree has another version, by which phones know that theirs is old. */
+/** Version of the presets. It changes with their content, so that phones notice when their copy is outdated. */
 export const PRESET_VERSION = `1.0.0-${createHash('sha1').update(JSON.stringify(presetFoods)).digest('hex').slice(0, 8)}`;
 
 const sectionNames: Record<string, string> = {
@@ -44,7 +44,7 @@ const sectionNames: Record<string, string> = {
   cooking_appliance: 'Cooking Appliance',
 };
 
-/** A node and all below it, by path. */
+/** Returns a node and all nodes below it. */
 function grow(calculator_type: CalculatorType, sketch: PresetSketch, path: string): PresetNode[] {
   const { name, section = '', icon, image, display = {}, data = {}, children = [] } = sketch;
   const below = children.map((child) => {
@@ -76,7 +76,7 @@ export const presetTrees = { ASC: tree('ASC'), AST: tree('AST'), ASO: tree('ASO'
 
 const enlarged = new Map<string, PresetTree>();
 
-/** The sample's foods again and again, until the tree has so many nodes. */
+/** Repeats the sample's foods until the tree has at least this many nodes. */
 export function enlarge(type: CalculatorType, nodes: number): PresetTree {
   const key = `${type}-${nodes}`;
   const known = enlarged.get(key);
@@ -93,7 +93,7 @@ export function enlarge(type: CalculatorType, nodes: number): PresetTree {
 
 const foodSections = ['category', 'sub_category', 'type', 'cut'];
 
-/** The paths of the foods themselves, whose later choices only say how they are cooked. */
+/** Paths of the foods. The choices below them only say how the food is cooked. */
 const foodPaths = (type: CalculatorType) =>
   [...presetTrees[type].values()]
     .filter(({ section_key = '', children: [first = ''] }) => {
@@ -102,13 +102,13 @@ const foodPaths = (type: CalculatorType) =>
     })
     .map(({ path }) => path);
 
-/** What people cook most. */
+/** Foods that are cooked most often. */
 const favourites = ['ribeye', 'chicken_breast', 'salmon', 'pizza', 'potato', 'rice', 'eggs'];
 
 export const quickPicks = (type: CalculatorType) =>
   favourites.flatMap((name) => foodPaths(type).find((path) => path.split('|').at(-1)?.includes(name)) ?? []);
 
-/** Without a title it is sent and not shown. */
+/** A setting that is sent to the cooker. It is only shown if it has a title. */
 const sent = (name: string, value_type?: string, title?: string, more?: object) => ({
   name,
   title,
@@ -145,7 +145,7 @@ export const resultOptions = {
     }),
     code('keep_warm', 'Keep Warm', switchLabels),
     code('post_sear', 'Sear Afterwards', switchLabels),
-    // A cooker has no use for it.
+    // The cooker doesn't use this value. It is only shown.
     { name: 'thickness', title: 'Thickness', result_type: 'display' },
   ],
   AST: [

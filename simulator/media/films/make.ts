@@ -9,16 +9,17 @@ import { drawings } from '../../content/pictures/drawings.ts';
 import { recipes } from '../../content/recipes.ts';
 
 /**
- * Draws the recipes' trailers: the camera moves towards the dish, and steam rises from it. Both sizes of a film lie in
- * folders named after them; smaller than that, as they lie in the repository. Needs ffmpeg: `npx node simulator/media/films/make.ts`
+ * Creates the recipe videos: the camera moves towards the dish, and steam rises. The folders are named after the size
+ * that the app requests. The actual height is smaller, to keep the repository small. Requires ffmpeg. Run it with `npx
+ * node simulator/media/films/make.ts`.
  */
 const HEIGHTS = { 480: 320, 720: 480 };
-/** Width to height, as the app shows them. */
+/** Width divided by height, as in the app. */
 const RATIO = 1.125;
 const FRAMES_PER_SEC = 12;
 const FRAMES = 5 * FRAMES_PER_SEC;
 
-/** Runs in the page. `time` goes from 0 to 1. */
+/** Renders a frame in the browser page. `time` goes from 0 to 1. */
 function drawFrame({ time, width, height }: { time: number; width: number; height: number }): string {
   const canvas =
     document.querySelector('canvas') ?? document.body.appendChild(document.createElement('canvas'));

@@ -2,7 +2,7 @@ import { type ComponentRef, memo, useRef } from 'react';
 import { type TextInput, View } from 'react-native';
 import * as z from 'zod/mini';
 import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
-import { leadTo } from '@/account/forms/leadTo';
+import { getNextFieldProps } from '@/account/forms/getNextFieldProps';
 import { userSchema } from '@/account/forms/schemas';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSlice } from '@/state/access/hooks';
@@ -17,7 +17,7 @@ import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 
 const schema = z.pick(userSchema, { firstName: true, lastName: true });
 
-/** Asks a new user for the name that Apple didn't give. */
+/** Asks new users for their name if the sign-in with Apple or Google didn't supply it. */
 export const SetNameDrawer = memo(function SetNameDrawer() {
   const { t } = useTranslation('portal', { keyPrefix: 'setNameDrawer' });
   const translateError = useErrorTranslation();
@@ -43,7 +43,7 @@ export const SetNameDrawer = memo(function SetNameDrawer() {
             name="firstName"
             placeholder={t('firstName')}
             {...firstNameInput}
-            {...leadTo(lastName)}
+            {...getNextFieldProps(lastName)}
           />
           <FormInput
             ref={lastName}

@@ -11,14 +11,17 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 
-/** What helps when the mail that verifies an address doesn't come. */
+/** Help for users who haven't received the verification mail. */
 export const TroubleshootEmailDrawer = memo(function TroubleshootEmailDrawer() {
   const { t } = useTranslation('portal', { keyPrefix: 'troubleshootEmailDrawer' });
   const { isAvailableHours, handleContactSupport } = useContactUs();
   const hide = useDialogHide();
   const styles = useStyles();
 
-  /** Both screens know the way back to the verification. */
+  /**
+   * Replaces all open screens with the screen `reset`. When the user leaves that screen, it reopens the verification
+   * screen.
+   */
   function openAlone(reset: ScreenName, params?: Record<string, unknown>) {
     hide();
     open({ reset, params });

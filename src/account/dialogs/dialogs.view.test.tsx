@@ -9,7 +9,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const isClosed = () => page.getByRole('dialog').query() === null;
 
-test('a new user gives both names, and the drawer does not wait for the service', async () => {
+test('a new user enters a first and a last name, and the drawer closes before the service has saved them', async () => {
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
   modalPortal.show('SetNameDrawer');
   const save = page.getByRole('button', { name: 'Save' });
@@ -22,9 +22,9 @@ test('a new user gives both names, and the drawer does not wait for the service'
 });
 
 test.each([
-  ['takes the place of all screens', 'open', '2026-01-16T13:59:59-05:00', ['WriteUs']],
+  ['replaces all screens', 'open', '2026-01-16T13:59:59-05:00', ['WriteUs']],
   ['opens above the current screen', 'closed', '2026-01-16T14:00:00-05:00', ['Main', 'WriteUs']],
-])('the way to the support %s while the office is %s', async (_, _office, time, screens) => {
+])('the page for contacting support %s while the office is %s', async (_, _office, time, screens) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
   Object.assign(screenTable, { WriteUs: View });
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });

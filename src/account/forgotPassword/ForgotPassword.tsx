@@ -9,7 +9,7 @@ import { MainButton } from '@/account/MainButton';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -40,7 +40,7 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
   if (data && !isSent) setSent(true);
 
   const instructions = isSent ? t('successInstructions', form.values) : t('instructions');
-  useSpokenMessage(isSent ? instructions : undefined);
+  useAnnounceMessage(isSent ? instructions : undefined);
 
   const submit = () =>
     form.submit((values) => {
@@ -61,7 +61,8 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
       titleWrapperHeight={96}
       title={{ label: t(isSent ? 'successTitle' : 'title') }}
-      // The field that would clear it is gone once a link was sent.
+      // Hide the form's last error once the mail was sent. The error would otherwise stay: only a change of the address
+      // clears it, and that field is gone by then.
       error={data ? undefined : general?.message}
       errorColor={data ? 'textPrimary' : 'textDestructionPrimary'}
       successMessage={data && isResent ? t('resent') : undefined}

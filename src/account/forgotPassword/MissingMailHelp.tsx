@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 
-/** What helps when the mail with the link doesn't come. */
+/** Help for users who haven't received the mail with the link for a new password. */
 export function MissingMailHelp() {
   const { t } = useTranslation('portal', { keyPrefix: 'resetPasswordTroubleshootingDrawer' });
   const { handleContactSupport } = useContactUs();

@@ -4,7 +4,7 @@ import { Errors } from '@/base/errors';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { renderApp } from '@/testing/renderApp';
 
-test('a link that is sent again tells of a failure only until it has been sent', async () => {
+test("if the mail couldn't be sent again, the error disappears once a later attempt succeeds", async () => {
   const email = 'ann@example.com';
   const app = await renderApp({ routes: [{ name: 'ForgotPassword', params: { email } }] });
   const press = (name: string) => page.getByRole('button', { name }).click();

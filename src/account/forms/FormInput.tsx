@@ -8,18 +8,18 @@ interface FormInputProps<Name extends string> extends Omit<TextInputProps, 'valu
     setValue(name: Name, value: string): void;
   };
   name: Name;
-  /** Also the field's name for screen readers. */
+  /** Placeholder of the field. Screen readers also use it as the field's name. */
   placeholder: string;
 }
 
-/** A text field of a form, with its message above it. */
+/** A text field of a form, with its error message above it. */
 export function FormInput<Name extends string>({ form, name, ...rest }: FormInputProps<Name>) {
   return (
     <TextInput
       accessibilityLabel={rest.placeholder}
       value={form.values[name]}
       onChangeText={(text) => form.setValue(name, text)}
-      // An empty text keeps the line free, so that nothing moves when a message comes.
+      // An empty text reserves the line for the message, so that the form doesn't move when an error appears.
       error={form.getError(name) ?? ''}
       {...rest}
     />
@@ -39,13 +39,16 @@ export const lastNameInput = {
 } as const satisfies Partial<TextInputProps>;
 
 interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
-  /** A new one, which password managers offer to make up. */
+  /** Whether the user chooses a new password. Password managers then offer to generate one. */
   isNew?: boolean;
-  /** It was typed at another time, maybe by somebody else: a person who wants to see it types it anew. */
+  /**
+   * Whether the password was saved by the phone. The button that shows the password then clears the field first,
+   * because someone else may be using the phone.
+   */
   isSaved?: boolean;
 }
 
-/** A masked field with an eye that shows what was typed. */
+/** A masked field with a button that shows the password. */
 export function PasswordInput<Name extends string>({
   isNew = false,
   isSaved = false,

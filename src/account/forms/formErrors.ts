@@ -8,7 +8,7 @@ export function shouldIgnoreError(error: Failure, codes: string | readonly strin
   return [codes].flat().some((code) => code === error.code);
 }
 
-/** The field that the failure is about, or `null`. */
+/** Returns the field that caused the error, or `null`. */
 export function getErrorField<Field extends string>(
   error: Failure,
   mapping: Readonly<Record<string, Field>> | undefined,

@@ -17,17 +17,17 @@ test.each([
   [{ password: '🍳🥘🍲🧄' }, undefined],
   [{ password: '1234567' }, 'password.minLength'],
   [{ password: ' '.repeat(8) }, undefined],
-])('a new account with %o is told %s', (change, message) => {
+])('a new account with %o gets the error %s', (change, message) => {
   const first = userSchema.safeParse({ ...ann, ...change }).error?.issues[0]?.message;
   expect(first).toBe(message && `errors:validation.${message}`);
 });
 
-test('names and addresses lose the blanks around them, passwords keep theirs', () => {
+test('spaces around names and addresses are removed, those around passwords are kept', () => {
   const typed = { ...ann, firstName: ' Ann ', email: 'ann@example.com ', password: ' secret12 ' };
   expect(userSchema.parse(typed)).toEqual({ ...ann, password: ' secret12 ' });
 });
 
-test('a sign-in needs an address, a change of name one of the names', () => {
+test('the sign-in form needs an email address, and the form for the name needs at least one name', () => {
   expect(signInSchema.safeParse({ email: ann.email, password: '' }).success).toBe(true);
   expect(updateNameSchema.safeParse({}).success).toBe(false);
   expect(updateNameSchema.safeParse({ lastName: 'Doe' }).success).toBe(true);

@@ -1,30 +1,32 @@
 import * as z from 'zod/mini';
 
-// The library's own lengths count an emoji once, which the services don't.
+// These checks measure texts in UTF-16 units, as the services do. The library's own checks count an emoji as one.
 const atLeast = (length: number, message: string) =>
   z.refine<string>((value) => value.length >= length, message);
 const atMost = (length: number, message: string) =>
   z.refine<string>((value) => value.length <= length, message);
 
-/** In UTF-16 units, without the blanks around the name. */
+/** Maximum lengths of names in UTF-16 units, without spaces at the start and end. */
 export const USER_FIRST_NAME_MAX_LENGTH = 40;
 export const USER_LAST_NAME_MAX_LENGTH = 80;
 const PASSWORD_MIN_LENGTH = 8;
 
-// A rule's message is the key of its text.
+// Returns the schema of a first or last name. Its error messages are translation keys.
 const name = (group: 'firstName' | 'lastName', maxLength: number) =>
   z.string().check(
     z.trim(),
     atLeast(1, `errors:validation.${group}.required`),
     atMost(maxLength, `errors:validation.${group}.maxLength`),
-    // The services write a person's name as "last, first".
+    // Reject commas: the services store a user's name as "last, first".
     z.refine((value) => !value.includes(','), `errors:validation.${group}.invalid`),
   );
 
 export const firstNameSchema = name('firstName', USER_FIRST_NAME_MAX_LENGTH);
 export const lastNameSchema = name('lastName', USER_LAST_NAME_MAX_LENGTH);
 
-/** Keyboards add a blank after an address that they complete. */
+/**
+ * Schema of an email address. Removes spaces around it, because keyboards add one after an address that they complete.
+ */
 export const emailSchema = z
   .string()
   .check(
@@ -37,7 +39,7 @@ export const passwordSchema = z
   .string()
   .check(atLeast(PASSWORD_MIN_LENGTH, 'errors:validation.password.minLength'));
 
-/** Forms pick the fields that they ask for. */
+/** All fields of an account. Each form picks the ones it needs. */
 export const userSchema = z.object({
   firstName: firstNameSchema,
   lastName: lastNameSchema,
@@ -45,12 +47,12 @@ export const userSchema = z.object({
   password: passwordSchema,
 });
 
-/** Whether the record has a member, whatever its value. */
+/** Whether the object has at least one key. An undefined value counts, too. */
 export const requiresOneField = (record: object): boolean => Object.keys(record).length > 0;
 
 export const updateNameSchema = z
   .object({ firstName: z.optional(firstNameSchema), lastName: z.optional(lastNameSchema) })
   .check(z.refine(requiresOneField));
 
-/** An old password may be shorter than a new one must be. */
+/** Accepts any password: old ones may be shorter than the minimum for new ones. */
 export const signInSchema = z.object({ email: emailSchema, password: z.string() });

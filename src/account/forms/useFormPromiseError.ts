@@ -6,18 +6,18 @@ import { createFormError, getErrorField, shouldIgnoreError } from './formErrors'
 
 interface Options<Field extends string> {
   methods: { changeCount: number; setError(name: Field, error: FormError): void };
-  /** Of the form's request, as `usePromise` follows it. */
+  /** Error of the form's request, as returned by `usePromise`. */
   error: PromiseError | null | undefined;
   ignoredErrorCode?: string | readonly string[];
-  /** Asked once for each failure, as it comes. */
+  /** Whether the form shows nothing for this error. Called once for each error, when it arrives. */
   isIgnored?: (error: PromiseError) => boolean;
-  /** Which field a failure is about, by its code. */
+  /** Field that caused the error, keyed by error code. */
   fieldErrorMapping?: Readonly<Record<string, Field>>;
 }
 
 /**
- * Puts a failed request on the field that it is about, and answers the error that the form shows for all others. That
- * one stays through another try and goes with the next change of the form.
+ * If the failed request's error belongs to a field, shows it there. Returns all other errors, for the form to show. A
+ * returned error stays visible during the next attempt and disappears when the user changes the form.
  */
 export function useFormPromiseError<Field extends string>({
   methods,
@@ -34,7 +34,7 @@ export function useFormPromiseError<Field extends string>({
     const formError = createFormError(failure, translate);
     const field = getErrorField(failure, fieldErrorMapping);
     if (field) methods.setError(field, formError);
-    // The last try's failure makes way for this one's.
+    // An error at a field also removes the general message of the previous attempt.
     setGeneral(field ? undefined : { error: formError, changeCount: methods.changeCount });
   });
   useEffect(() => {

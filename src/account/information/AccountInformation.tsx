@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { MainButton } from '@/account/MainButton';
-import { getShownName } from '@/base/names';
+import { joinNames } from '@/base/names';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -34,7 +34,8 @@ export function AccountInformation() {
   const deletion = usePromise(sliceState.deleteUserState);
   const reauthentication = usePromise(sliceState.reauthenticateState);
   const isBusy = signOut.loading || deletion.loading;
-  // A wrong password was told where it was typed; Google's and Apple's dialogs leave nothing behind.
+  // The error to show on this screen. It includes failures in the dialogs of Google and Apple, but not a wrong
+  // password, which the "Verification" screen reports.
   const error =
     signOut.error || deletion.error || (isLoggedInWithSocialAuth && reauthentication.error) || null;
 
@@ -53,7 +54,7 @@ export function AccountInformation() {
   const verify = (origin: 'email' | 'password') => () =>
     navigation.navigate(SCREENS.VERIFICATION, { origin, analytics: { screen_context: origin } });
 
-  function askToSignOut() {
+  function confirmSignOut() {
     if (!followsRecipe()) {
       signOutUser(false);
       return;
@@ -86,7 +87,7 @@ export function AccountInformation() {
           variant="secondary"
           isLoading={signOut.loading}
           disabled={isBusy}
-          onPress={askToSignOut}
+          onPress={confirmSignOut}
         >
           {t('signOut')}
         </MainButton>,
@@ -103,7 +104,7 @@ export function AccountInformation() {
     >
       <AccountInformationItem
         description={t('name')}
-        title={getShownName(user.first_name, user.last_name)}
+        title={joinNames(user.first_name, user.last_name)}
         rightText={t('edit')}
         onPress={() => navigation.navigate(SCREENS.UPDATE_NAME)}
       />

@@ -1,6 +1,6 @@
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 
-/** One fact of the account, with its name above it. */
+/** A detail of the account, with its label above it. */
 export const AccountInformationItem = (props: ListItemProps) => (
   <ListItem
     descriptionPosition="top"

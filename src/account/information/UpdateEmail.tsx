@@ -6,7 +6,7 @@ import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useSlice } from '@/state/access/hooks';
 import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -14,17 +14,17 @@ import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import { UpdateForm } from './UpdateForm';
-import { type ConfirmedParams, needsRecentSignIn, useRecentSignIn } from './useRecentSignIn';
+import { type ConfirmedSignInParams, needsRecentSignIn, useRecentSignIn } from './useRecentSignIn';
 import { useReturnToAccount } from './useReturnToAccount';
 
 const schema = z.pick(userSchema, { email: true });
 
 interface Props {
   route: {
-    params?: ConfirmedParams & {
-      /** "verify_email" where the address is corrected on the way to its verification. */
+    params?: ConfirmedSignInParams & {
+      /** "verify_email" if the user corrects the address while verifying it. */
       origin?: string;
-      /** What that screen was opened with. */
+      /** Params of the verification screen, which opens again after the change. */
       verification?: object;
     };
   };
@@ -53,9 +53,10 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
         })
       : returnToAccount();
 
-  useGoOn(Boolean(data), () => {
+  useContinueWhenFocused(Boolean(data), () => {
     leave();
-    // The new address needs its own link, however recent the last mail is.
+    // Send the verification mail at once, even if the last one was sent less than a minute ago: the new address needs
+    // its own link.
     forceSendEmailVerification();
   });
 

@@ -8,21 +8,20 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 interface Props {
   title: string;
-  /** The fields. */
   children: ReactNode;
-  /** Shown under the fields. */
+  /** Text below the fields. */
   note?: string;
-  /** Shown above the button. */
+  /** Error message above the button. */
   error?: string;
   button: string;
   isValid: boolean;
   isLoading: boolean;
   onSubmit: () => void;
-  /** Without one, the back button goes back one screen. */
+  /** Called by the back button. By default the button goes back one screen. */
   onBack?: () => void;
 }
 
-/** The frame of the screens that change one thing of the account. */
+/** Layout of the screens that change a detail of the account. */
 export function UpdateForm({
   title,
   children,

@@ -9,7 +9,7 @@ import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useSlice } from '@/state/access/hooks';
 import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import { useForm } from '@/ui/shared/forms/useForm';
@@ -17,13 +17,12 @@ import { UpdateForm } from './UpdateForm';
 
 type Names = z.input<typeof updateNameSchema>;
 
-/** An emptied field is one that doesn't change. */
+/** Leave out empty fields, so that those names don't change. */
 const schema = z.pipe(
   z.transform((names: Names): Names => Object.fromEntries(Object.entries(names).filter(([, name]) => name))),
   updateNameSchema,
 );
 
-/** Changes the first name, the last name or both. */
 export function UpdateName() {
   const { t } = useTranslation('screens', { keyPrefix: 'updateName' });
   const navigation = useAppNavigation();
@@ -34,7 +33,7 @@ export function UpdateName() {
   const form = useForm(schema, {});
   const formError = useFormPromiseError({ methods: form, error });
 
-  useGoOn(Boolean(data), navigation.goBack);
+  useContinueWhenFocused(Boolean(data), navigation.goBack);
 
   const submit = () => form.submit((names) => send(() => sliceActions.updateUser(names)));
   return (

@@ -5,20 +5,20 @@ import { userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { logEvent } from '@/platform/analytics';
 import { useSlice } from '@/state/access/hooks';
 import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { UpdateForm } from './UpdateForm';
-import { type ConfirmedParams, needsRecentSignIn, useRecentSignIn } from './useRecentSignIn';
+import { type ConfirmedSignInParams, needsRecentSignIn, useRecentSignIn } from './useRecentSignIn';
 import { useReturnToAccount } from './useReturnToAccount';
 
 const schema = z.pick(userSchema, { password: true });
 
-/** Changes the password, or gives an account its first one. */
-export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } }) {
+/** Changes the password. Accounts created with Google or Apple have none, so this sets their first one. */
+export function UpdatePassword({ route }: { route: { params?: ConfirmedSignInParams } }) {
   const { t } = useTranslation('screens', { keyPrefix: 'updatePassword' });
   const returnToAccount = useReturnToAccount();
   const { sliceState, sliceActions } = useSlice('Auth');
@@ -41,7 +41,7 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
   useEffect(() => {
     if (data) finish();
   }, [data]);
-  useGoOn(Boolean(data), returnToAccount);
+  useContinueWhenFocused(Boolean(data), returnToAccount);
 
   const submit = () => form.submit(({ password }) => send(() => sliceActions.updatePassword(password)));
   useRecentSignIn({ origin: 'password', error, confirmedAt: route.params?.confirmedAt, submit });

@@ -7,7 +7,7 @@ import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useSlice } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { usePromise } from '@/state/hooks/usePromise';
@@ -15,14 +15,14 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import type { ConfirmedParams } from './useRecentSignIn';
+import type { ConfirmedSignInParams } from './useRecentSignIn';
 
 interface Props {
-  /** What the user wants to change. */
+  /** Detail of the account that the user wants to change. */
   route: { params: { origin: 'email' | 'password' } };
 }
 
-/** Makes sure that the account's owner is there before the address or the password changes. */
+/** Asks users to sign in again before they change their address or password. */
 export function Verification({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'verification' });
   const translateError = useErrorTranslation();
@@ -39,14 +39,15 @@ export function Verification({ route }: Props) {
     if (authMethod === 'google' || authMethod === 'apple') reauthenticate({ method: authMethod });
   }, [authMethod, reauthenticate]);
 
-  useGoOn(Boolean(data), () => {
+  useContinueWhenFocused(Boolean(data), () => {
     const form = route.params.origin === 'email' ? SCREENS.UPDATE_EMAIL : SCREENS.UPDATE_PASSWORD;
-    const params: ConfirmedParams = { confirmedAt: Date.now() };
-    // Back to the form that asked. Without one it takes this screen's place, so that every way back leads to the account.
+    const params: ConfirmedSignInParams = { confirmedAt: Date.now() };
+    // Return to the form that opened this screen. If the form isn't open, it replaces this screen, so that "Back" leads
+    // to the account.
     navigation.dispatch(StackActions.popTo(form, params, { merge: true }));
   });
-  // The provider's own dialog is all there is to see; the screen below tells what went wrong.
-  useGoOn(Boolean(error) && isSocial, navigation.goBack);
+  // Close this screen if the sign-in with Google or Apple fails: it is empty, and the screen below shows the error.
+  useContinueWhenFocused(Boolean(error) && isSocial, navigation.goBack);
 
   const form = {
     values: { password },

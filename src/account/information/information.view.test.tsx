@@ -9,9 +9,9 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import type { AuthUser } from '@/state/auth/types';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 
-// Loaded before the tests' patience counts.
+// Load the module first, so that loading doesn't count towards a test's timeout.
 await import('./AccountInformation');
 
 const ann: AuthUser = {
@@ -25,7 +25,7 @@ const ann: AuthUser = {
 const google: AuthUser = { ...ann, authMethod: 'google', authProviders: ['google.com'] };
 const done = { loading: false, data: {}, error: null };
 
-/** Requests that ended before the screens opened must not matter to them. */
+/** Outcomes of requests that ended before the screens opened. The screens must ignore them. */
 const earlier = {
   signOutState: done,
   deleteUserState: { loading: false, data: null, error: Errors.RequestFailed.promiseError },
@@ -47,7 +47,7 @@ async function open(name: ScreenName, { user = ann, params = {}, process = {} } 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByRole('textbox', { name });
 
-test('the account screen signs out', async () => {
+test('a user can sign out on the account screen', async () => {
   const app = await open('AccountInformation');
   await expect.element(page.getByText('Ann Doe')).toBeVisible();
   await expect.element(page.getByText('********')).toBeVisible();
@@ -58,11 +58,11 @@ test('the account screen signs out', async () => {
   await expect.element(button('Delete Account')).toBeDisabled();
 });
 
-const lost = { isSessionLost: true };
+const lostSession = { isSessionLost: true };
 
 test.each([
-  ['leaves nothing to go back to, whatever is open', 'UpdateName', undefined, undefined],
-  ['leaves the word that says why', 'SignIn', lost, lost],
+  ['leaves no screen to go back to, whatever is open', 'UpdateName', undefined, undefined],
+  ['keeps the message that explains it', 'SignIn', lostSession, lostSession],
 ] as const)('a sign-out %s', async (_, name, params, expected) => {
   const app = await renderApp({
     routes: [{ name: 'AccountInformation' }, { name, params }],
@@ -76,7 +76,7 @@ test.each([
   expect(navigationRef.getCurrentRoute()?.params).toEqual(expected);
 });
 
-test('signing out ends a guided cook only after a warning', async () => {
+test('a sign-out that would end a recipe shows a warning first', async () => {
   const cook = { type: COOKING_CATEGORY.GUIDED_COOKING, guidedId: 'G1' };
   const app = await open('AccountInformation', { process: { G1: cook } });
   await button('Sign Out').click();
@@ -89,7 +89,7 @@ test('signing out ends a guided cook only after a warning', async () => {
   expect(app.sent()).toEqual([auth.signOutUser(true)]);
 });
 
-test('a deletion that was refused is told on the account screen', async () => {
+test('if the service refuses to delete the account, the account screen shows the error', async () => {
   const app = await open('AccountInformation');
   await button('Delete Account').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Delete Account' }).click();
@@ -100,7 +100,7 @@ test('a deletion that was refused is told on the account screen', async () => {
   await expect.element(button('Delete Account')).toBeEnabled();
 });
 
-test('the password opens the way to a new address, and every way back leads to the account', async () => {
+test('after the password was confirmed, the address can be changed, and "Back" returns to the account', async () => {
   const app = await open('Verification', { params: { origin: 'email' } });
   await expect.element(button('Confirm')).toBeDisabled();
   await field('Password').fill('wrong');
@@ -126,7 +126,7 @@ test('the password opens the way to a new address, and every way back leads to t
   expect(app.sent().at(-1)).toEqual(auth.forceSendEmailVerification());
 });
 
-test('an address that may no longer be changed is changed once the person has said who is there', async () => {
+test('a change of address is sent again after the user has confirmed the password', async () => {
   const app = await open('UpdateEmail', { params: { confirmedAt: Date.now() - 400_000 } });
   const change = auth.updateUser({ email: 'ann@new.example.com' });
   await field('Email').fill('ann@new.example.com');
@@ -141,13 +141,13 @@ test('an address that may no longer be changed is changed once the person has sa
   await expect.poll(() => app.sent().at(-1)).toEqual(change);
   const request = page.getByText("Please confirm that it's you, then try again.");
   expect(request.query()).toBeNull();
-  // Asked again at once, the person would never get out.
+  // If the service refuses the change again, show an error. Asking for the password each time would never end.
   app.dispatch(auth.updateUserFailed(Errors.Auth.RequiresRecentLogin.promiseError));
   await expect.element(request).toBeVisible();
   expect(app.getRootScreens()).toEqual(['AccountInformation', 'UpdateEmail']);
 });
 
-test('Google asks again who is there, and a cancelled dialog leads back to the account', async () => {
+test('Google asks the user to sign in again, and a cancelled dialog returns to the account', async () => {
   const app = await open('Verification', { user: google, params: { origin: 'password' } });
   expect(app.sent()).toEqual([auth.reauthenticate({ method: 'google' })]);
   app.dispatch(auth.reauthenticateFailed(Errors.Auth.Cancelled.promiseError));
@@ -155,7 +155,7 @@ test('Google asks again who is there, and a cancelled dialog leads back to the a
   await expect.element(page.getByText('Sign-in was cancelled')).toBeVisible();
 });
 
-test('a first password shows on the account screen', async () => {
+test('after a user has set a first password, the account screen lists it', async () => {
   const app = await open('UpdatePassword', { user: google });
   await field('Password').fill('1234567');
   await expect.element(button('Save')).toBeDisabled();
@@ -168,7 +168,7 @@ test('a first password shows on the account screen', async () => {
   expect(app.getState().Auth.user.authProviders).toEqual(['google.com', 'password']);
 });
 
-test('a name that is left out, or emptied again, stays as it is', async () => {
+test("a name that is left empty doesn't change", async () => {
   const app = await open('UpdateName');
   await field('First Name').fill('Eve');
   await field('First Name').fill('');
@@ -185,15 +185,18 @@ test('a name that is left out, or emptied again, stays as it is', async () => {
 test.each([
   ['UpdateName', 'Last Name', auth.updateUserSuccess()],
   ['UpdatePassword', 'Password', auth.updatePasswordSuccess()],
-] as const)('what "%s" saves late closes no page above it', async (screen, name, success) => {
-  const app = await open(screen);
-  await field(name).fill('LongEnough');
-  await button('Update').click();
-  lead({ name: 'Help' });
-  await expect.poll(app.getScreen).toBe('Help');
-  app.dispatch(success);
-  await nextFrame();
-  expect(app.getRootScreens()).toEqual(['AccountInformation', screen, 'Help']);
-  goBack();
-  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
-});
+] as const)(
+  'if a change on "%s" succeeds only after another page has opened above it, that page stays open',
+  async (screen, name, success) => {
+    const app = await open(screen);
+    await field(name).fill('LongEnough');
+    await button('Update').click();
+    navigateToTarget({ name: 'Help' });
+    await expect.poll(app.getScreen).toBe('Help');
+    app.dispatch(success);
+    await nextFrame();
+    expect(app.getRootScreens()).toEqual(['AccountInformation', screen, 'Help']);
+    goBack();
+    await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+  },
+);

@@ -3,9 +3,9 @@ import { Errors, type PromiseError } from '@/base/errors';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 
-/** What "Verification" gives the form that it leads to. */
-export interface ConfirmedParams {
-  /** When the person last proved to be the account's owner, in ms. */
+/** Params that "Verification" passes back to the form. */
+export interface ConfirmedSignInParams {
+  /** When the user last confirmed their identity, in ms since 1970. */
   confirmedAt?: number;
 }
 
@@ -16,30 +16,33 @@ interface Options {
   submit: () => void;
 }
 
-/** A refusal this soon after a confirmation has another reason, and asking again would never end. */
+/**
+ * Time after a confirmation within which a refused change is shown as an error. Asking the user to confirm again
+ * wouldn't help.
+ */
 const FRESH_MS = 60_000;
 
-/** Whether a refusal leads to "Verification". The form has nothing to say of it then. */
+/** Whether the user must confirm their identity before the change. The form then shows no error. */
 export const needsRecentSignIn = (error: PromiseError, confirmedAt = 0): boolean =>
   error.code === Errors.Auth.RequiresRecentLogin.code && Date.now() - confirmedAt > FRESH_MS;
 
 /**
- * The provider changes an address or a password only soon after a sign-in. Where the last one is too long ago,
- * "Verification" opens over the form, and afterwards the change that was refused is sent again.
+ * Opens "Verification" above the form if the identity provider refuses a change of address or password because the last
+ * sign-in is too old. Sends the change again once the user has confirmed their identity.
  */
 export function useRecentSignIn({ origin, error, confirmedAt, submit }: Options): void {
   const navigation = useAppNavigation();
 
-  const ask = useEffectEvent((refusal: PromiseError) => {
-    if (needsRecentSignIn(refusal, confirmedAt)) navigation.navigate(SCREENS.VERIFICATION, { origin });
+  const verifyIfNeeded = useEffectEvent((reason: PromiseError) => {
+    if (needsRecentSignIn(reason, confirmedAt)) navigation.navigate(SCREENS.VERIFICATION, { origin });
   });
   useEffect(() => {
-    if (error) ask(error);
+    if (error) verifyIfNeeded(error);
   }, [error]);
 
   const sendAgain = useEffectEvent(submit);
   useEffect(() => {
-    // A form that has just opened holds nothing to send yet.
+    // Send the change only after a confirmation, not when the form opens.
     if (confirmedAt) sendAgain();
   }, [confirmedAt]);
 }

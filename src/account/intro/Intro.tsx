@@ -23,11 +23,14 @@ import { IntroView } from './IntroView';
 import { SplashScreen } from './SplashScreen';
 import { withTheme } from './withTheme';
 
-/** Of the splash screen in all; a person who comes for a cook waits no longer than that. */
+/**
+ * Total time that the splash screen shows, for returning and for new users. Returning users may be in the middle of a
+ * cook, so their time is short.
+ */
 const KNOWN_SPLASH_MS = 1000;
 const FIRST_SPLASH_MS = 2000;
 
-/** Newer versions may need everybody to sign in once more. */
+/** Signs users out once if this version of the app needs a new sign-in. */
 function signOutOnce(): void {
   const { dispatch, getState } = getStore();
   if ((logoutCounterSelector(getState()) ?? 0) >= FORCED_LOG_OUT_COUNTER) return;
@@ -56,7 +59,10 @@ const actions = {
   onOpenPrivacy: () => openPage('Privacy Policy', TORVEL_URL_CONSTANTS.PRIVACY),
 };
 
-/** Where every start lands: it leads on people who have been here before, and shows the app to everybody else. */
+/**
+ * First screen of each start. Shows the splash screen, then navigates returning users onwards and shows the intro to
+ * all others.
+ */
 export const Intro = withTheme(function Intro() {
   const { feature_social_auth: hasSocialAuth } = useRemoteConfig();
   const { handlePostIntro } = useAuth({ screen: SCREENS.INTRO });
@@ -64,11 +70,12 @@ export const Intro = withTheme(function Intro() {
 
   useEffect(signOutOnce, []);
 
-  // A link may open a screen over the splash; the way on waits until somebody comes back from there.
+  // Wait while another screen covers the splash screen, for example one that a link has opened.
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isFocused || isShown) return;
-    // A person who lost the app while they read the mail to their new address has an account already.
+    // Skip the intro for signed-in users, even if they haven't finished it: a new user may have closed the app to read
+    // the verification mail.
     if (isIntroDone() || isAuthenticated()) {
       handlePostIntro(Math.max(splash.shownAt + KNOWN_SPLASH_MS - Date.now(), 0));
       return;
@@ -77,9 +84,10 @@ export const Intro = withTheme(function Intro() {
     return () => clearTimeout(timer);
   }, [isFocused, isShown, handlePostIntro]);
 
-  // Called when the splash screen makes way for the buttons, or for another screen.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change that counts
-  useEffect(() => splash.letUse, [isShown]);
+  // Calls `splash.markUsable` in the effect's cleanup, which runs when the intro or another screen replaces the splash
+  // screen.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the cleanup must run when isShown changes
+  useEffect(() => splash.markUsable, [isShown]);
 
   if (!isShown) return <SplashScreen />;
   return (

@@ -11,7 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
 interface IntroViewProps {
-  /** Moving pictures behind everything. */
+  /** Video behind the content. */
   background?: ReactNode;
   SocialButton?: ComponentType<{ method: SocialMethod }>;
   hasSocialAuth?: boolean;
@@ -22,8 +22,8 @@ interface IntroViewProps {
 }
 
 /**
- * How the app introduces itself. It is the browser's first screen: nothing that it imports may bring a big library, so
- * that it can be drawn while the rest of the app is still on its way.
+ * The intro, with its buttons to sign up and in. This is the first screen in a browser and is rendered before the rest
+ * of the app has loaded, so it must not import large libraries.
  */
 export function IntroView({
   background,
@@ -90,7 +90,7 @@ export function IntroView({
   );
 }
 
-/** The design's distance from the top of the screen to the welcome. */
+/** Distance in px from the top of the screen to the welcome text. */
 const TOP = 194;
 
 const useStyles = makeStyles(({ colors, spacing, dimensions, safeAreaInsets }) => ({

@@ -7,7 +7,7 @@ import { withTheme } from './withTheme';
 
 const SIZE = (100 * Dimensions.get('window').width) / 393;
 
-/** Follows on the phone's own splash screen and looks like it. */
+/** The app's own splash screen. It follows the phone's native one and looks the same. */
 export const SplashScreen = withTheme(function SplashScreen() {
   const styles = useStyles();
   return (

@@ -4,10 +4,10 @@ import { StatusBar } from '@/ui/design/theme/StatusBar';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 import type { ThemeType } from '@/ui/design/tokens/names';
 
-/** The screen in one theme, whatever the user chose. */
+/** Renders a screen in a fixed theme, whatever theme the user has chosen. */
 export function withTheme<Props extends object>(Screen: ComponentType<Props>, themeType: ThemeType) {
   return function ThemedScreen(props: Props) {
-    // Below another screen it has no say in the look of the system bars.
+    // Don't change the status bar while another screen is above this one.
     const isFocused = useIsFocused();
     return (
       <ThemeProvider themeType={themeType}>

@@ -7,11 +7,14 @@ interface Props {
   invitation: Pick<SharedDevice, 'requester_email' | 'permission'>;
   deviceName: string;
   isSupported: boolean;
-  /** Which one of several it is. */
+  /** Position of this invitation and the number of all invitations. Undefined if there is only one. */
   count?: { currentIndex: number; total: number };
 }
 
-/** Which person offers which appliance. One text, as its parts end in the blank lines between them. */
+/**
+ * Says who offers which appliance. All parts are in a single text, so that double line breaks between them are rendered
+ * as blank lines.
+ */
 export function InvitationText({ invitation, deviceName, isSupported, count }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'applianceSharingInvitation' });
   const context = invitation.permission ?? 'VIEW';

@@ -12,7 +12,7 @@ const BUTTON_HEIGHT = 48;
 
 const rows = (count: number) => Array.from({ length: count }, (_, index) => index);
 
-/** Stands for a title, a text and two buttons. */
+/** Placeholder while the invitation loads: a title, a text and two buttons. */
 export function OnboardingLoader() {
   const styles = useStyles();
   const { isLight } = useThemeType();

@@ -9,11 +9,11 @@ import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { impatience, mindDoublePresses, pressAgain } from '@/testing/doublePresses';
+import { enableDoublePressFilter, pressAgain, repeatedPressesMs } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const HOUR = 3_600_000;
@@ -45,17 +45,17 @@ const share = (id: string, changes: object = {}) => ({
 interface Start {
   shares: ReturnType<typeof share>[];
   from?: ScreenName;
-  /** Of the onboarding. */
+  /** Screen of the onboarding from which the invitations open. */
   step?: ScreenName;
   applianceCount?: number;
-  /** What the service says in place of its next answers. */
+  /** Error messages with which the service answers the next requests. */
   refusals?: string[];
 }
 
-/** Answers as the service does: a person who has answered an invitation doesn't get it again. */
+/** Opens the invitations with a simulated service. Answered invitations disappear from the service's list. */
 async function open({ shares, from = 'Main', step, applianceCount = 0, refusals = [] }: Start) {
   let pending = shares;
-  const answered: unknown[] = [];
+  const sentMutations: unknown[] = [];
   graphqlClient.setLink(
     new ApolloLink(
       ({ operationName = '', variables }) =>
@@ -77,7 +77,7 @@ async function open({ shares, from = 'Main', step, applianceCount = 0, refusals 
             observer.error(new CombinedGraphQLErrors({ errors: [{ message: 'No such invitation' }] }));
             return;
           } else {
-            answered.push([operationName, variables]);
+            sentMutations.push([operationName, variables]);
             pending = pending.filter(
               ({ shared_device_id }) => shared_device_id !== variables.shared_device_id,
             );
@@ -95,21 +95,21 @@ async function open({ shares, from = 'Main', step, applianceCount = 0, refusals 
   });
   await expect.poll(() => app.getState().Screen.screenLocation).toBe(step ?? from);
   navigate('ApplianceShareInvitation');
-  const takeBack = (id: string) => {
+  const withdrawInvitation = (id: string) => {
     pending = pending.filter(({ shared_device_id }) => shared_device_id !== id);
   };
   const offer = (id: string) => {
     pending = [...pending, share(id)];
-    // As the event of a new invitation does.
+    // The app also reloads the list when the service reports a new invitation.
     refetchSharedDevices(graphqlClient);
   };
-  return { ...app, answered, takeBack, offer };
+  return { ...app, sentMutations, withdrawInvitation, offer };
 }
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 const see = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
 
-test('each invitation is asked about once, although the list shrinks with every answer', async () => {
+test("each invitation is shown once, although the service's list gets shorter with every answer", async () => {
   const app = await open({
     shares: [
       share('one'),
@@ -130,7 +130,7 @@ test('each invitation is asked about once, although the list shrinks with every 
     type: 'DEVICE_SYNC_SHARED_DEVICES',
     payload: { shouldReconnectIot: true },
   });
-  // As the sync does.
+  // Simulate a sync of the shared appliances, which sends the same query while the invitations are open.
   await graphqlClient.query({
     query: GetSharedDevicesDocument,
     variables: { status: ['PENDING'] },
@@ -140,7 +140,7 @@ test('each invitation is asked about once, although the list shrinks with every 
   await see(/Invitation 3 of 3:\s+three@example\.com/);
   await press('Accept');
   await expect.poll(app.getScreen).toBe('Main');
-  expect(app.answered).toEqual([
+  expect(app.sentMutations).toEqual([
     ['SharedDeviceAccept', { shared_device_id: 'one' }],
     ['SharedDeviceReject', { shared_device_id: 'two' }],
     ['SharedDeviceAccept', { shared_device_id: 'three' }],
@@ -156,7 +156,7 @@ test.each([
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
-test('a refused answer is told, and can be tried again', async () => {
+test('if the service refuses an answer to an invitation, the user sees an error and can answer again', async () => {
   const refusals: string[] = [];
   const app = await open({ shares: [share('one')], from: 'AccountInformation', refusals });
   await see(/one@example\.com/);
@@ -169,44 +169,44 @@ test('a refused answer is told, and can be tried again', async () => {
 });
 
 test.each<[string, Partial<Start>, string[]]>([
-  ['can go back to what they were at', { from: 'AccountInformation' }, ['AccountInformation', 'Main']],
-  ['is asked no longer which appliance to add', { from: 'OnboardingModal', step: 'SelectDevice' }, ['Main']],
-])('a guest who accepts an invitation %s', async (_, start, screens) => {
+  ['can return to the previous screen', { from: 'AccountInformation' }, ['AccountInformation', 'Main']],
+  ['is no longer asked which appliance to add', { from: 'OnboardingModal', step: 'SelectDevice' }, ['Main']],
+])('a user who accepts an invitation %s', async (_, start, screens) => {
   const app = await open({ shares: [share('one')], ...start });
   await press('Accept');
   await expect.poll(app.getRootScreens).toEqual(screens);
 });
 
-test('the way back from a new guest’s first appliance leads to no sign-up', async () => {
+test("a new user who has accepted an invitation and goes back doesn't return to the sign-up", async () => {
   const app = await renderApp({ routes: [{ name: 'SignUp' }], state: { Auth: { user } } });
   openDestination(SELECT_DEVICE);
   await expect.poll(app.getScreen).toBe('SelectDevice');
-  // As after "Accept".
-  lead({ name: 'Main' });
+  // Navigate in the same way as the button "Accept".
+  navigateToTarget({ name: 'Main' });
   await expect.poll(app.getRootScreens).toEqual(['OnboardingModal', 'Main']);
 });
 
-test('an invitation that was answered on another phone makes way, at the latest when somebody answers it', async () => {
+test('an invitation that was already answered on another phone closes automatically, or when the user tries to answer it', async () => {
   const app = await open({
     shares: [share('one'), share('two'), share('three')],
     from: 'AccountInformation',
   });
   await see(/one@example\.com/);
-  app.takeBack('one');
+  app.withdrawInvitation('one');
   refetchSharedDevices(graphqlClient);
   await see(/two@example\.com/);
-  app.takeBack('two');
+  app.withdrawInvitation('two');
   await press('Accept');
   await see(/three@example\.com/);
-  expect(app.answered).toEqual([]);
+  expect(app.sentMutations).toEqual([]);
 });
 
-test('an invitation that comes while another one is read is asked about right after it', async () => {
+test('an invitation that arrives while another one is open is shown right after it', async () => {
   const app = await open({ shares: [share('one')], from: 'AccountInformation' });
   await see(/one@example\.com/);
   app.offer('two');
   await see(/Invitation 1 of 2:\s+one@example\.com/);
-  // Whoever closes the page now is asked about the second one later.
+  // Only invitations that were shown are recorded. If the user closes the page now, the second one opens later.
   expect(app.getState().Device.displayedPendingSharedDeviceIds).toEqual(['one']);
   await press('Decline');
   await see(/Invitation 2 of 2:\s+two@example\.com/);
@@ -215,53 +215,53 @@ test('an invitation that comes while another one is read is asked about right af
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
-test('an invitation that takes the place of one that is taken back is asked about', async () => {
+test('an invitation that replaces a withdrawn one is shown', async () => {
   const app = await open({ shares: [share('one')], from: 'AccountInformation' });
   await see(/one@example\.com/);
-  app.takeBack('one');
+  app.withdrawInvitation('one');
   app.offer('two');
   await see(/two@example\.com/);
   await press('Decline');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
-test('a press that was meant for what lay below declines no invitation', async () => {
-  mindDoublePresses();
-  const goOn = holdTimers(1000);
+test("a press meant for the previous screen doesn't decline an invitation that has just opened", async () => {
+  enableDoublePressFilter();
+  const releaseTimers = holdTimers(1000);
   const app = await open({ shares: [share('one')], from: 'AccountInformation' });
   await see(/one@example\.com/);
   const { left, top } = page.getByRole('button', { name: 'Decline' }).element().getBoundingClientRect();
   (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
-  goOn();
+  releaseTimers();
   await press('Accept');
   await expect.poll(app.getScreen).toBe('Main');
-  expect(app.answered).toEqual([['SharedDeviceAccept', { shared_device_id: 'one' }]]);
+  expect(app.sentMutations).toEqual([['SharedDeviceAccept', { shared_device_id: 'one' }]]);
 });
 
 test.each([
   ['Accept', 'SharedDeviceAccept'],
   ['Decline', 'SharedDeviceReject'],
-])('an impatient press on "%s" leaves the next invitation unanswered', async (name, operation) => {
+])('a double press on "%s" doesn\'t answer the next invitation', async (name, operation) => {
   const app = await open({ shares: [share('one'), share('two')] });
   await see(/one@example\.com/);
   const button = page.getByRole('button', { name });
-  await pressAgain(button, impatience, async () => {
+  await pressAgain(button, repeatedPressesMs, async () => {
     await see(/two@example\.com/);
     await button.click({ trial: true });
   });
-  // An answer would be on its way by then.
+  // Wait until an accidental second answer would have been sent.
   await nextFrame();
-  expect(app.answered).toEqual([[operation, { shared_device_id: 'one' }]]);
+  expect(app.sentMutations).toEqual([[operation, { shared_device_id: 'one' }]]);
 });
 
-test('with the most appliances that an account can have, an invitation can only be declined', async () => {
+test('a user with the maximum number of appliances can only decline an invitation', async () => {
   await open({ shares: [share('one')], applianceCount: 7 });
   await see(/You have reached the 7 appliance limit/);
   await expect.element(page.getByRole('button', { name: 'Accept' })).toBeDisabled();
   await expect.element(page.getByRole('button', { name: 'Decline' })).toBeEnabled();
 });
 
-test('what the region does not have cannot be accepted; after a sign-in the way out is the app', async () => {
+test("an appliance that isn't sold in the region can't be accepted; closing the page opens the app", async () => {
   const grill = { ...device, device_id: 'D', model_number: 'TX99', name: 'Garden grill' };
   const app = await open({ shares: [share('one', { device: grill })], from: 'SignIn' });
   await see(/Unfortunately the Garden grill is not supported in your region\./);

@@ -1,7 +1,7 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { createRegionConfig } from '@/state/settings/region';
 
-/** What the maker sells in the app's region. */
+/** Models that are sold in the app's region. */
 const supportedModels = createRegionConfig([...smartCookerTypes, ...thermometerTypes, ...smartToafTypes], {
   GB: (models) => void models.splice(0, models.length, ...thermometerTypes),
 });

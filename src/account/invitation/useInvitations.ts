@@ -8,18 +8,19 @@ import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userSelector } from '@/state/auth/selectors';
 
-/** So long at least the page is seen to load. */
+/** Minimum time in ms for which the page shows its placeholder. */
 const LOADING_MS = 2000;
 
 interface Options {
-  /** Of the invitation that is read. */
+  /** Index of the invitation that is shown. */
   index: number;
   onNone: () => void;
 }
 
 /**
- * The appliances that others offer the user, in the order in which they came while the screen is open: an answered invitation
- * leaves the query's result, and the next one must not move up into its place.
+ * Returns the invitations that the user has received, in the order of their arrival while the screen is open. Answered
+ * invitations stay in this list, although the query no longer returns them: otherwise the next one would take their
+ * index.
  */
 export function useInvitations({ index, onNone }: Options) {
   const { setDisplayedPendingSharedDeviceIds } = useSliceActions('Device');
@@ -32,10 +33,11 @@ export function useInvitations({ index, onNone }: Options) {
     freshness: 'new',
     onError: () => !invitations && onNone(),
   });
-  const [answer, setAnswer] = useState<typeof data>();
+  const [response, setResponse] = useState<typeof data>();
   const list = useEffectEvent((latest: NonNullable<typeof data>) => {
-    // With what is new in it: the page is left as soon as its last invitation is over.
-    setAnswer(latest);
+    // Store the response at the same time as the list. Otherwise the screen might close because its last invitation is
+    // over, although a new one has arrived.
+    setResponse(latest);
     const shares = latest.sharedDevices?.shared_devices ?? [];
     const user = userSelector(getStore().getState());
     const known = invitations ?? [];
@@ -54,22 +56,23 @@ export function useInvitations({ index, onNone }: Options) {
     if (data) list(data);
   }, [data]);
 
-  // The sync of shared appliances doesn't bring up the same ones again. One that has come since is asked about, or comes again.
+  // Number of invitations that count as shown. The sync of shared appliances doesn't open these again. An invitation
+  // that has arrived on this screen counts only once the user has reached it.
   const shownCount = Math.max(countAtFirst, index + 1);
   useEffect(() => {
     const ids = invitations?.slice(0, shownCount).map(({ shared_device_id }) => shared_device_id ?? '');
     if (ids) setDisplayedPendingSharedDeviceIds(ids);
   }, [invitations, shownCount, setDisplayedPendingSharedDeviceIds]);
 
-  const isAnswered = Boolean(invitations?.length);
+  const hasInvitations = Boolean(invitations?.length);
   useEffect(() => {
-    if (!isAnswered) return;
+    if (!hasInvitations) return;
     const timer = setTimeout(() => setLoading(false), LOADING_MS);
     return () => clearTimeout(timer);
-  }, [isAnswered]);
+  }, [hasInvitations]);
 
-  const { shared_devices: latest, has_after } = answer?.sharedDevices ?? {};
-  /** Somebody has answered it on another phone, or it was taken back. */
+  const { shared_devices: latest, has_after } = response?.sharedDevices ?? {};
+  /** Whether the invitation was answered on another phone or withdrawn. */
   const isOver = ({ shared_device_id }: SharedDevice) => {
     const share = latest?.find((one) => one.shared_device_id === shared_device_id);
     return share ? share.status !== SharedDeviceStatus.Pending : Boolean(latest) && !has_after;

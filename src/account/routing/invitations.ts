@@ -1,38 +1,43 @@
 import { graphqlLog } from '@/base/log';
 import { wait } from '@/base/wait';
-import { isBorrowed, isPendingInvitation, readShares } from '@/devices/management/shares';
+import { fetchShares, isPendingInvitation, isSharedWithUser } from '@/devices/management/shares';
 import { getStore } from '@/state/access/store';
 import type { AuthUser } from '@/state/auth/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
-/** Nobody waits longer than this at the door for invitations. The app asks for them again once it is open. */
+/**
+ * Maximum time that a sign-in waits for invitations. If they arrive later, the app requests them again once it is open.
+ */
 const LIMIT_MS = 5000;
 
-type Person = Pick<AuthUser, 'user_id' | 'email'>;
+type InvitedUser = Pick<AuthUser, 'user_id' | 'email'>;
 
-interface Shares {
-  /** Somebody offers the person an appliance and waits for the answer. */
+interface InvitationSummary {
+  /** Whether the user has an unanswered invitation to use an appliance. */
   isInvited: boolean;
-  /** The person uses somebody else's appliance already, of which this phone may not know yet. */
+  /** Whether the user already uses another user's appliance. This phone may not have loaded it yet. */
   isGuest: boolean;
-  /** The service hasn't answered in time, and may do so yet. */
-  isLate?: boolean;
+  /** Whether the service hasn't answered in time. The app then requests the invitations again later. */
+  hasTimedOut?: boolean;
 }
 
-const NONE_KNOWN: Shares = { isInvited: false, isGuest: false };
+const NO_INVITATIONS: InvitationSummary = { isInvited: false, isGuest: false };
 
-/** What others share with the person, as far as the service says so in time. */
-export async function askForShares(person: Person): Promise<Shares> {
-  if (isInternetReachableSelector(getStore().getState()) === false) return NONE_KNOWN;
+/**
+ * Returns whether others have invited the user to their appliances, and whether they already share any. Both are false
+ * if the service doesn't answer in time.
+ */
+export async function fetchInvitationSummary(user: InvitedUser): Promise<InvitationSummary> {
+  if (isInternetReachableSelector(getStore().getState()) === false) return NO_INVITATIONS;
   try {
-    const answer = await Promise.race([readShares(), wait(LIMIT_MS)]);
-    if (!answer) return { ...NONE_KNOWN, isLate: true };
+    const answer = await Promise.race([fetchShares(), wait(LIMIT_MS)]);
+    if (!answer) return { ...NO_INVITATIONS, hasTimedOut: true };
     return {
-      isInvited: answer.shares.some((share) => isPendingInvitation(share, person, Date.now())),
-      isGuest: answer.shares.some((share) => isBorrowed(share, person)),
+      isInvited: answer.shares.some((share) => isPendingInvitation(share, user, Date.now())),
+      isGuest: answer.shares.some((share) => isSharedWithUser(share, user)),
     };
   } catch (error) {
     graphqlLog.error('GetSharedDevices:', error);
-    return NONE_KNOWN;
+    return NO_INVITATIONS;
   }
 }

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
-import { isPendingInvitation, readShares } from '@/devices/management/shares';
+import { fetchShares, isPendingInvitation } from '@/devices/management/shares';
 import { startTestStore } from '@/testing/testStore';
-import { getAfterAuth } from './destination';
-import { askForShares } from './invitations';
+import { getPostAuthDestination } from './destination';
+import { fetchInvitationSummary } from './invitations';
 
 vi.mock('@/devices/management/shares', { spy: true });
 
@@ -13,18 +13,26 @@ const verified = { email_verified: true };
 test.each([
   ['a new account', { screen: 'SignUp', user: {} }, 'VerifyAccount'],
   ['a new account with a verified address', { screen: 'SignUp', user: verified }, 'SetupProfile'],
-  ['the same without profiles', { screen: 'SignUp', user: verified, hasProfiles: false }, 'SelectDevice'],
+  [
+    'a new account with a verified address, in an app without profiles,',
+    { screen: 'SignUp', user: verified, hasProfiles: false },
+    'SelectDevice',
+  ],
   [
     'a first sign-in with Google',
     { screen: 'SignIn', user: { ...verified, isNewUser: true } },
     'SetupProfile',
   ],
-  ['a new phone', { screen: 'SignIn', user: verified }, 'SelectDevice'],
-  ['a new phone, address not verified', { screen: 'SignIn', user: {} }, 'VerifyAccount'],
-  ['a new phone of somebody with appliances', { screen: 'SignIn', user: {}, hasAppliances: true }, 'Main'],
-  ['a known phone', { screen: 'SignIn', user: {}, isIntroDone: true }, 'Main'],
+  ['a sign-in on a new phone', { screen: 'SignIn', user: verified }, 'SelectDevice'],
+  ['a sign-in on a new phone with an unverified address', { screen: 'SignIn', user: {} }, 'VerifyAccount'],
+  [
+    'a sign-in on a new phone by a user with appliances',
+    { screen: 'SignIn', user: {}, hasAppliances: true },
+    'Main',
+  ],
+  ['a sign-in on a known phone', { screen: 'SignIn', user: {}, isIntroDone: true }, 'Main'],
 ] as const)('%s leads to the right screen', (_, situation, expected) => {
-  const destination = getAfterAuth({ ...fresh, ...situation });
+  const destination = getPostAuthDestination({ ...fresh, ...situation });
   expect('reset' in destination ? destination.reset : destination.onboarding).toBe(expected);
 });
 
@@ -43,23 +51,23 @@ test.each([
   [{ expired_at: null }, false],
   [{ owner_id: 'U1' }, false],
   [{ accepter_email: 'Ann@example.com' }, false],
-] as const)('a share with %o waits for the user: %s', (change, expected) => {
-  const person = { user_id: 'U1', email: 'ann@example.com' };
-  expect(isPendingInvitation({ ...share, ...change }, person, now)).toBe(expected);
+] as const)('a share with %o is a pending invitation: %s', (change, expected) => {
+  const user = { user_id: 'U1', email: 'ann@example.com' };
+  expect(isPendingInvitation({ ...share, ...change }, user, now)).toBe(expected);
 });
 
-test('a guest at somebody else’s appliance is known to have one before the phone knows it', async () => {
+test('a user with a shared appliance counts as having one, even before the phone has loaded it', async () => {
   startTestStore();
   const borrowed = { ...share, status: 'ACCEPTED' } as SharedDevice;
-  vi.mocked(readShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });
-  expect(await askForShares({ user_id: 'U1' })).toEqual({ isInvited: false, isGuest: true });
-  vi.mocked(readShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });
-  expect(await askForShares({ user_id: 'U2' })).toEqual({ isInvited: false, isGuest: false });
-  vi.mocked(readShares).mockClear();
+  vi.mocked(fetchShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });
+  expect(await fetchInvitationSummary({ user_id: 'U1' })).toEqual({ isInvited: false, isGuest: true });
+  vi.mocked(fetchShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });
+  expect(await fetchInvitationSummary({ user_id: 'U2' })).toEqual({ isInvited: false, isGuest: false });
+  vi.mocked(fetchShares).mockClear();
 });
 
-test('without a network nobody waits for invitations', async () => {
+test("without a network the app doesn't wait for invitations", async () => {
   startTestStore({ state: { Network: { netInfo: { type: 'none', isInternetReachable: false } } } });
-  expect(await askForShares({ user_id: 'U1' })).toEqual({ isInvited: false, isGuest: false });
-  expect(readShares).not.toHaveBeenCalled();
+  expect(await fetchInvitationSummary({ user_id: 'U1' })).toEqual({ isInvited: false, isGuest: false });
+  expect(fetchShares).not.toHaveBeenCalled();
 });

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { signOuts } from '@/account/workers/running';
+import { signOutTracker } from '@/account/workers/operationTrackers';
 import { systemLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { wait } from '@/base/wait';
@@ -12,18 +12,25 @@ import { isAuthenticated } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { hasProfilesSelector } from '@/state/featureFlags/profiles';
-import { type Destination, getAfterAuth, isNewAccount, MAIN, SELECT_DEVICE, SIGN_IN } from './destination';
-import { askForShares } from './invitations';
+import {
+  type Destination,
+  getPostAuthDestination,
+  isNewAccount,
+  MAIN,
+  SELECT_DEVICE,
+  SIGN_IN,
+} from './destination';
+import { fetchInvitationSummary } from './invitations';
 import { open } from './useNavigateTo';
 
 const INVITATION: Destination = { reset: SCREENS.APPLIANCE_SHARE_INVITATION };
 
 const readUser = () => userSelector(getStore().getState());
 
-function findAfterAuth(screen: ScreenName, isGuest = false): Destination {
+function findPostAuthDestination(screen: ScreenName, isGuest = false): Destination {
   try {
     const state = getStore().getState();
-    return getAfterAuth({
+    return getPostAuthDestination({
       screen,
       user: userSelector(state),
       isIntroDone: Boolean(getStorageString(ONBOARDING.COMPLETED)),
@@ -36,10 +43,13 @@ function findAfterAuth(screen: ScreenName, isGuest = false): Destination {
   }
 }
 
-/** Where the app goes after the intro, a sign-in, a sign-up, the verification of the address or the profile. */
+/**
+ * Returns functions that open the next screen after the intro, a sign-in, a sign-up, the verification of the address or
+ * the profile set-up.
+ */
 export function useAuth({ screen }: { screen: ScreenName }) {
   return useMemo(() => {
-    const isLeaving = () => Boolean(readUser().leaving) || signOuts.isRunning();
+    const isLeaving = () => Boolean(readUser().leaving) || signOutTracker.isRunning();
     const getAfterIntro = () => (isLeaving() || !isAuthenticated() ? SIGN_IN : MAIN);
 
     function getNext(isGuest: boolean): Destination {
@@ -51,34 +61,34 @@ export function useAuth({ screen }: { screen: ScreenName }) {
         case SCREENS.VERIFY_ACCOUNT:
           return SELECT_DEVICE;
         default:
-          return findAfterAuth(screen, isGuest);
+          return findPostAuthDestination(screen, isGuest);
       }
     }
 
     async function checkInvitations(): Promise<void> {
-      const asking = getCurrentRoute()?.key;
-      const { isInvited, isGuest, isLate } = await askForShares(readUser());
-      // A person who has gone elsewhere meanwhile stays there.
-      if (getCurrentRoute()?.key === asking) open(isInvited ? INVITATION : getNext(isGuest));
-      // Whoever was let in before their invitations were known sees them as soon as they come.
-      if (isLate) getStore().dispatch(deviceActionCreators.syncSharedDevices({ shouldNavigate: true }));
+      const initialRouteKey = getCurrentRoute()?.key;
+      const { isInvited, isGuest, hasTimedOut } = await fetchInvitationSummary(readUser());
+      // Stay on the current screen if the user has opened another one meanwhile.
+      if (getCurrentRoute()?.key === initialRouteKey) open(isInvited ? INVITATION : getNext(isGuest));
+      // The service didn't return the invitations in time. Request them again, and open them when they arrive.
+      if (hasTimedOut) getStore().dispatch(deviceActionCreators.syncSharedDevices({ shouldNavigate: true }));
     }
 
     return {
       async handlePostAuth(): Promise<void> {
-        if (isNewAccount(screen, readUser())) open(findAfterAuth(screen));
+        if (isNewAccount(screen, readUser())) open(findPostAuthDestination(screen));
         else await checkInvitations();
       },
-      /** Asks for invitations while the splash shows. A later answer holds nobody up. */
+      /** Requests invitations while the splash screen is visible. Ignores them if they arrive after that. */
       async handlePostIntro(splashMs: number): Promise<void> {
         let isInvited = false;
         if (getAfterIntro() === MAIN) {
-          askForShares(readUser()).then((answer) => {
+          fetchInvitationSummary(readUser()).then((answer) => {
             isInvited = answer.isInvited;
           });
         }
         await wait(splashMs);
-        // A link or a notification may have opened something.
+        // Do nothing if a link or a notification has opened another screen.
         if (!isRouteCurrent({ name: SCREENS.INTRO })) return;
         const next = getAfterIntro();
         open(isInvited && next === MAIN ? INVITATION : next);

@@ -1,7 +1,7 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
 import { FormInput, PasswordInput } from '@/account/forms/FormInput';
-import { leadTo } from '@/account/forms/leadTo';
+import { getNextFieldProps } from '@/account/forms/getNextFieldProps';
 import { signInSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
@@ -22,7 +22,7 @@ import { getDefaultFormValues } from './getDefaultFormValues';
 import { SocialAuthButton } from './SocialAuthButton';
 import { useSignIn } from './useSignIn';
 
-/** Why somebody is here who hasn't signed out. */
+/** Why the user was signed out, if not by their own action. */
 interface SignInParams {
   isSessionLost?: boolean;
   isSignedOutElsewhere?: boolean;
@@ -38,7 +38,7 @@ export function SignIn({ route }: SignInProps) {
   const navigation = useAppNavigation();
   const { feature_social_auth: hasSocialAuth } = useRemoteConfig();
   const form = useForm(signInSchema, { email: '', password: '' });
-  const { isLoading, isDisabled, error, handleSignIn } = useSignIn({ takesOver: true });
+  const { isLoading, isDisabled, error, handleSignIn } = useSignIn({ continuesEarlierSignIn: true });
   const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
   const { isSessionLost, isSignedOutElsewhere } = route.params ?? {};
   const reason = (isSessionLost && t('sessionLost')) || (isSignedOutElsewhere && t('signedOutElsewhere'));
@@ -48,7 +48,7 @@ export function SignIn({ route }: SignInProps) {
   useBackHandler(true);
 
   const fillIn = useEffectEvent((saved: EmailCredentials) => {
-    // A person who types already sees what they typed.
+    // Don't replace what the user is typing.
     if (form.changeCount > 0) return;
     form.setDefaults(saved);
     setHasSaved(saved.password !== '');
@@ -56,11 +56,12 @@ export function SignIn({ route }: SignInProps) {
   useEffect(() => {
     getDefaultFormValues().then((saved) => fillIn(saved));
   }, []);
-  // Phones empty a hidden field at its first new letter.
-  const isTypedAnew = form.changeCount > 0 && form.values.password.length < 2;
+  // Whether the user has begun to type a new password. Phones clear a masked field at the first new character, so the
+  // field then contains at most one.
+  const isRetypingPassword = form.changeCount > 0 && form.values.password.length < 2;
   useEffect(() => {
-    if (isTypedAnew) setHasSaved(false);
-  }, [isTypedAnew]);
+    if (isRetypingPassword) setHasSaved(false);
+  }, [isRetypingPassword]);
 
   const submit = () =>
     form.submit((credentials) => {
@@ -80,7 +81,13 @@ export function SignIn({ route }: SignInProps) {
       ]}
     >
       <View role="form" style={styles.form}>
-        <FormInput {...emailInput} form={form} name="email" placeholder={t('email')} {...leadTo(password)} />
+        <FormInput
+          {...emailInput}
+          form={form}
+          name="email"
+          placeholder={t('email')}
+          {...getNextFieldProps(password)}
+        />
         <PasswordInput
           ref={password}
           form={form}

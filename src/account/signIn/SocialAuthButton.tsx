@@ -7,12 +7,14 @@ interface SocialAuthButtonProps {
   method: SocialMethod;
 }
 
-/** Signs in with an account of Google or Apple; draws nothing where the phone can't. */
+/** Button to sign in with Google or Apple. Renders nothing if the phone doesn't support that. */
 export function SocialAuthButton({ method }: SocialAuthButtonProps) {
-  return method === 'apple' && !authService.isAppleSignInSupported ? null : <Working method={method} />;
+  return method === 'apple' && !authService.isAppleSignInSupported ? null : (
+    <SupportedAuthButton method={method} />
+  );
 }
 
-function Working({ method }: SocialAuthButtonProps) {
+function SupportedAuthButton({ method }: SocialAuthButtonProps) {
   const { isLoading, isDisabled, handleSignIn } = useSignIn();
   return (
     <SocialButtonView

@@ -12,7 +12,7 @@ interface SocialButtonViewProps {
   onPress?: () => void;
 }
 
-/** How a button for an account of Google or Apple looks. */
+/** Appearance of the button to sign in with Google or Apple. */
 export function SocialButtonView({ method, ...rest }: SocialButtonViewProps) {
   const { t } = useTranslation('components', { keyPrefix: 'socialAuthButton' });
   const styles = useTranslucentStyles();
@@ -29,14 +29,14 @@ export function SocialButtonView({ method, ...rest }: SocialButtonViewProps) {
   );
 }
 
-/** 70 % as the last byte of a colour. */
+/** An opacity of 70 %, as the alpha value at the end of a hex colour. */
 const OPACITY = 'B3';
 
-/** For buttons that lie on a picture. */
+/** Styles for buttons on top of a picture. */
 export const useTranslucentStyles = makeStyles(({ colors }) => ({
   button: {
     backgroundColor: `${colors.surfaceSecondaryCard}${OPACITY}`,
-    // The light theme's cards have the colour of its page.
+    // The border makes buttons visible in the light theme, where cards have the same colour as the page.
     ...border(0.5, 'solid', colors.borderPrimary),
   },
 }));

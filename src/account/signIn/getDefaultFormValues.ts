@@ -2,7 +2,7 @@ import { systemLog } from '@/base/log';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
 import type { EmailCredentials } from '@/state/auth/types';
 
-/** The last sign-in by e-mail, which stays after a sign-out. */
+/** Returns the address and password of the last sign-in by email. Empty if none is stored. */
 export async function getDefaultFormValues(): Promise<EmailCredentials> {
   try {
     return await retrieveCredentials();

@@ -8,31 +8,34 @@ import type { SignInRequest } from '@/state/auth/types';
 import { usePromise } from '@/state/hooks/usePromise';
 
 interface Options {
-  /** Goes on with what a button of an earlier screen has begun, as that can't lead on any more. */
-  takesOver?: boolean;
+  /**
+   * Whether this control continues a sign-in that was started on an earlier screen. It then opens the next screen,
+   * because the button on the earlier one no longer can.
+   */
+  continuesEarlierSignIn?: boolean;
 }
 
 /**
- * One control that signs in. All that are on the screen see the same request: they are off while it runs, and the one
- * that started it shows so and leads on afterwards.
+ * Returns the state of a control that signs in, and its action. All controls on the screen share the request and are
+ * disabled while it runs. Only the control that started it shows progress and navigates afterwards.
  */
-export function useSignIn({ takesOver = false }: Options = {}) {
+export function useSignIn({ continuesEarlierSignIn = false }: Options = {}) {
   const { signIn } = useSliceActions('Auth');
   const { handlePostAuth } = useAuth({ screen: SCREENS.SIGN_IN });
   const request = useAppSelector((state) => state.Auth.signInState);
   const isRunning = request?.loading === true;
   const { data, error } = usePromise(request);
-  const [isLoading, setLoading] = useState(takesOver && isRunning);
+  const [isLoading, setLoading] = useState(continuesEarlierSignIn && isRunning);
   const isDisabled = isRunning || Boolean(data);
 
-  // A person who comes back to the screen from what follows is signed in, too, and is led on again.
+  // Opens the next screen after the sign-in. If the signed-in user comes back to this screen, opens the next one again.
   useFocusEffect(
     useCallback(() => {
       if (isLoading && data) handlePostAuth();
     }, [isLoading, data, handlePostAuth]),
   );
 
-  const giveUp = useEffectEvent(() => {
+  const handleFailure = useEffectEvent(() => {
     if (!isLoading) return;
     setLoading(false);
     if (error) {
@@ -40,7 +43,7 @@ export function useSignIn({ takesOver = false }: Options = {}) {
     }
   });
   useEffect(() => {
-    if (!isDisabled) giveUp();
+    if (!isDisabled) handleFailure();
   }, [isDisabled]);
 
   return {

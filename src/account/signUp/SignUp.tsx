@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { type TextInput, View } from 'react-native';
 import { FormInput, firstNameInput, lastNameInput, PasswordInput } from '@/account/forms/FormInput';
-import { leadTo } from '@/account/forms/leadTo';
+import { getNextFieldProps } from '@/account/forms/getNextFieldProps';
 import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
@@ -40,7 +40,7 @@ export function SignUp() {
   const email = useRef<Field>(null);
   const password = useRef<Field>(null);
 
-  // A person who comes back from what follows has an account, too, and is led on again.
+  // Opens the next screen after the sign-up. If the new user comes back to this screen, opens the next one again.
   useFocusEffect(
     useCallback(() => {
       if (data) handlePostAuth();
@@ -64,7 +64,7 @@ export function SignUp() {
 
   return (
     <ViewWrapper
-      // After a deletion there is nothing to go back to.
+      // No back button after an account was deleted: there is no previous screen.
       navBar={
         <NavBar leftComponent={navigation.canGoBack() ? 'backButton' : undefined} hasBorderBottom={false} />
       }
@@ -86,7 +86,7 @@ export function SignUp() {
           placeholder={t('firstName')}
           {...firstNameInput}
           maxLength={USER_FIRST_NAME_MAX_LENGTH}
-          {...leadTo(lastName)}
+          {...getNextFieldProps(lastName)}
         />
         <FormInput
           ref={lastName}
@@ -95,7 +95,7 @@ export function SignUp() {
           placeholder={t('lastName')}
           {...lastNameInput}
           maxLength={USER_LAST_NAME_MAX_LENGTH}
-          {...leadTo(email)}
+          {...getNextFieldProps(email)}
         />
         <FormInput
           ref={email}
@@ -103,7 +103,7 @@ export function SignUp() {
           form={form}
           name="email"
           placeholder={t('email')}
-          {...leadTo(password)}
+          {...getNextFieldProps(password)}
         />
         <PasswordInput
           ref={password}

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
-import { openAccount } from '@/account/information/openAccount';
+import { openAccountInformation } from '@/account/information/openAccountInformation';
 import { useAuth } from '@/account/routing/useAuth';
 import { useNavigateTo } from '@/account/routing/useNavigateTo';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
@@ -24,15 +24,15 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { askForProfile } from './askForProfile';
+import { checkHasProfile } from './checkHasProfile';
 import { useResendDelay } from './resendDelay';
 
 interface Props {
-  /** "auth" after a sign-in or sign-up, "account" from the account's own screen, to which the person returns. */
+  /** "auth" after a sign-in or sign-up. "account" if opened from the account screen, which then opens again. */
   route: { params?: { origin?: string } };
 }
 
-/** Asks a person to open the link in the mail, and goes on by itself once that has happened. */
+/** Asks the user to open the link in the verification mail. Continues automatically once the address is verified. */
 export function VerifyAccount({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'verifyAccount' });
   const translateError = useErrorTranslation();
@@ -47,7 +47,7 @@ export function VerifyAccount({ route }: Props) {
   const secondsLeft = useResendDelay(lastEmailVerifiedTime);
 
   useEffect(() => {
-    // A new address has had its mail already.
+    // Don't send a second verification mail if the user has just changed the address: the change has already sent one.
     if (getPreviousScreen(SCREENS.VERIFY_ACCOUNT) !== SCREENS.UPDATE_EMAIL) sendEmailVerification();
   }, [sendEmailVerification]);
 
@@ -58,27 +58,28 @@ export function VerifyAccount({ route }: Props) {
     }, [startEmailVerifiedTimer, stopEmailVerifiedTimer]),
   );
 
-  // A person who has just signed in or up can't go back to that.
+  // Disable "Back" after a sign-in or sign-up.
   const lastLocation = useAppSelector(lastLocationSelector);
   useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP);
 
   const isFromAccount = route.params?.origin === 'account';
-  // So that the answer is there once the address is verified.
+  // Load the profiles now, so that they are known once the address is verified.
   useQuery(GetProfilesDocument, { freshness: 'current' });
   const client = useClient();
-  const goOn = useEffectEvent(async () => {
-    if (isFromAccount) return openAccount();
-    const asking = getCurrentRoute()?.key;
-    const hasProfile = await askForProfile(client);
-    // A person who has gone elsewhere meanwhile stays there.
-    if (getCurrentRoute()?.key !== asking) return;
+  const openNextScreen = useEffectEvent(async () => {
+    if (isFromAccount) return openAccountInformation();
+    const initialRouteKey = getCurrentRoute()?.key;
+    const hasProfile = await checkHasProfile(client);
+    // Stay on the current screen if the user has opened another one meanwhile.
+    if (getCurrentRoute()?.key !== initialRouteKey) return;
     if (hasProfile === false) accountVerified();
-    // It can also be made later, and may well be there.
+    // Don't ask the user to create a profile if they have one, or if the service hasn't answered. A profile can also be
+    // created later.
     else await handlePostSetupProfile();
   });
   const isVerified = user.email_verified === true;
   useEffect(() => {
-    if (isVerified) void goOn();
+    if (isVerified) void openNextScreen();
   }, [isVerified]);
 
   useEffect(() => {
@@ -87,7 +88,7 @@ export function VerifyAccount({ route }: Props) {
   }, [error]);
 
   function verifyLater() {
-    if (isFromAccount) return openAccount();
+    if (isFromAccount) return openAccountInformation();
     const params = { origin: route.params?.origin ?? '' };
     navigation.navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.VERIFY_LATER, params });
   }
@@ -120,7 +121,7 @@ export function VerifyAccount({ route }: Props) {
       ]}
     >
       <View style={styles.texts}>
-        {/* It says that the mail is on its way. */}
+        {/* Hide this text after an error: it says that the mail was sent. */}
         {!error && <Typography variant="headline">{t('description', { email: user.email })}</Typography>}
         <Typography variant="headline">
           <Trans

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useAuth } from '@/account/routing/useAuth';
-import { endGreeting, getLoudName } from '@/base/names';
+import { getUpperCaseName, removeGreetingComma } from '@/base/names';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -15,7 +15,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 interface Props {
-  /** "auth" after a sign-in or sign-up; otherwise the person was about to add an appliance. */
+  /** "auth" after a sign-in or sign-up. Otherwise the user was adding an appliance. */
   route: { params?: { origin?: string } };
 }
 
@@ -26,7 +26,7 @@ export function VerifyLater({ route }: Props) {
   const { onboardingFailed } = useSliceActions('Bluetooth');
   const { first_name } = useAppSelector(userSelector);
 
-  function goOn() {
+  function openNextScreen() {
     if (route.params?.origin === 'auth') handlePostAuth();
     else onboardingFailed({ navigation });
     logClick(SCREENS.VERIFY_LATER, {
@@ -38,8 +38,11 @@ export function VerifyLater({ route }: Props) {
   return (
     <ViewWrapper
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
-      title={{ label: endGreeting(t('title', { firstName: getLoudName(first_name) })), color: 'warning' }}
-      footer={[{ children: t('button'), onPress: goOn }]}
+      title={{
+        label: removeGreetingComma(t('title', { firstName: getUpperCaseName(first_name) })),
+        color: 'warning',
+      }}
+      footer={[{ children: t('button'), onPress: openNextScreen }]}
     >
       <Wrapper>
         <Typography variant="subhead1" color="neutral">

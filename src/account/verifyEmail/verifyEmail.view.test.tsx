@@ -17,7 +17,7 @@ beforeEach(() => {
   graphqlClient.setLink(new ApolloLink(() => of({ data: { profiles: [] } })));
 });
 
-/** Opens the verification above another screen. */
+/** Opens the verification screen above another screen. */
 async function openFrom(name: ScreenName, { origin, sentAt }: { origin?: string; sentAt?: number } = {}) {
   const app = await renderApp({
     routes: [{ name }],
@@ -30,13 +30,13 @@ async function openFrom(name: ScreenName, { origin, sentAt }: { origin?: string;
   return { ...app, sent };
 }
 
-test('a new user gets one mail and goes on as soon as the address is verified', async () => {
+test('a new user gets one mail and continues as soon as the address is verified', async () => {
   const app = await openFrom('SignUp', { origin: 'auth' });
   await expect.poll(app.sent).toEqual(['SEND_EMAIL_VERIFICATION', 'START_EMAIL_VERIFIED_TIMER']);
   app.dispatch(auth.sendEmailVerificationSuccess());
   const text = page.getByText(/^Send Again in \d+s$/).first();
   await expect.element(text).toBeVisible();
-  // A busy machine doesn't see each second.
+  // Don't expect each second: a busy machine may skip some.
   const getSeconds = () => Number(text.element().textContent.match(/\d+/)?.[0]);
   const first = getSeconds();
   expect(first).toBeLessThanOrEqual(60);
@@ -46,7 +46,7 @@ test('a new user gets one mail and goes on as soon as the address is verified', 
   expect(app.getScreen()).toBe('VerifyAccount');
 
   const open = vi.spyOn(navigationService, 'navigate').mockReturnValue();
-  // An answer that says no is stored as something true.
+  // The app checks the address and finds it unverified. It must not continue, although the check itself has succeeded.
   app.dispatch(auth.checkIfEmailVerifiedSuccess(false));
   await expect.element(page.getByText('Verify Later')).toBeVisible();
   expect(open).not.toHaveBeenCalled();
@@ -56,7 +56,7 @@ test('a new user gets one mail and goes on as soon as the address is verified', 
   open.mockRestore();
 });
 
-test('a changed address has had its mail, and a covered screen asks no more', async () => {
+test('after a change of address no second mail is sent, and the app stops checking the address while another screen is open', async () => {
   const app = await openFrom('UpdateEmail', { sentAt: Date.now() - 10_000 });
   await expect.poll(app.sent).toEqual(['START_EMAIL_VERIFIED_TIMER']);
   await expect.element(page.getByText(/Send Again in (50|4\d)s/).first()).toBeVisible();
@@ -65,7 +65,7 @@ test('a changed address has had its mail, and a covered screen asks no more', as
   await expect.poll(() => app.sent().at(-1)).toBe('STOP_EMAIL_VERIFIED_TIMER');
 });
 
-test('a mail that was not sent can be asked for again at once', async () => {
+test("if the mail couldn't be sent, the user can request another one at once", async () => {
   const app = await openFrom('Main');
   app.dispatch(auth.sendEmailVerificationFailed(Errors.RequestFailed.promiseError));
   await expect.element(page.getByText('Request failed')).toBeVisible();
@@ -75,7 +75,7 @@ test('a mail that was not sent can be asked for again at once', async () => {
   expect(page.getByText('Request failed').query()).toBeNull();
 });
 
-test('help with a missing mail leads to the address, and from there back to the verification', async () => {
+test('the help for users without a verification mail can open the change of address, which returns to the verification', async () => {
   const app = await openFrom('SignUp', { origin: 'auth' });
   await page.getByRole('link', { name: 'Troubleshoot' }).click();
   await page.getByRole('link', { name: 'Update Email Address' }).click();
@@ -86,8 +86,8 @@ test('help with a missing mail leads to the address, and from there back to the 
 });
 
 test.each([
-  ['a person without a profile is asked for one', { profiles: [] }, 'SetupProfile'],
-  ['nobody is asked for a profile that they may have', { profiles: null }, 'SelectDevice'],
+  ['a user without a profile is asked for one', { profiles: [] }, 'SetupProfile'],
+  ['a user who may already have a profile isn’t asked for one', { profiles: null }, 'SelectDevice'],
 ])('%s once the address is verified', async (_, data, next) => {
   const app = await openFrom('SignUp', { origin: 'auth' });
   graphqlClient.setLink(new ApolloLink(() => of({ data })));
@@ -96,7 +96,7 @@ test.each([
   await expect.poll(app.getScreen).toBe(next);
 });
 
-test('a person who verifies the address from the account returns to it', async () => {
+test('a user who verifies the address from the account screen returns there', async () => {
   const app = await renderApp({ routes: [{ name: 'AccountInformation' }], state: { Auth: { user } } });
   await page.getByRole('button', { name: /^Email \(not verified\)/ }).click();
   await expect.poll(app.getScreen).toBe('VerifyAccount');
@@ -106,10 +106,10 @@ test('a person who verifies the address from the account returns to it', async (
 
 test.each([
   ['before the first mail', undefined, 0],
-  ['at once', 1_000_000, 60],
-  ['after 9.9 seconds', 990_100, 51],
-  ['after a minute', 940_000, 0],
-  ['with a clock that was set back', 1_000_001, 0],
-])('%s the next mail takes its time', (_, lastSentAt, seconds) => {
+  ['right after a mail', 1_000_000, 60],
+  ['9.9 seconds after a mail', 990_100, 51],
+  ['a minute after a mail', 940_000, 0],
+  ['after the clock was set back', 1_000_001, 0],
+])('%s the app shows the right waiting time until the next verification mail', (_, lastSentAt, seconds) => {
   expect(getResendDelay(lastSentAt, 1_000_000)).toBe(seconds);
 });

@@ -1,7 +1,7 @@
 import { inspect } from 'node:util';
 import { put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { watchSignIns } from '@/app/events/takeUp';
+import { watchSignIns } from '@/app/events/resumeSession';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -14,8 +14,8 @@ import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
 import { getFCMToken } from '@/platform/push/getFCMToken';
+import { provideStateWriter } from '@/state/access/saveStateNow';
 import { getStore } from '@/state/access/store';
-import { provideWriting } from '@/state/access/storeAtOnce';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { isShopMissingSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -25,7 +25,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { searchActionCreators } from '@/state/search/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { bendAnswers } from '@/testing/bentAnswers';
+import { modifyResponses } from '@/testing/modifyResponses';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -34,7 +34,7 @@ import { readIdToken } from '../../../simulator/identity/tokens';
 import { type Simulator, startSimulator } from '../../../simulator/server';
 import { appliancesOf } from '../../../simulator/services/appliances';
 import { authSaga } from './authSaga';
-import { signOuts } from './running';
+import { signOutTracker } from './operationTrackers';
 import { userClientSaga } from './userClient';
 
 let simulator: Simulator;
@@ -47,8 +47,8 @@ beforeAll(async () => {
   return () => simulator.stop();
 });
 
-/** The workers of the appliances, which answer at once here. */
-function* neighbours() {
+/** Fakes the sagas that disconnect appliances and end cooks. Both succeed at once. */
+function* otherWorkers() {
   yield* takeEvery(bluetoothActionCreators.disconnectAll, function* () {
     yield* put(bluetoothActionCreators.disconnectAllSuccess());
   });
@@ -59,13 +59,13 @@ function* neighbours() {
 
 function openApp() {
   const app = startTestStore({
-    families: [authSaga, userClientSaga, neighbours],
+    families: [authSaga, userClientSaga, otherWorkers],
     state: { App: { deviceInfo: { UNIQUE_ID: 'phone', APP_VERSION: '1.0.0' }, notificationEnabled: true } },
   });
   return {
     ...app,
     user: () => app.getState().Auth.user,
-    /** Dispatches and waits for the outcome, which it answers. */
+    /** Dispatches a request and returns its outcome. */
     async run(action: { type: string }) {
       const before = app.actions.length;
       app.dispatch(action);
@@ -89,8 +89,8 @@ beforeEach(async () => {
   simulator.control.clear();
 });
 
-test('signing up, out and in again', async () => {
-  const counted = vi.spyOn(appAnalytics, 'analyticsSetUserId');
+test('a user can sign up, out and in again', async () => {
+  const setAnalyticsUser = vi.spyOn(appAnalytics, 'analyticsSetUserId');
   const app = openApp();
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
   expect(app.user()).toMatchObject({
@@ -110,30 +110,30 @@ test('signing up, out and in again', async () => {
   app.dispatch(searchActionCreators.addSearchHistory('a diet for Ann'));
   await app.run(actions.signOutUser(false));
   expect(app.user()).toEqual({});
-  // Nor is what the next person does counted as hers.
-  await vi.waitFor(() => expect(counted).toHaveBeenLastCalledWith(null));
+  // The analytics forget Ann at her sign-out. Otherwise the next user's actions would count as hers.
+  await vi.waitFor(() => expect(setAnalyticsUser).toHaveBeenLastCalledWith(null));
   expect(app.getState().UserClient.clientId).toBe('');
   expect(app.getState().Search.histories).toEqual([]);
-  await signOuts.ended();
+  await signOutTracker.ended();
   expect(await authService.currentUser()).toBeNull();
 
   const wrong = { code: 'auth/wrong-password', translationKey: 'errors:auth.wrongPassword' };
   expect(await app.run(signInAs('secret-two'))).toMatchObject({ payload: wrong });
   expect(app.user()).toEqual({});
-  // A browser forgets the password at a sign-out, and takes no wrong one.
+  // Browsers forget the password when the user signs out. The wrong password wasn't saved either.
   expect(await retrieveCredentials()).toEqual({ email: ann.email, password: '' });
 
   const before = app.actions.length;
   await app.run(signInAs(ann.password));
   expect(app.user()).toMatchObject({ user_id, isNewUser: false });
   const steps = app.actions.slice(before + 1).map(({ type }) => type);
-  // One update for each appliance.
+  // Appliances are updated one by one, so count each type of action once.
   expect([...new Set(steps)].slice(0, 7)).toEqual([
     'CLEAR_USER',
     'DEVICE_UPDATE',
     'SET_USER',
     'HANDLE_USER_CLIENTS',
-    // The phone remembers its own.
+    // The client id is restored from the phone's storage.
     'SET_CLIENT_ID',
     'DEVICE_SYNC_SHARED_DEVICES',
     'SIGN_IN_SUCCESS',
@@ -145,22 +145,22 @@ test('signing up, out and in again', async () => {
 });
 
 test.each([
-  ['that the service refuses half-way', { path: '/auth/signup', status: 400 }],
-  ['whose answer is lost', { path: '/identitytoolkit.googleapis.com/v1/accounts:signUp', silence: 'lose' }],
-] as const)('a sign-up %s is finished by the next try', async (_, fault) => {
+  ['that the service rejects halfway', { path: '/auth/signup', status: 400 }],
+  ['whose response is lost', { path: '/identitytoolkit.googleapis.com/v1/accounts:signUp', silence: 'lose' }],
+] as const)('a sign-up %s is completed by the next attempt', async (_, fault) => {
   const app = openApp();
   simulator.control.switches.add({ ...fault, times: 1 });
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_FAILED` });
   expect(app.user()).toEqual({});
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
   expect(app.user()).toMatchObject({ email: ann.email, display_name: 'Doe, Ann' });
-  // From now on the address is taken.
-  const taken = { code: 'auth/email-already-in-use' };
-  expect(await app.run(signUp)).toMatchObject({ payload: taken });
+  // Another sign-up with this address must fail: the account is complete now.
+  const emailTakenError = { code: 'auth/email-already-in-use' };
+  expect(await app.run(signUp)).toMatchObject({ payload: emailTakenError });
   expect(await authService.currentUser()).toBeNull();
 });
 
-test('a sign-up is finished with the password that the next try has', async () => {
+test('a repeated sign-up sets the password of the latest attempt', async () => {
   const app = openApp();
   simulator.control.switches.add({ path: '/auth/signup', status: 400, times: 1 });
   await app.run(signUp);
@@ -170,7 +170,7 @@ test('a sign-up is finished with the password that the next try has', async () =
   expect(await app.run(signInAs('secret-two'))).toMatchObject({ type: 'SIGN_IN_SUCCESS' });
 });
 
-test('a sign-up that a sign-in has finished gives nobody a new password', async () => {
+test("after a sign-in has completed a sign-up, a further sign-up doesn't change the password", async () => {
   const app = openApp();
   simulator.control.switches.add({ path: '/auth/signup', status: 400, times: 1 });
   await app.run(signUp);
@@ -180,7 +180,7 @@ test('a sign-up that a sign-in has finished gives nobody a new password', async 
   expect(await app.run(signInAs(ann.password))).toMatchObject({ type: 'SIGN_IN_SUCCESS' });
 });
 
-test('what people type as passwords is in no log, whatever becomes of it', async () => {
+test('typed passwords are never logged', async () => {
   const lines: string[] = [];
   for (const method of ['log', 'group', 'groupCollapsed', 'error', 'warn'] as const) {
     vi.spyOn(console, method).mockImplementation(
@@ -203,7 +203,7 @@ test('what people type as passwords is in no log, whatever becomes of it', async
   expect(lines.join()).not.toMatch(/secret-|eyJ/);
 });
 
-test('a first Google sign-in is a new user; one without a user record signs nobody in', async () => {
+test('a first sign-in with Google creates a user, but fails if the service returns no user record', async () => {
   const app = openApp();
   const google = actions.signIn({ method: 'google' });
   simulator.control.switches.add({ path: '/auth/signin', body: { success: true, data: {} }, times: 1 });
@@ -218,22 +218,26 @@ test('a first Google sign-in is a new user; one without a user record signs nobo
   expect(show).not.toHaveBeenCalled();
 
   simulator.control.clear();
-  const nameless = { user_id: '7', email: 'grace@example.com' };
-  simulator.control.switches.add({ path: '/auth/signin', body: { success: true, data: nameless }, times: 1 });
+  const namelessUser = { user_id: '7', email: 'grace@example.com' };
+  simulator.control.switches.add({
+    path: '/auth/signin',
+    body: { success: true, data: namelessUser },
+    times: 1,
+  });
   await app.run(google);
   expect(show).toHaveBeenCalledExactlyOnceWith('SetNameDrawer');
 
-  // The drawer has closed by then.
-  const tell = vi.spyOn(toasts, 'show');
+  // Record the toast messages. One of them reports the failure, because the drawer has already closed.
+  const showToast = vi.spyOn(toasts, 'show');
   simulator.control.switches.add({ path: '/users', status: 400 });
   const name = actions.updateUser({ firstName: 'Grace', lastName: 'Hopper' });
   await app.run(name);
-  // A page says so itself.
+  // If the user saves the name on a page instead, that page reports the failure.
   await app.run(name);
-  expect(tell.mock.calls).toMatchObject([[{ text1: "Couldn't save your name" }]]);
+  expect(showToast.mock.calls).toMatchObject([[{ text1: "Couldn't save your name" }]]);
 });
 
-test('a new address has its token before the success is told', async () => {
+test('after a change of the email address, the app has a new token before it reports the success', async () => {
   const app = openApp();
   await app.run(signUp);
   await app.run(actions.updateUser({ email: 'new@example.com' }));
@@ -248,13 +252,13 @@ test('a new address has its token before the success is told', async () => {
   const getAccount = () => accounts.all()[0] as Account;
   expect(getAccount().displayName).toBe('Doe, Jane');
 
-  // Another phone has changed the last name.
+  // The last name was changed on another phone.
   accounts.put(getAccount().id, { ...getAccount(), displayName: 'Park, Jane' });
   await app.run(actions.updateUser({ firstName: 'Janet', lastName: '' }));
   expect(app.user()).toMatchObject({ first_name: 'Janet', last_name: 'Park' });
 });
 
-test('a person whose new address has reached only the provider can still confirm who they are', async () => {
+test('if only the identity provider has saved a new address, the user can still confirm their identity', async () => {
   const app = openApp();
   await app.run(signUp);
   simulator.control.switches.add({ path: '/users/users', method: 'PATCH', status: 400, times: 1 });
@@ -267,13 +271,13 @@ test('a person whose new address has reached only the provider can still confirm
   expect([type, app.user().email]).toEqual(['RE_AUTHENTICATE_SUCCESS', 'new@example.com']);
 });
 
-test('a new password leaves the app signed in', async () => {
+test('the user stays signed in after changing the password', async () => {
   const app = openApp();
   await app.run(signUp);
   const method = 'email';
   const wrong = { method, credentials: { email: ann.email, password: 'secret-two' } } as const;
-  const refused = await app.run(actions.reauthenticate(wrong));
-  expect(refused).toMatchObject({ payload: { translationKey: 'errors:auth.wrongPassword' } });
+  const failure = await app.run(actions.reauthenticate(wrong));
+  expect(failure).toMatchObject({ payload: { translationKey: 'errors:auth.wrongPassword' } });
   const weak = { code: 'auth/weak-password', translationKey: 'errors:auth.default' };
   expect(await app.run(actions.updatePassword('1'))).toMatchObject({ payload: weak });
   await app.run(actions.updatePassword('secret-two'));
@@ -282,7 +286,7 @@ test('a new password leaves the app signed in', async () => {
   expect(await app.run(actions.getUserSettings())).toMatchObject({ type: 'GET_USER_SETTINGS_SUCCESS' });
 });
 
-test('a choice of a shop keeps the notification choices that were never loaded', async () => {
+test("choosing a shop keeps the notification settings, even if the app hasn't loaded them", async () => {
   const app = openApp();
   await app.run(signUp);
   const settings = () => app.user().settings;
@@ -295,7 +299,7 @@ test('a choice of a shop keeps the notification choices that were never loaded',
   app.dispatch(actions.updateUserSettings({ shopping }));
   app.dispatch(actions.updateUserSettings({ shopping }));
   await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: false }, shopping }]));
-  const writes = simulator.control.seen('/users/settings').filter(({ method }) => method === 'PUT');
+  const writes = simulator.control.getRequests('/users/settings').filter(({ method }) => method === 'PUT');
   expect(writes).toHaveLength(2);
 
   const other = { preferred_platform_id: 'other' };
@@ -304,12 +308,12 @@ test('a choice of a shop keeps the notification choices that were never loaded',
   await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: true }, shopping: other }]));
 });
 
-test('a choice keeps what another phone has chosen meanwhile, and is refused where nobody can say what that is', async () => {
+test("changing one setting keeps the others as last set on another phone, and fails if those can't be loaded", async () => {
   const app = openApp();
   await app.run(signUp);
   const settings = () => app.user().settings;
   await app.run(actions.updateUserSettings({ notifications: { social: false } }));
-  // So it was before.
+  // Outdated settings, from before the change on the other phone.
   const old = { notifications: { social: true }, shopping: {} };
   const shopping = { preferred_platform_id: 'shop' };
   app.dispatch(actions.setUser({ settings: [old] }));
@@ -317,15 +321,15 @@ test('a choice keeps what another phone has chosen meanwhile, and is refused whe
   expect(settings()).toEqual([{ notifications: { social: false }, shopping }]);
 
   const written = () =>
-    simulator.control.seen('/users/settings').filter(({ method }) => method === 'PUT').length;
+    simulator.control.getRequests('/users/settings').filter(({ method }) => method === 'PUT').length;
   const before = written();
   simulator.control.switches.add({ path: '/users/settings', method: 'GET', status: 404, times: 1 });
-  const refused = await app.run(actions.updateUserSettings({ notifications: { cooking: false } }));
-  expect(refused.type).toMatch('FAILED');
+  const failure = await app.run(actions.updateUserSettings({ notifications: { cooking: false } }));
+  expect(failure.type).toMatch('FAILED');
   expect(written()).toBe(before);
 });
 
-test('settings that couldn’t be read are unknown, and read by themselves when the internet is back', async () => {
+test("if the settings can't be loaded, they are unknown until the phone is online again", async () => {
   const app = openApp();
   await app.run(signUp);
   await app.run(actions.updateUserSettings({ shopping: { preferred_platform_id: 'shop' } }));
@@ -344,7 +348,7 @@ test('settings that couldn’t be read are unknown, and read by themselves when 
   expect(isShopMissingSelector(getStore().getState())).toBe(true);
 });
 
-test('settings are still asked for after a change that was refused because nobody knew them', async () => {
+test('if a change fails because the settings are unknown, the app continues to request them', async () => {
   const app = openApp();
   await app.run(signUp);
   app.dispatch(actions.setUser({ settings: undefined }));
@@ -356,52 +360,59 @@ test('settings are still asked for after a change that was refused because nobod
 });
 
 test.each([
-  ['is told again at the next start', 'former', 'chosen'],
-  ['makes way for one chosen on another phone since', 'other', 'other'],
-])('a shop that the service refuses to remember stays chosen, and %s', async (_, elsewhere, expected) => {
+  ['is sent again at the next start', 'former', 'chosen'],
+  ['is replaced by a shop that was chosen later on another phone', 'other', 'other'],
+])('a shop that the service fails to save stays selected, and %s', async (_, otherPhoneChoice, expected) => {
   const app = openApp();
   await app.run(signUp);
   const choose = (preferred_platform_id: string) =>
     app.run(actions.updateUserSettings({ shopping: { preferred_platform_id } }));
   await choose('former');
-  const wanted = () => userShoppingPreferredPlatformIdSelector(getStore().getState());
+  const getSelectedShop = () => userShoppingPreferredPlatformIdSelector(getStore().getState());
   simulator.control.switches.add({ path: '/users/settings', method: 'PUT', status: 404, times: 1 });
   expect((await choose('chosen')).type).toMatch('FAILED');
-  expect(wanted()).toBe('chosen');
+  expect(getSelectedShop()).toBe('chosen');
 
   const remembered = simulator.control.store.records<object>('user settings');
   const { user_id = '' } = app.user();
-  remembered.put(user_id, { notifications: {}, shopping: { preferred_platform_id: elsewhere } });
+  remembered.put(user_id, { notifications: {}, shopping: { preferred_platform_id: otherPhoneChoice } });
   onTestFinished(watchSignIns(getStore()));
   await vi.waitFor(() => expect(app.user().owedShop).toBeUndefined());
-  expect(wanted()).toBe(expected);
+  expect(getSelectedShop()).toBe(expected);
   expect(remembered.get(user_id)).toMatchObject({ shopping: { preferred_platform_id: expected } });
 });
 
-/** Ben has the phone before the service at `path` answers what Ann wanted. Gives how it answers. */
-async function leaveBefore(path: string, app: ReturnType<typeof openApp>, wish: { type: string }) {
+/**
+ * Ann requests something and signs out before the service at `path` answers. Ben signs up on the same phone. Returns a
+ * function that sends the pending answer.
+ */
+async function signOutBeforeResponse(
+  path: string,
+  app: ReturnType<typeof openApp>,
+  action: { type: string },
+) {
   await app.run(signUp);
   const answer = simulator.control.switches.hold({ path });
-  app.dispatch(wish);
-  await vi.waitFor(() => expect(simulator.control.seen(path)).toHaveLength(1));
+  app.dispatch(action);
+  await vi.waitFor(() => expect(simulator.control.getRequests(path)).toHaveLength(1));
   await app.run(actions.signOutUser(false));
   await app.run(actions.createUserWithEmailAndPassword({ ...ann, email: 'ben@example.com' }));
   return answer;
 }
 
-test('a choice that somebody leaves behind is not made for the next person', async () => {
+test("a setting that was pending at sign-out isn't applied to the next user", async () => {
   const app = openApp();
   const choose = (notifications: Record<string, boolean>) => actions.updateUserSettings({ notifications });
-  const answer = await leaveBefore('/users/settings', app, choose({ social: false }));
+  const answer = await signOutBeforeResponse('/users/settings', app, choose({ social: false }));
   app.dispatch(choose({ cooking: false }));
   answer();
   await vi.waitFor(() => expect(app.user().settings).toHaveLength(1));
   expect(app.user().settings).toEqual([{ notifications: { cooking: false }, shopping: {} }]);
 });
 
-test('a deletion that somebody leaves behind does not reach the next person’s account', async () => {
+test("a deletion that was pending at sign-out doesn't affect the next user's account", async () => {
   const app = openApp();
-  const answer = await leaveBefore('/graphql', app, actions.deleteUser());
+  const answer = await signOutBeforeResponse('/graphql', app, actions.deleteUser());
   answer();
   await app.run(actions.getUserSettings());
   await vi.waitFor(() =>
@@ -411,7 +422,7 @@ test('a deletion that somebody leaves behind does not reach the next person’s 
   expect(accountsOf(simulator.control).all()).toHaveLength(2);
 });
 
-test('own appliances follow the devices service and keep the names that the app knows', async () => {
+test("a sync updates the user's own appliances from the devices service, but keeps the names known to the app", async () => {
   const app = openApp();
   await app.run(signUp);
   const [cooker] = appliancesOf(simulator.control).all();
@@ -435,7 +446,7 @@ test('own appliances follow the devices service and keep the names that the app 
   });
 });
 
-test('an appliance that the app can’t read in the service’s list stays, with what it cooks', async () => {
+test("an unreadable entry in the service's list of appliances doesn't remove any appliance", async () => {
   const app = openApp();
   await app.run(signUp);
   const [cooker, other] = appliancesOf(simulator.control).all();
@@ -445,7 +456,7 @@ test('an appliance that the app can’t read in the service’s list stays, with
   }
   appliancesOf(simulator.control).put({ ...cooker, owner: app.user().user_id });
   for (const unreadable of [null, { name: 'Without an id' }]) {
-    bendAnswers((body, address) => {
+    modifyResponses((body, address) => {
       if (address.includes('/devices?')) (body as { data: unknown[] }).data.push(unreadable);
     });
     const before = app.actions.length;
@@ -457,7 +468,7 @@ test('an appliance that the app can’t read in the service’s list stays, with
   }
 });
 
-test('an account is deleted with its shares, and a refused deletion changes nothing', async () => {
+test('deleting an account also ends its shares, and a refused deletion changes nothing', async () => {
   storage.set(ONBOARDING.COMPLETED, 'done');
   const app = openApp();
   await app.run(signUp);
@@ -476,8 +487,8 @@ test('an account is deleted with its shares, and a refused deletion changes noth
   shares.put('s', { ...share, ...guest, status: 'ACCEPTED', expired_at: '', created_at: '2030-01-01' });
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: cooker.device_id, device: {}, force: true }));
 
-  const refusal = { status: 409, code: 'Conflict', message: 'Not now' };
-  simulator.control.switches.add({ path: '/users/users', method: 'DELETE', times: 1, ...refusal });
+  const errorResponse = { status: 409, code: 'Conflict', message: 'Not now' };
+  simulator.control.switches.add({ path: '/users/users', method: 'DELETE', times: 1, ...errorResponse });
   const payload = { code: 'Conflict', translationKey: 'errors:unknown' };
   expect(await app.run(actions.deleteUser())).toMatchObject({ type: 'DELETE_USER_FAILED', payload });
   expect(app.user().user_id).toBe(user_id);
@@ -485,7 +496,7 @@ test('an account is deleted with its shares, and a refused deletion changes noth
   expect(await authService.currentUser()).not.toBeNull();
 
   expect(await app.run(actions.deleteUser())).toMatchObject({ type: 'DELETE_USER_SUCCESS' });
-  await signOuts.ended();
+  await signOutTracker.ended();
   expect([shares.all(), accountsOf(simulator.control).all()]).toEqual([[], []]);
   expect([app.user(), app.getState().Device.uniqueDevices]).toEqual([{}, {}]);
   expect(await authService.refreshToken()).toEqual({ token: undefined });
@@ -493,25 +504,25 @@ test('an account is deleted with its shares, and a refused deletion changes noth
   await vi.waitFor(() => expect(storage.getString(ONBOARDING.COMPLETED)).toBeUndefined());
 });
 
-test('no reminder of a cook rings after the sign-out, and no message comes for who has left', async () => {
-  const forgetToken = vi.spyOn(push, 'forgetToken');
+test('after a sign-out no reminders of cooks and no push messages appear', async () => {
+  const deleteToken = vi.spyOn(push, 'deleteToken');
   const scheduled = ['roast', 'steak'];
   vi.spyOn(notifications, 'getScheduledIds').mockImplementation(async () => [...scheduled]);
   vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => {
     scheduled.splice(scheduled.indexOf(id), 1);
   });
   await openApp().run(actions.signOutUser(false));
-  await signOuts.ended();
+  await signOutTracker.ended();
   expect(scheduled).toEqual([]);
-  expect(forgetToken).toHaveBeenCalledOnce();
+  expect(deleteToken).toHaveBeenCalledOnce();
 });
 
 test.each([
   ['at once', true, false],
   ['as soon as the phone is online again', false, false],
-  ['at the next start when the phone closes the app before that', false, true],
+  ['at the next start if the phone closes the app before that', false, true],
 ])(
-  'the cloud can open no cook on the lock screen once its person has left: it hears so %s',
+  "after a sign-out the cloud can't show cooks on the lock screen. It is informed of the sign-out %s",
   async (_, isOnline, isClosed) => {
     vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
     onTestFinished(() => vi.mocked(liveActivities.getPushToStartToken).mockRestore());
@@ -526,7 +537,7 @@ test.each([
     if (!isOnline) simulator.control.switches.add({ path: '/', silence: 'drop' });
     setOnline(isOnline);
     await app.run(actions.signOutUser(false));
-    await signOuts.ended();
+    await signOutTracker.ended();
     if (!isOnline) expect(getToken()).toBe('start');
     if (isClosed) app.stop();
     simulator.control.switches.clear();
@@ -536,50 +547,50 @@ test.each([
   },
 );
 
-test('a sign-out without a network leaves the next person neither an address nor a cook on the lock screen', async () => {
+test("after an offline sign-out, the next user doesn't get push messages or see cooks of the previous user", async () => {
   const end = vi.fn(async () => {});
   const getLiveActivities = () => [{ id: 'roast', state: 'active' as const }];
   const before = { ...liveActivities };
   Object.assign(liveActivities, { isSupported: true, end, getLiveActivities });
   onTestFinished(() => void Object.assign(liveActivities, before));
-  const forgetToken = vi.spyOn(push, 'forgetToken').mockReset().mockRejectedValue(new Error('No network'));
-  // The cloud has put it there after somebody had left.
+  const deleteToken = vi.spyOn(push, 'deleteToken').mockReset().mockRejectedValue(new Error('No network'));
+  // The cloud started this live activity after the user had signed out.
   openApp().dispatch(userClientActionCreators.handleUserClients());
   await vi.waitFor(() => expect(end).toHaveBeenCalledExactlyOnceWith('roast'));
   end.mockClear();
   await openApp().run(actions.signOutUser(false));
-  await signOuts.ended();
+  await signOutTracker.ended();
   expect(end).toHaveBeenCalledWith('roast');
 
   expect(await getFCMToken()).toBeUndefined();
-  forgetToken.mockResolvedValue();
-  forgetToken.mockClear();
+  deleteToken.mockResolvedValue();
+  deleteToken.mockClear();
   expect(await getFCMToken()).toBeDefined();
-  expect(forgetToken).toHaveBeenCalledOnce();
+  expect(deleteToken).toHaveBeenCalledOnce();
   await getFCMToken();
-  expect(forgetToken).toHaveBeenCalledOnce();
+  expect(deleteToken).toHaveBeenCalledOnce();
 });
 
-test('a person who closes the app right after signing out still owes the address for push messages', async () => {
+test('if the app closes right after a sign-out, it still knows that the push token must be deleted', async () => {
   const stored: unknown[] = [];
-  provideWriting(() => stored.push(storage.getBoolean('push/isAddressOwed')));
-  onTestFinished(() => provideWriting(() => undefined));
+  provideStateWriter(() => stored.push(storage.getBoolean('push/isAddressOwed')));
+  onTestFinished(() => provideStateWriter(() => undefined));
   await openApp().run(actions.signOutUser(false));
-  await signOuts.ended();
+  await signOutTracker.ended();
   expect(stored.at(-1)).toBe(true);
 });
 
-test('a phone without room is found by alerts all the same, and by none once somebody has signed out', async () => {
+test("if the phone's storage is full, alerts still reach a signed-in user, and stop after the sign-out", async () => {
   vi.spyOn(browserStorage, 'setItem').mockImplementation(() => {
     throw new Error('No space left on device');
   });
   onTestFinished(() => vi.mocked(browserStorage.setItem).mockRestore());
-  const forgetToken = vi.spyOn(push, 'forgetToken');
+  const deleteToken = vi.spyOn(push, 'deleteToken');
   const app = openApp();
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
   await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
 
   await app.run(actions.signOutUser(false));
-  await signOuts.ended();
-  expect(forgetToken).toHaveBeenCalled();
+  await signOutTracker.ended();
+  expect(deleteToken).toHaveBeenCalled();
 });

@@ -1,7 +1,7 @@
 import { call } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 
-/** Runs a step whose failure must not keep anything after it from running. */
+/** Runs a step and logs its failure, so that the following steps run in any case. */
 export function* attempt(name: string, step: () => unknown) {
   try {
     yield* call(step);

@@ -4,7 +4,7 @@ import { deleteUser } from './deleteUser';
 import {
   checkIfEmailVerified,
   handleSendEmailVerification,
-  sendEmailVerificationInTurn,
+  queueEmailVerifications,
   startEmailVerifiedTimer,
 } from './emailVerification';
 import { reauthenticate, sendPasswordResetEmail, updatePassword } from './password';
@@ -12,16 +12,16 @@ import { createUserWithEmailAndPassword, signIn } from './signIn';
 import { signOutUser } from './signOut';
 import { syncUserDevices } from './syncUserDevices';
 import { updateUserSaga } from './updateUser';
-import { getUserSettings, updateUserSettingsInTurn } from './userSettings';
+import { getUserSettings, queueUserSettingsUpdates } from './userSettings';
 
-/** Signs in, up and out, and keeps the account and what belongs to it. */
+/** Starts the sagas for signing in, up and out, and for the account's data. */
 export function* authSaga() {
   yield* takeEvery(actions.signIn, signIn);
   yield* takeLatest(actions.createUserWithEmailAndPassword, createUserWithEmailAndPassword);
   yield* takeEvery(actions.sendPasswordResetEmail, sendPasswordResetEmail);
-  yield* fork(updateUserSettingsInTurn);
+  yield* fork(queueUserSettingsUpdates);
   yield* takeLatest(actions.getUserSettings, getUserSettings);
-  yield* fork(sendEmailVerificationInTurn);
+  yield* fork(queueEmailVerifications);
   yield* takeEvery(actions.forceSendEmailVerification, handleSendEmailVerification);
   yield* takeEvery(actions.updateUser, updateUserSaga);
   yield* takeEvery(actions.updatePassword, updatePassword);

@@ -14,9 +14,9 @@ import { authActionCreators } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
-import { getServiceFailure } from './failure';
-import { signOuts } from './running';
-import { depart, endCooks, signOutEverywhere } from './signOut';
+import { signOutTracker } from './operationTrackers';
+import { endCooks, signOutLocally, signOutOfServices } from './signOut';
+import { translateServiceError } from './translateServiceError';
 
 const SIGN_UP: Destination = { reset: SCREENS.SIGN_UP };
 
@@ -31,7 +31,7 @@ function* endCooksOrFail() {
   }
 }
 
-/** Up to its last step everything can be tried again, as nothing on the phone has changed yet. */
+/** Deletes the account at the services. Can be repeated after a failure, because nothing on the phone changes. */
 function* deleteAccount() {
   yield* endCooksOrFail();
   const { error } = yield* removeAllSharedDevices();
@@ -49,17 +49,17 @@ export function* deleteUser() {
     yield* whileSignedIn(deleteAccount());
   } catch (error) {
     workerLog.error('deleteUser error:', error);
-    yield* put(authActionCreators.deleteUserFailed(getServiceFailure(error)));
+    yield* put(authActionCreators.deleteUserFailed(translateServiceError(error)));
     return;
   }
-  // The account is gone. Whatever fails from here on must not say otherwise.
-  const end = signOuts.begin();
+  // From here on, only log failures. The account is already deleted, so they must not be reported as a failed deletion.
+  const end = signOutTracker.begin();
   try {
-    yield* depart({ action: authActionCreators.deleteUserSuccess(), destination: SIGN_UP });
+    yield* signOutLocally({ action: authActionCreators.deleteUserSuccess(), destination: SIGN_UP });
     yield* attempt('Removing the saved sign-in', credentialStore.remove);
     yield* attempt('Showing AccountDeleteModal', () => modalPortal.show('AccountDeleteModal'));
     yield* attempt('Bringing back the intro', () => storage.remove(ONBOARDING.COMPLETED));
-    yield* signOutEverywhere();
+    yield* signOutOfServices();
   } finally {
     end();
   }

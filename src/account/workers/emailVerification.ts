@@ -8,13 +8,13 @@ import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators as actions } from '@/state/auth/actions';
-import { departures } from '@/state/auth/departures';
 import { userSelector } from '@/state/auth/selectors';
-import { getServiceFailure } from './failure';
+import { signedOutActions } from '@/state/auth/signedOutActions';
+import { translateServiceError } from './translateServiceError';
 
 const CHECK_INTERVAL_MS = 1000;
 
-/** Answers whether the mail was sent. */
+/** Sends a verification mail at once. Returns whether that succeeded. */
 export function* handleSendEmailVerification() {
   try {
     yield* fetchApi({
@@ -25,25 +25,28 @@ export function* handleSendEmailVerification() {
     return true;
   } catch (error) {
     workerLog.error('sendEmailVerification error:', error);
-    yield* put(actions.sendEmailVerificationFailed(getServiceFailure(error)));
+    yield* put(actions.sendEmailVerificationFailed(translateServiceError(error)));
     return false;
   }
 }
 
 function* sendAndPause() {
-  // A person who asked while they had to wait may have opened the link of the last mail since.
+  // Send nothing if the user has verified the address while this request was waiting.
   if ((yield* select(userSelector)).email_verified) return;
   const isSent = yield* call(handleSendEmailVerification);
-  // A person who got no mail may ask again at once.
+  // Only wait if the mail was sent. After a failure, the next request is handled at once.
   if (isSent) yield* delay(EMAIL_MAX_SEND_RATE_SECONDS * 1000);
 }
 
-/** Of the requests within the time between two mails, the last one is sent at its end. The next person doesn't wait for that. */
-export function* sendEmailVerificationInTurn() {
+/**
+ * Sends verification mails with a minimum time between them. Of the requests in between, only the last is kept and sent
+ * afterwards. A sign-out discards it and ends the wait.
+ */
+export function* queueEmailVerifications() {
   const requests = yield* actionChannel(actions.sendEmailVerification, buffers.sliding(1));
   while (true) {
     yield* take(requests);
-    const { hasLeft } = yield* race({ turn: call(sendAndPause), hasLeft: take(departures) });
+    const { hasLeft } = yield* race({ turn: call(sendAndPause), hasLeft: take(signedOutActions) });
     if (hasLeft) yield* flush(requests);
   }
 }
@@ -60,7 +63,7 @@ export function* checkIfEmailVerified() {
     yield* put(actions.checkIfEmailVerifiedSuccess(isVerified));
   } catch (error) {
     workerLog.error('checkIfEmailVerified error:', error);
-    yield* put(actions.checkIfEmailVerifiedFailed(getServiceFailure(error)));
+    yield* put(actions.checkIfEmailVerifiedFailed(translateServiceError(error)));
   }
 }
 
@@ -72,7 +75,7 @@ function* emailVerifiedTimer() {
   }
 }
 
-/** Checks again and again until told to stop. */
+/** Checks every second whether the address is verified, until `stopEmailVerifiedTimer` is dispatched. */
 export function* startEmailVerifiedTimer() {
   yield* race({ checks: call(emailVerifiedTimer), stop: take(actions.stopEmailVerifiedTimer) });
 }

@@ -12,7 +12,7 @@ import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import type { AuthUser, SignInRequest } from '@/state/auth/types';
-import { getServiceFailure } from './failure';
+import { translateServiceError } from './translateServiceError';
 
 const resetFailures = { NotFound: 'errors:auth.unknownEmail', BadRequest: 'errors:auth.invalidEmail' };
 
@@ -28,7 +28,7 @@ export function* sendPasswordResetEmail({
     yield* put(actions.sendPasswordResetEmailSuccess());
   } catch (error) {
     authLog.error('sendPasswordResetEmail error:', error);
-    yield* put(actions.sendPasswordResetEmailFailed(getServiceFailure(error, resetFailures)));
+    yield* put(actions.sendPasswordResetEmailFailed(translateServiceError(error, resetFailures)));
   }
 }
 
@@ -38,12 +38,12 @@ export function* updatePassword({ payload }: ReturnType<typeof actions.updatePas
     if (!account) throw Errors.Auth.UserNotFound;
     yield* call(authService.updatePassword, account, payload);
     yield* call(updateCredentials, account.email ?? undefined, { password: payload });
-    // A new password ends the tokens that were issued before it.
+    // Request a new token, because a new password invalidates the old ones.
     yield* checkAndRefreshToken(true);
     yield* put(actions.updatePasswordSuccess());
   } catch (error) {
     authLog.error('updatePassword error:', error);
-    // The provider's code, which screens may ask for, but not its English text, which is for developers.
+    // Pass on the provider's error code, which screens may check. The provider's English text is for developers only.
     const { code } = getPromiseError(error);
     yield* put(actions.updatePasswordFailed({ ...getAuthPromiseError(error), code }));
   }
@@ -63,7 +63,7 @@ async function confirmAccount({ method, credentials }: SignInRequest): Promise<P
   }
 }
 
-/** What the provider knows of the user, with a new token. */
+/** Returns the user's record with the data of the identity provider and a new token. */
 export async function createUserObj({ user }: { user: ProviderAccount }): Promise<AuthUser> {
   const token = await authService.getUserToken(user);
   return {
@@ -87,7 +87,8 @@ export function* reauthenticate({ payload }: ReturnType<typeof actions.reauthent
   } catch (error) {
     authLog.error('reauthenticate error:', error);
     const failure = getAuthPromiseError(error, payload.method);
-    // Only the password was asked for.
+    // The error code means that the address or the password is wrong. Report a wrong password, because the address is
+    // that of the signed-in user.
     const isWrong = failure.code === Errors.Auth.InvalidCredential.code;
     yield* put(actions.reauthenticateFailed(isWrong ? Errors.Auth.WrongPassword.promiseError : failure));
   }

@@ -16,7 +16,7 @@ import { buildDisplayName } from '@/platform/identity/rules';
 import type { ProviderAccount, SignInResult } from '@/platform/identity/types';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
-import { spawnForPerson } from '@/state/auth/spawnForPerson';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import type { EmailCredentials, ServiceUser, SignInRequest } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -27,10 +27,10 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { showFailure } from '@/ui/design/toast/showFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
-import { queryResets, signIns, signOuts } from './running';
-import { removeUnlisted } from './syncUserDevices';
+import { queryResetTracker, signInTracker, signOutTracker } from './operationTrackers';
+import { removeUnlistedDevices } from './syncUserDevices';
 
-/** The app is signed out while somebody signs in. */
+/** Signs out the current user before a sign-in or sign-up. */
 export function* clearUserState() {
   try {
     yield* put(authActionCreators.clearUser());
@@ -54,7 +54,10 @@ async function signInAtProvider({ method, credentials }: SignInRequest): Promise
   }
 }
 
-/** Takes the provider's account to the auth service, which answers with the user's record. */
+/**
+ * Signs in at the auth service, for which the identity provider has issued `token`. Returns the user's record and the
+ * session.
+ */
 function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAccount, token: string) {
   const user = yield* fetchApi({
     ...AUTH_SERVICE,
@@ -74,10 +77,11 @@ function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAc
 }
 
 /**
- * Asks for the appliances while the auth service still answers. The devices service may hear of somebody new only through it,
- * so a caller that gets no list here asks again afterwards.
+ * Requests the user's appliances while the auth service is still answering. Returns undefined if this fails, and the
+ * caller tries again later. It may fail because the devices service doesn't know a new user before the auth service has
+ * answered.
  */
-function* loadAhead(token: string, isNewUser: boolean) {
+function* preloadUserDevices(token: string, isNewUser: boolean) {
   if (isNewUser) return undefined;
   try {
     return yield* loadUserDevices(token);
@@ -87,59 +91,64 @@ function* loadAhead(token: string, isNewUser: boolean) {
   }
 }
 
-interface Newcomer {
+interface SignedInUser {
   user: ServiceUser;
   listed: readonly Partial<UserDevice>[];
-  /** Of a sign-in by e-mail. */
+  /** Email address, if the user signed in with one. */
   email?: string;
   event: 'log_in_success' | 'sign_up_success';
 }
 
-/** What waited here for its person may have left the account meanwhile, or was reset before the account could be told. */
-function* forgetFormer(records: readonly DeviceRecord[]) {
+/**
+ * Removes appliances that were kept on this phone for the user, but are no longer on the account. Also removes
+ * appliances that were reset, even if the account still lists them because it couldn't be informed.
+ */
+function* removeFormerDevices(records: readonly DeviceRecord[]) {
   const { uniqueDevices, owedDeregistrations } = yield* select(({ Device }) => Device);
   const listedIds = new Set(records.map(({ device_id }) => device_id));
   for (const deviceId of Object.keys(owedDeregistrations)) listedIds.delete(deviceId);
-  yield* removeUnlisted(Object.keys(uniqueDevices), listedIds);
+  yield* removeUnlistedDevices(Object.keys(uniqueDevices), listedIds);
 }
 
-/** Waits for the cloud link, which a new session starts, and then says whose app this is. */
-function* recordWhenConnected({ user: { user_id }, listed, email, event }: Newcomer) {
+/** Waits for the first cloud connection after the sign-in, then reports the user to the analytics. */
+function* trackSignInWhenConnected({ user: { user_id }, listed, email, event }: SignedInUser) {
   const { success } = yield* race({
     success: take(wifiActionCreators.connectClientSuccess),
     failed: take(wifiActionCreators.connectClientFailed),
   });
-  // The link may come up only for the next account.
+  // Report nothing if another user has signed in meanwhile: the connection may be theirs.
   if (!success || !user_id || !(yield* isStillSignedIn(user_id))) return;
   yield* call(analyticsSetUserAppliances, listed);
   yield* trackUser({ userId: user_id, email, event });
 }
 
-/** The provider has made this account, and the auth service hasn't taken it up yet. */
-let unfinished: EmailCredentials | undefined;
+/**
+ * Email address and password of a sign-up that has only succeeded at the identity provider, not at the auth service.
+ */
+let unfinishedSignUp: EmailCredentials | undefined;
 
 function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>) {
-  const end = signIns.begin();
+  const end = signInTracker.begin();
   try {
-    // It would take the new session with it.
-    yield* call(signOuts.ended);
+    // Wait for running sign-outs: they would end the new session, too.
+    yield* call(signOutTracker.ended);
     yield* clearUserState();
     const { user: account, isNewUser } = yield* call(signInAtProvider, payload);
     const token = yield* call(authService.getUserToken, account);
     const { signedIn, ahead } = yield* all({
       signedIn: signInAtService('signin', account, token),
-      ahead: loadAhead(token, isNewUser),
+      ahead: preloadUserDevices(token, isNewUser),
     });
-    unfinished = undefined;
+    unfinishedSignUp = undefined;
     const { user, session } = signedIn;
     const { listed, records, isComplete } = ahead ?? (yield* loadUserDevices(token));
     for (const device of records) {
       const { device_id: deviceId = '' } = device;
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }
-    yield* call(queryResets.ended);
+    yield* call(queryResetTracker.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, isNewUser, authMethod: payload.method }));
-    if (isComplete) yield* attempt('Forgetting appliances', () => forgetFormer(records));
+    if (isComplete) yield* attempt('Forgetting appliances', () => removeFormerDevices(records));
     yield* put(userClientActionCreators.handleUserClients());
     yield* put(
       deviceActionCreators.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }),
@@ -156,7 +165,10 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
   }
 }
 
-/** The drawer closes at once. Nothing else would say that the account has no name yet. */
+/**
+ * Asks a new user for their name. The drawer closes before the name is saved, so this worker shows the error if saving
+ * fails.
+ */
 function* askForName() {
   const { promise } = modalPortal.show('SetNameDrawer');
   const { isSaving } = yield* race({
@@ -176,20 +188,23 @@ export function* signIn(action: ReturnType<typeof authActionCreators.signIn>) {
   if (!session) return;
   const { isNewUser, user } = session;
   if (isNewUser && !user.display_name) {
-    yield* spawnForPerson(attempt, 'Asking for the name', askForName);
+    yield* spawnUntilSignOut(attempt, 'Asking for the name', askForName);
   }
   yield* put(appActionCreators.requestNotificationPermission());
   yield* put(notificationActionCreators.getNotificationCount());
   const email = action.payload.credentials?.email;
   yield* attempt('Recording the sign-in', () =>
-    recordWhenConnected({ ...session, email, event: 'log_in_success' }),
+    trackSignInWhenConnected({ ...session, email, event: 'log_in_success' }),
   );
 }
 
 type SignUp = ReturnType<typeof authActionCreators.createUserWithEmailAndPassword>;
 
-/** An account is named right after it was made, so a nameless one is of a try whose answer was lost. */
-async function findNameless(email: string, password: string): Promise<SignInResult | undefined> {
+/**
+ * Returns the existing account if it has no name. Accounts are named right after their creation, so one without a name
+ * is left over from a sign-up whose response was lost.
+ */
+async function findUnnamedAccount(email: string, password: string): Promise<SignInResult | undefined> {
   try {
     const known = await authService.signInWithEmailAndPassword(email, password);
     if (!known.user.displayName) return known;
@@ -200,38 +215,41 @@ async function findNameless(email: string, password: string): Promise<SignInResu
   return undefined;
 }
 
-/** A person who tries again after a failure half-way goes on with the account, and isn't told that it exists. */
+/**
+ * Creates the account at the provider. If an earlier attempt has already created it, this continues with that account
+ * instead of reporting the address as taken.
+ */
 async function createAtProvider(email: string, password: string): Promise<SignInResult> {
   let account: SignInResult;
-  if (email === unfinished?.email) {
-    account = await authService.signInWithEmailAndPassword(email, unfinished.password);
-    if (password !== unfinished.password) await authService.updatePassword(account.user, password);
-    unfinished = { email, password };
+  if (email === unfinishedSignUp?.email) {
+    account = await authService.signInWithEmailAndPassword(email, unfinishedSignUp.password);
+    if (password !== unfinishedSignUp.password) await authService.updatePassword(account.user, password);
+    unfinishedSignUp = { email, password };
     return account;
   }
   try {
     account = await authService.createUserWithEmailAndPassword(email, password);
   } catch (error) {
-    const isTaken = getPromiseError(error).code === Errors.Auth.EmailAlreadyInUse.code;
-    const nameless = isTaken ? await findNameless(email, password) : undefined;
-    if (!nameless) throw error;
-    account = nameless;
+    const isEmailTaken = getPromiseError(error).code === Errors.Auth.EmailAlreadyInUse.code;
+    const unnamedAccount = isEmailTaken ? await findUnnamedAccount(email, password) : undefined;
+    if (!unnamedAccount) throw error;
+    account = unnamedAccount;
   }
-  unfinished = { email, password };
+  unfinishedSignUp = { email, password };
   return account;
 }
 
 function* startAccount({ payload: { firstName, lastName, email, password } }: SignUp) {
-  const end = signIns.begin();
+  const end = signInTracker.begin();
   try {
-    yield* call(signOuts.ended);
+    yield* call(signOutTracker.ended);
     yield* clearUserState();
     const { user: account } = yield* call(createAtProvider, email, password);
     yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
     const token = yield* call(authService.getUserToken, account);
     const { user, session } = yield* signInAtService('signup', account, token);
-    unfinished = undefined;
-    yield* call(queryResets.ended);
+    unfinishedSignUp = undefined;
+    yield* call(queryResetTracker.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));
     yield* put(userClientActionCreators.handleUserClients());
     yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint: true }));
@@ -252,6 +270,6 @@ export function* createUserWithEmailAndPassword(action: SignUp) {
   if (!user) return;
   const { email } = action.payload;
   yield* attempt('Recording the sign-up', () =>
-    recordWhenConnected({ user, listed: [], email, event: 'sign_up_success' }),
+    trackSignInWhenConnected({ user, listed: [], email, event: 'sign_up_success' }),
   );
 }

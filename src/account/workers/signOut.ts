@@ -1,21 +1,21 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { all, call, delay, put, race, select, spawn, take } from 'typed-redux-saga';
 import { resetQueries } from '@/account/resetQueries';
-import { type Destination, openToAll, SIGN_IN } from '@/account/routing/destination';
+import { type Destination, publicScreens, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { untrackUser } from '@/cloud/signedInUser/tracking';
-import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
-import { clearNotices, tellOfSilence } from '@/devices/alerts/notices/signOutNotice';
+import { cancelAllReminders } from '@/devices/alerts/notices/cookNotices';
+import { clearNotices, showSignedOutNotice } from '@/devices/alerts/notices/signOutNotice';
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { removeUtmTags } from '@/platform/analytics';
 import { credentialStore } from '@/platform/credentials';
 import { authService } from '@/platform/identity';
-import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
+import { deleteFCMToken, queueFCMTokenDeletion } from '@/platform/push/getFCMToken';
+import { saveStateNow } from '@/state/access/saveStateNow';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
@@ -23,16 +23,16 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceNameSelector, modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
+import { getCookOwner } from '@/state/process/cookOwner';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { pickRecipes } from '@/state/waiting/picks';
-import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
+import { showManualStopWarning } from '@/ui/design/toast/showCommandFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
-import { signOuts } from './running';
-import { endLiveActivities, oweLockScreen } from './userClient';
+import { signOutTracker } from './operationTrackers';
+import { endLiveActivities, queueLockScreenStop } from './userClient';
 
 const END_COOKS_LIMIT_MS = 10_000;
 const DISCONNECT_LIMIT_MS = 2000;
@@ -42,10 +42,10 @@ function* isCooking() {
   return Object.keys(yield* select(uniqueProcessesSelector)).length > 0;
 }
 
-/** Ends every running cook, or the recipes. Nothing comes back in time when an appliance doesn't answer. */
-export function* endCooks(which?: { isOnlyForRecipes: boolean }) {
+/** Ends all running cooks, or only the recipes. Returns a `timeout` if an appliance doesn't answer in time. */
+export function* endCooks(filter?: { isOnlyForRecipes: boolean }) {
   if (!(yield* isCooking())) return { failed: undefined, timeout: undefined };
-  yield* put(processActionCreators.clearAllProcesses(which));
+  yield* put(processActionCreators.clearAllProcesses(filter));
   return yield* race({
     success: take(processActionCreators.clearAllProcessesSuccess),
     failed: take(processActionCreators.clearAllProcessesFailed),
@@ -53,25 +53,26 @@ export function* endCooks(which?: { isOnlyForRecipes: boolean }) {
   });
 }
 
-/** The names of what goes on heating for recipes. */
-function findHeating(state: RootState): string[] {
+/** Returns the names of the appliances that still heat for a recipe. */
+function getHeatingApplianceNames(state: RootState): string[] {
   const recipes = Object.values(pickRecipes(uniqueProcessesSelector(state)));
   const heats = (deviceId: string) =>
     !thermometerTypes.includes(modelNumberSelector(state, { deviceId })) &&
-    recipes.some(({ guidedId }) => whoseCook(state, { deviceId, guidedId }) === 'recipe');
+    recipes.some(({ guidedId }) => getCookOwner(state, { deviceId, guidedId }) === 'recipe');
   return Object.keys(uniqueDevicesSelector(state))
     .filter(heats)
     .map((deviceId) => deviceNameSelector(state, { deviceId }));
 }
 
-/** The recipes end, and nothing else does: what cooks without one goes on. */
+/** Ends the recipes. Cooks without a recipe continue. Asks the user to stop appliances that are still heating. */
 function* endRecipes() {
   yield* endCooks({ isOnlyForRecipes: true });
-  const names = yield* select(findHeating);
-  if (names.length > 0) showStopByHand(names.join(', '));
+  const names = yield* select(getHeatingApplianceNames);
+  if (names.length > 0) showManualStopWarning(names.join(', '));
 }
 
-// Each step is tried on its own: after a failure the last user's appliances or session would stay.
+// Dispatches an action and logs its failure, so that the next steps run in any case. Otherwise the user's appliances or
+// session could stay on the phone.
 const attemptPut = (action: UnknownAction) =>
   attempt(action.type, function* () {
     yield* put(action);
@@ -99,69 +100,72 @@ function* signOutOf(name: string, signOut: () => Promise<void>) {
   });
 }
 
-function leadAway(destination: Destination): void {
-  // A person who reads there why they were signed out, or signs in already, isn't led away.
-  if (openToAll.includes(getCurrentRoute()?.name ?? '')) return;
+function navigateAfterSignOut(destination: Destination): void {
+  // Don't leave a screen for signed-out users: the user may be reading there why they were signed out, or may already
+  // be signing in again.
+  if (publicScreens.includes(getCurrentRoute()?.name ?? '')) return;
   dialogs.hideAll();
   open(destination);
 }
 
-/** What is gone with the person. Nobody reaches a screen of theirs any more. */
-interface Departure {
+/** The action that removes the user from the store, and the screen to open afterwards. */
+interface LocalSignOutOptions {
   action: ReturnType<
     typeof authActionCreators.signOutUserSuccess | typeof authActionCreators.deleteUserSuccess
   >;
   destination: Destination;
 }
 
-/** Lets go of the appliances and then of the person, without a word to any service. Never fails. */
-export function* depart({ action, destination }: Departure) {
-  const isSomebody = yield* call(isAuthenticated);
+/** Disconnects the appliances and removes the user from the phone. Sends nothing to the services. Never throws. */
+export function* signOutLocally({ action, destination }: LocalSignOutOptions) {
+  const isSignedIn = yield* call(isAuthenticated);
   yield* disconnectAppliances();
   const userId = yield* select(userIdSelector);
-  yield* attemptPut(guidedCookingV2Actions.putAwayCustomRecipes(userId));
+  yield* attemptPut(guidedCookingV2Actions.assignCustomRecipes(userId));
   yield* attemptPut(action);
-  oweFCMToken();
-  // Else a person who closes the app now would be signed in at its next start.
-  yield* attempt('storeAtOnce', storeAtOnce);
-  if (isSomebody) {
-    yield* attempt('leadAway', () => leadAway(destination));
+  queueFCMTokenDeletion();
+  // Save the state now. Otherwise a user who closes the app at this moment would still be signed in at the next start.
+  yield* attempt('storeAtOnce', saveStateNow);
+  if (isSignedIn) {
+    yield* attempt('navigateAfterSignOut', () => navigateAfterSignOut(destination));
     yield* spawn(resetQueries);
   }
   yield* attempt('endLiveActivities', endLiveActivities);
-  // Now that no cook is known which would put one there.
+  // Cancel the reminders only now: no cook is left that would schedule a new one.
   yield* attempt('withdrawAllReminders', function* () {
-    yield* call(withdrawAllReminders);
+    yield* call(cancelAllReminders);
   });
   yield* attempt('clearNotices', clearNotices);
   yield* attempt('untrackUser', untrackUser);
 }
 
-/** Tells the services that nobody is signed in here. They may take their time. Never fails. */
-export function* signOutEverywhere() {
+/** Signs out at all services. This may take a while. Never throws. */
+export function* signOutOfServices() {
   yield* all([
-    // The cloud still knows this phone as one of the account's, and would tell the next person of its cooks.
-    signOutOf('Giving up the address for push messages', giveUpFCMToken),
+    // Delete the push token. The cloud still assigns this phone to the account, and would otherwise send messages about
+    // its cooks to the next user.
+    signOutOf('Giving up the address for push messages', deleteFCMToken),
     signOutOf('Sign-out of the identity pool', iotSession.signOut),
   ]);
   yield* signOutOf('Sign-out of the identity provider', authService.signOut);
 }
 
 export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof authActionCreators.signOutUser>) {
-  const end = signOuts.begin();
+  const end = signOutTracker.begin();
   try {
-    // That the person is leaving.
-    yield* attempt('storeAtOnce', storeAtOnce);
+    // Save that the user is signing out, so that the next start can finish it.
+    yield* attempt('storeAtOnce', saveStateNow);
     if (mustEndRecipes) yield* attempt('endRecipes', endRecipes);
-    // The phone may lie in a pocket soon, and nobody else calls them.
-    if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', tellOfSilence);
-    yield* attempt('oweLockScreen', oweLockScreen);
+    // If cooks are running, notify the user that they will no longer alert this phone. Use a notification, because the
+    // app may be in the background soon.
+    if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', showSignedOutNotice);
+    yield* attempt('queueLockScreenStop', queueLockScreenStop);
     yield* attempt('forgetPassword', function* () {
-      yield* call(credentialStore.forgetPassword);
+      yield* call(credentialStore.deletePassword);
     });
-    yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
+    yield* signOutLocally({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
     yield* attemptPut(userClientActionCreators.handleUserClients());
-    yield* signOutEverywhere();
+    yield* signOutOfServices();
   } finally {
     end();
   }

@@ -11,38 +11,42 @@ import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 
-const tellFailure = (error: unknown) => workerLog.error('syncUserDevices error:', error);
+const logSyncFailure = (error: unknown) => workerLog.error('syncUserDevices error:', error);
 
-function* askForDevices() {
-  // One that is added while the service answers is not in its list yet.
+function* fetchUserDevices() {
+  // Remember which appliances are known before the request. One that is added during the request is missing in the
+  // response, but must not be removed.
   const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
   const { token } = yield* select(userSelector);
   return { knownIds, ...(yield* loadUserDevices(token)) };
 }
 
-/** Forgets the user's own appliances that aren't on the account any more. Gives whether there were any. */
-export function* removeUnlisted(knownIds: readonly string[], listedIds: ReadonlySet<string | undefined>) {
-  let isAnyGone = false;
+/** Removes the user's own appliances that are no longer on the account. Returns whether any were removed. */
+export function* removeUnlistedDevices(
+  knownIds: readonly string[],
+  listedIds: ReadonlySet<string | undefined>,
+) {
+  let hasRemovedAny = false;
   for (const deviceId of knownIds) {
     const role = yield* select(deviceRoleSelector, { deviceId });
     if (listedIds.has(deviceId) || sharedDeviceRoles.includes(role)) continue;
     yield* processDeviceRemoval({ deviceId });
-    isAnyGone = true;
+    hasRemovedAny = true;
   }
-  return isAnyGone;
+  return hasRemovedAny;
 }
 
-/** Brings the user's own appliances in line with the devices service; the shared ones follow in their own sync. */
+/** Updates the user's own appliances from the devices service. Shared appliances have their own sync. */
 export function* syncUserDevices() {
   try {
     const user = yield* select(userSelector);
     if (checkEmptyUser(user)) return;
     const isWanted = () => isStillSignedIn(user.user_id);
     const { answer } = yield* race({
-      answer: untilAnswered(askForDevices, { isWanted, onFailure: tellFailure }),
-      // It asks anew itself.
+      answer: retryUntilSuccess(fetchUserDevices, { isStillNeeded: isWanted, onFailure: logSyncFailure }),
+      // Stop if a newer sync starts.
       next: take(authActionCreators.syncUserDevices),
     });
     if (!answer || !(yield* isWanted())) return;
@@ -56,13 +60,13 @@ export function* syncUserDevices() {
       listedIds.add(deviceId);
       const isKnown = knownIds.includes(deviceId);
       const currentDevice = (yield* select(uniqueDevicesSelector))[deviceId];
-      // Removed while the service answered.
+      // Skip an appliance that was removed during the request.
       if (isKnown && !currentDevice) continue;
       isDeviceListUpdated ||= !isKnown;
       const device = mergeBackendDeviceWithCurrent({ backendDevice, currentDevice });
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }
-    if (isComplete && (yield* removeUnlisted(knownIds, listedIds))) isDeviceListUpdated = true;
+    if (isComplete && (yield* removeUnlistedDevices(knownIds, listedIds))) isDeviceListUpdated = true;
     yield* put(
       deviceActionCreators.syncSharedDevices({
         shouldReconnectIot: true,
@@ -72,6 +76,6 @@ export function* syncUserDevices() {
     );
     yield* call(analyticsSetUserAppliances, listed);
   } catch (error) {
-    tellFailure(error);
+    logSyncFailure(error);
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { watchLostAccount } from '@/account/lostAccount';
+import { watchInvalidAccount } from '@/account/invalidAccount';
 import { resetQueries } from '@/account/resetQueries';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
@@ -7,16 +7,16 @@ import { credentialStore } from '@/platform/credentials';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { notifications } from '@/platform/notifications';
-import { provideWriting } from '@/state/access/storeAtOnce';
+import { provideStateWriter } from '@/state/access/saveStateNow';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
-import { answerWith } from '@/testing/fetched';
+import { createRestResponse } from '@/testing/mockClockAndFetch';
 import { startTestStore } from '@/testing/testStore';
 import { authSaga } from './authSaga';
-import { queryResets } from './running';
+import { queryResetTracker } from './operationTrackers';
 import { userClientSaga } from './userClient';
 
 vi.mock('@/platform/identity', () => ({
@@ -31,18 +31,19 @@ vi.mock('@/platform/identity', () => ({
 const { signOut, onSignedOut, isEmailVerified } = vi.mocked(authService);
 
 const user = { user_id: '7', email: 'ann@example.com', token: 'token', expires_at: Number.MAX_SAFE_INTEGER };
-const answerAtOnce = async (_url: string, _init?: RequestInit) => Response.json({ success: true, data: {} });
-const fetched = vi.fn(answerAtOnce);
+const respondImmediately = async (_url: string, _init?: RequestInit) =>
+  Response.json({ success: true, data: {} });
+const fetched = vi.fn(respondImmediately);
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', fetched);
-  fetched.mockReset().mockImplementation(answerAtOnce);
+  fetched.mockReset().mockImplementation(respondImmediately);
   signOut.mockReset().mockResolvedValue();
   return async () => {
-    // What a departure has left to do would hold up the next test's sign-in.
+    // Finish the sign-out. Otherwise it would delay the next test's sign-in.
     await vi.advanceTimersByTimeAsync(500);
-    await queryResets.ended();
+    await queryResetTracker.ended();
     vi.unstubAllGlobals();
     vi.useRealTimers();
   };
@@ -64,14 +65,14 @@ function openApp() {
   return { ...app, has };
 }
 
-/** The service answers the next request when the test says so. */
-function holdAnswer(): (data: unknown) => void {
+/** Holds back the response to the next request. Returns a function that sends it. */
+function holdResponse(): (data: unknown) => void {
   const { promise, resolve } = Promise.withResolvers<Response>();
   fetched.mockReturnValueOnce(promise);
   return (data) => resolve(Response.json({ success: true, data }));
 }
 
-test('a sign-out waits for nobody for long, and a failing step stops no other', async () => {
+test('a sign-out waits only a limited time, and continues after a failing step', async () => {
   const app = openApp();
   signOut.mockRejectedValue(new Error('broken'));
   app.dispatch(actions.signOutUser(true));
@@ -83,25 +84,25 @@ test('a sign-out waits for nobody for long, and a failing step stops no other', 
   expect(Auth.signOutState).toMatchObject({ loading: false, error: null });
 });
 
-test('a person who closes the app before a sign-out has taken effect is signed out by the next start', async () => {
+test('if the app closes during a sign-out, the next start completes it', async () => {
   const app = openApp();
   const stored = vi.fn();
-  provideWriting(() => stored(app.getState().Auth.user.leaving));
+  provideStateWriter(() => stored(app.getState().Auth.user.leaving));
   app.dispatch(actions.signOutUser(true));
   expect(stored.mock.lastCall).toEqual([{ mustEndRecipes: true }]);
   await vi.advanceTimersByTimeAsync(20_000);
   expect(stored.mock.lastCall).toEqual([undefined]);
 });
 
-test('a sign-in lets a running sign-out end, which does not wait for ever for the provider', async () => {
+test('a sign-in waits for a running sign-out, which waits for the provider only for a limited time', async () => {
   const app = openApp();
   const stored = vi.fn();
-  provideWriting(() => stored(app.getState().Auth.user));
+  provideStateWriter(() => stored(app.getState().Auth.user));
   signOut.mockReturnValueOnce(new Promise(() => undefined));
   app.dispatch(actions.signOutUser(false));
   app.dispatch(actions.signIn({ method: 'google' }));
   await vi.advanceTimersByTimeAsync(2_000);
-  // The person is gone long before the provider says so, also when they close the app now.
+  // The app has already removed the user, also from its storage. Only the provider's answer is still missing.
   expect([app.has('SIGN_OUT_USER_SUCCESS'), stored.mock.lastCall]).toEqual([true, [{}]]);
   await vi.advanceTimersByTimeAsync(4_999);
   expect(app.has('CLEAR_USER')).toBe(false);
@@ -110,7 +111,7 @@ test('a sign-in lets a running sign-out end, which does not wait for ever for th
   expect(order).toEqual(['SIGN_OUT_USER_SUCCESS', 'CLEAR_USER', 'SIGN_IN_FAILED']);
 });
 
-test('an account whose cooks can not be ended stays, and its appliances stay connected', async () => {
+test("if the user's cooks can't be ended, the account isn't deleted and its appliances stay connected", async () => {
   const app = openApp();
   app.dispatch(actions.deleteUser());
   await vi.advanceTimersByTimeAsync(10_000);
@@ -124,9 +125,9 @@ test('an account whose cooks can not be ended stays, and its appliances stay con
   expect(app.getState().Auth.user).toEqual(user);
 });
 
-test('an account that the provider has lost is signed out, but not one that is being made', async () => {
+test('the user is signed out if the identity provider no longer accepts the account, but not during a sign-in', async () => {
   const app = openApp();
-  watchLostAccount();
+  watchInvalidAccount();
   const [lose = () => undefined] = onSignedOut.mock.lastCall ?? [];
   signOut.mockImplementation(async () => lose({ isElsewhere: false }));
   app.dispatch(actions.signIn({ method: 'google' }));
@@ -147,14 +148,14 @@ test('an account that the provider has lost is signed out, but not one that is b
   lose({ isElsewhere: false });
   expect(app.has('SIGN_OUT_USER')).toBe(true);
   await vi.advanceTimersByTimeAsync(2_000);
-  // The old ones may be what was changed.
+  // The password may have been changed, so the saved one is deleted.
   expect(await retrieveCredentials()).toEqual({ email: '', password: '' });
   expect(app.actions.filter(({ type }) => type === 'SIGN_OUT_USER')).toHaveLength(1);
-  // Food cooks, and nobody else says that this phone won't call.
+  // The notification warns that this phone will no longer alert the user of the running cook.
   expect([...shown.values()]).toEqual(["You've Been Signed Out"]);
 });
 
-test('verification mails go out at most once a minute, unless they must', async () => {
+test('verification mails are sent at most once a minute, unless forced', async () => {
   const app = openApp();
   const windowMs = EMAIL_MAX_SEND_RATE_SECONDS * 1000;
   for (let press = 0; press < 3; press += 1) {
@@ -171,28 +172,28 @@ test('verification mails go out at most once a minute, unless they must', async 
   expect(fetched).toHaveBeenCalledTimes(3);
 });
 
-test('a mail that has to wait is nobody else’s, and none goes to an address that was verified meanwhile', async () => {
+test('a verification mail that is waiting to be sent is dropped after a sign-out or once the address is verified', async () => {
   const app = openApp();
   const windowMs = EMAIL_MAX_SEND_RATE_SECONDS * 1000;
-  const ask = async () => {
+  const requestEmail = async () => {
     app.dispatch(actions.sendEmailVerification());
     await vi.advanceTimersByTimeAsync(1000);
   };
-  await ask();
-  await ask();
+  await requestEmail();
+  await requestEmail();
   app.dispatch(actions.clearUser());
   app.dispatch(actions.setUser({ ...user, user_id: '8' }));
   await vi.advanceTimersByTimeAsync(0);
   expect(fetched).toHaveBeenCalledTimes(1);
-  await ask();
+  await requestEmail();
   expect(fetched).toHaveBeenCalledTimes(2);
-  await ask();
+  await requestEmail();
   app.dispatch(actions.setUser({ email_verified: true }));
   await vi.advanceTimersByTimeAsync(2 * windowMs);
   expect(fetched).toHaveBeenCalledTimes(2);
 });
 
-test('after a mail that could not be sent, the next one goes out at once', async () => {
+test("after a mail that couldn't be sent, the next one is sent at once", async () => {
   const app = openApp();
   fetched.mockRejectedValueOnce(new Error('offline'));
   app.dispatch(actions.sendEmailVerification());
@@ -203,7 +204,7 @@ test('after a mail that could not be sent, the next one goes out at once', async
   expect(app.has('SEND_EMAIL_VERIFICATION_SUCCESS')).toBe(true);
 });
 
-test('the address is checked every second until told to stop', async () => {
+test('the app checks every second whether the address is verified, until it is stopped', async () => {
   const app = openApp();
   isEmailVerified.mockResolvedValue(false);
   app.dispatch(actions.startEmailVerifiedTimer());
@@ -218,7 +219,7 @@ test('the address is checked every second until told to stop', async () => {
   expect(app.actions.filter(({ type }) => type === 'UPDATE_USER')).toHaveLength(1);
 });
 
-test('a person who is changing their name hears nothing of an address that was verified meanwhile', async () => {
+test("verifying the address during a change of name doesn't report the name as changed", async () => {
   const app = openApp();
   isEmailVerified.mockResolvedValue(true);
   app.dispatch(actions.checkIfEmailVerified());
@@ -228,9 +229,9 @@ test('a person who is changing their name hears nothing of an address that was v
   expect(app.getState().Auth.updateUserState).toBeUndefined();
 });
 
-test('a registration that ends after its user has signed out leaves no client id', async () => {
+test("if the phone's registration ends only after a sign-out, the app stores no client id", async () => {
   const app = openApp();
-  const answer = holdAnswer();
+  const answer = holdResponse();
   app.dispatch(userClientActionCreators.updateUserClient({ clientId: 'phone' }));
   await vi.advanceTimersByTimeAsync(0);
   expect(fetched).toHaveBeenCalledTimes(1);
@@ -241,10 +242,10 @@ test('a registration that ends after its user has signed out leaves no client id
   expect(app.getState().UserClient.clientId).toBe('');
 });
 
-test('an address for push messages that comes while the phone is registered is told afterwards', async () => {
+test('a push token that arrives while the phone is being registered is sent afterwards', async () => {
   const app = openApp();
   const register = userClientActionCreators.updateUserClient({ clientId: 'phone' });
-  const answer = holdAnswer();
+  const answer = holdResponse();
   app.dispatch(userClientActionCreators.setClientId(''));
   app.dispatch(register);
   await vi.advanceTimersByTimeAsync(0);
@@ -257,7 +258,7 @@ test('an address for push messages that comes while the phone is registered is t
   expect(app.getState().UserClient.clientId).toBe('phone');
 });
 
-test('the cloud is told of this phone until it has answered, and of each new address for push messages', async () => {
+test('the app repeats the registration of the phone and each new push token until the cloud answers', async () => {
   const app = openApp();
   const fail = () => fetched.mockResolvedValueOnce(new Response('', { status: 502 }));
   const requests = () => fetched.mock.calls.map(([, init]) => init?.method);
@@ -279,7 +280,7 @@ test('the cloud is told of this phone until it has answered, and of each new add
   expect(requests().slice(3)).toEqual(['PATCH', 'PATCH']);
   expect(JSON.parse(String(fetched.mock.lastCall?.[1]?.body))).toMatchObject({ notification_token: 'push' });
 
-  // The next person's phone isn't registered for the last one.
+  // After a sign-out the phone is no longer registered for the previous user.
   fetched.mockImplementation(async () => new Response('', { status: 502 }));
   app.dispatch(userClientActionCreators.handleUserClients());
   app.dispatch(actions.signOutUser(false));
@@ -289,7 +290,7 @@ test('the cloud is told of this phone until it has answered, and of each new add
   expect(fetched).not.toHaveBeenCalled();
 });
 
-test('a service that never answers ends a sign-in, which can be tried again', async () => {
+test('a sign-in fails if a service never answers, and can be repeated', async () => {
   const app = openApp();
   const account = { providerData: [] } as unknown as ProviderAccount;
   vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
@@ -315,34 +316,43 @@ test('a service that never answers ends a sign-in, which can be tried again', as
   });
 });
 
-const refuse = () => Response.json({ success: false, code: 'UnknownUser' }, { status: 404 });
-const listOne = () => answerWith([{ device_id: 'new' }]);
+const rejectUser = () => Response.json({ success: false, code: 'UnknownUser' }, { status: 404 });
+const listOneAppliance = () => createRestResponse([{ device_id: 'new' }]);
 
 test.each([
-  ['whom it knows', user, [listOne], ['new']],
-  ['nobody whom it does not know', {}, [listOne], []],
-  ['whom only it made known to the devices service', user, [refuse, listOne], ['new']],
+  ['a user whom the auth service knows', user, [listOneAppliance], ['new']],
+  ['a user whom the auth service doesn’t know', {}, [listOneAppliance], []],
+  [
+    'a user whom the devices service only accepts after that response',
+    user,
+    [rejectUser, listOneAppliance],
+    ['new'],
+  ],
 ])(
-  'appliances are asked for while the auth service answers, and shown to %s',
+  "whether the app shows appliances that it has requested before the auth service's response: %s",
   async (_, record, lists, shown) => {
     const app = openApp();
     app.dispatch(deviceActionCreators.cleanDeviceState());
     const account = { providerData: [] } as unknown as ProviderAccount;
     vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
     const answer = Promise.withResolvers<Response>();
-    const asked = (path: string) => fetched.mock.calls.filter(([url]) => url.includes(path)).length;
+    const countRequests = (path: string) => fetched.mock.calls.filter(([url]) => url.includes(path)).length;
     fetched.mockImplementation(async (url) => {
       if (url.includes('/auth/signin')) return answer.promise;
       return url.includes('/devices/devices')
-        ? (lists[asked('/devices/devices') - 1] ?? refuse)()
-        : answerWith({});
+        ? (lists[countRequests('/devices/devices') - 1] ?? rejectUser)()
+        : createRestResponse({});
     });
 
     app.dispatch(actions.signIn({ method: 'google' }));
     await vi.advanceTimersByTimeAsync(0);
-    expect([asked('/auth/signin'), asked('/devices/devices'), app.has('SET_USER')]).toEqual([1, 1, false]);
+    expect([countRequests('/auth/signin'), countRequests('/devices/devices'), app.has('SET_USER')]).toEqual([
+      1,
+      1,
+      false,
+    ]);
     expect(app.getState().Device.uniqueDevices).toEqual({});
-    answer.resolve(answerWith(record));
+    answer.resolve(createRestResponse(record));
     await vi.advanceTimersByTimeAsync(0);
     expect([Object.keys(app.getState().Device.uniqueDevices), app.has('SET_USER')]).toEqual([
       shown,
@@ -351,7 +361,7 @@ test.each([
   },
 );
 
-test('nobody is signed in while the queries of the last user are forgotten, which would end those of the new one', async () => {
+test("a sign-in waits until the previous user's queries are cleared, which would also abort the new ones", async () => {
   const app = openApp();
   const account = { providerData: [] } as unknown as ProviderAccount;
   vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
@@ -368,9 +378,9 @@ test('nobody is signed in while the queries of the last user are forgotten, whic
   expect(app.has('SET_USER')).toBe(true);
 });
 
-test('an appliance that is removed during a sync stays away', async () => {
+test('an appliance that is removed during a sync stays removed', async () => {
   const app = openApp();
-  const answer = holdAnswer();
+  const answer = holdResponse();
   app.dispatch(actions.syncUserDevices());
   await vi.advanceTimersByTimeAsync(0);
   app.dispatch(deviceActionCreators.deleteDevice('pot'));
@@ -379,7 +389,7 @@ test('an appliance that is removed during a sync stays away', async () => {
   expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual(['new']);
 });
 
-test('own appliances are asked for until there is an answer, by the latest request alone', async () => {
+test("the user's own appliances are requested until the service answers, and a new sync replaces the running one", async () => {
   const app = openApp();
   fetched.mockImplementation(async () => new Response(null, { status: 503 }));
   app.dispatch(actions.syncUserDevices());
@@ -388,13 +398,13 @@ test('own appliances are asked for until there is an answer, by the latest reque
   await vi.advanceTimersByTimeAsync(60_000);
   expect(app.getState().Device.uniqueDevices).toHaveProperty('pot');
 
-  fetched.mockReset().mockImplementation(async () => answerWith([{ device_id: 'new' }]));
+  fetched.mockReset().mockImplementation(async () => createRestResponse([{ device_id: 'new' }]));
   await vi.advanceTimersByTimeAsync(10 * 60_000);
   expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual(['new']);
   expect(fetched).toHaveBeenCalledTimes(1);
 });
 
-test('an answer without a list removes no appliance', async () => {
+test("a response without a list of appliances doesn't remove any", async () => {
   const app = openApp();
   app.dispatch(actions.syncUserDevices());
   await vi.advanceTimersByTimeAsync(1_000);

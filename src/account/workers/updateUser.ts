@@ -20,7 +20,7 @@ interface Update {
   email_verified?: boolean;
 }
 
-/** Changes the provider's account and answers what is left for the users service to change. */
+/** Changes the user's account at the identity provider. Returns the changes for the users service. */
 function* updateAccount({ firstName, lastName, email, email_verified }: Update) {
   const stored = yield* select(userSelector);
   const account = yield* call(authService.currentUser);
@@ -28,7 +28,7 @@ function* updateAccount({ firstName, lastName, email, email_verified }: Update) 
 
   let change: UpdateUserBody | undefined;
   if (firstName || lastName) {
-    // The other name may have been changed on another phone.
+    // Take the name that isn't changed here from the provider, because it may have been changed on another phone.
     const known = readDisplayName(account.displayName);
     const first_name = firstName || known?.givenName || stored.first_name;
     const last_name = lastName || known?.familyName || stored.last_name;
@@ -48,7 +48,8 @@ function* updateEverywhere(update: Update) {
   const { user_id = '' } = yield* select(userSelector);
   const change = yield* updateAccount(update);
   if (!change) return undefined;
-  // The old token names the old address, and a new address ends it. The workers that wait for the success send the next one.
+  // A change of address invalidates the old token, which also contains the old address. Request a new one before the
+  // success is reported: other workers then send requests with it.
   yield* call(getNewToken);
   const user = yield* fetchApi({
     ...USERS_SERVICE,
@@ -61,16 +62,17 @@ function* updateEverywhere(update: Update) {
 
 export function* updateUserSaga({ payload }: ReturnType<typeof authActionCreators.updateUser>) {
   const update: Update = payload;
-  // Nobody has asked for it, and a form that is open would take the outcome for its own.
-  const isAsked = !update.email_verified;
+  // Whether the user has made this change in a form. Other changes dispatch no success or failure, because an open form
+  // would take it for the outcome of its own request.
+  const isFromForm = !update.email_verified;
   try {
     const change = yield* whileSignedIn(updateEverywhere(update));
-    if (!isAsked) return;
+    if (!isFromForm) return;
     yield* put(authActionCreators.updateUserSuccess());
     const type = update.email ? 'email' : 'name';
     if (change) yield* call(logEvent, 'user.account.update', { type });
   } catch (error) {
     workerLog.error('updateUser error:', error);
-    if (isAsked) yield* put(authActionCreators.updateUserFailed(getAuthPromiseError(error)));
+    if (isFromForm) yield* put(authActionCreators.updateUserFailed(getAuthPromiseError(error)));
   }
 }

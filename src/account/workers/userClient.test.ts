@@ -11,10 +11,10 @@ import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { userClientSaga } from './userClient';
 
-test('an installation is registered once, and again told of when something has changed', async () => {
+test('this phone is registered once, and its registration is updated when something has changed', async () => {
   const { cloud, user, issueToken } = await startSignedInCloud();
   const session = { ...user, token: issueToken(), expires_at: Date.now() + 60_000 };
-  const requests = () => cloud.seen('/users/clients').map(({ method }) => method);
+  const requests = () => cloud.getRequests('/users/clients').map(({ method }) => method);
 
   async function start(version: string, fcmToken: string) {
     const app = startTestStore({
@@ -22,7 +22,7 @@ test('an installation is registered once, and again told of when something has c
       state: { Auth: { user: session }, Notification: { fcmToken }, App: { notificationEnabled: true } },
     });
     app.dispatch(actions.handleUserClients());
-    // The phone's information may come later than the first question.
+    // Set the phone's data only now: in the app, too, they may still be missing when the registration starts.
     const deviceInfo = { UNIQUE_ID: 'phone', APP_VERSION: version, IS_TABLET: true };
     app.dispatch({ type: 'APP_SET_STATE', payload: { deviceInfo } });
     await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
@@ -31,7 +31,7 @@ test('an installation is registered once, and again told of when something has c
 
   const clientId = await start('1.0.0', 'push');
   expect(requests()).toEqual(['GET', 'POST']);
-  expect(JSON.parse(cloud.seen('/users/clients').at(-1)?.body ?? '')).toMatchObject({
+  expect(JSON.parse(cloud.getRequests('/users/clients').at(-1)?.body ?? '')).toMatchObject({
     device_id: 'phone',
     is_tablet: true,
     notification_token: 'push',
@@ -48,16 +48,16 @@ test('an installation is registered once, and again told of when something has c
   vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
   expect(await start('1.1.0', 'other')).toBe(clientId);
   await vi.waitFor(() => expect(requests().slice(7)).toEqual(['GET', 'PATCH']));
-  expect(JSON.parse(cloud.seen('/users/clients').at(-1)?.body ?? '')).toMatchObject({
+  expect(JSON.parse(cloud.getRequests('/users/clients').at(-1)?.body ?? '')).toMatchObject({
     notification_token: 'other',
     push_to_start_token: 'start',
   });
 
-  // Else messages would stay in the language that the phone had before.
+  // The new language is sent to the cloud. Otherwise its messages would keep the previous one.
   vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
   expect(await start('1.1.0', 'other')).toBe(clientId);
   await vi.waitFor(() => expect(requests().slice(9)).toEqual(['GET', 'PATCH']));
-  expect(JSON.parse(cloud.seen('/users/clients').at(-1)?.body ?? '')).toMatchObject({
+  expect(JSON.parse(cloud.getRequests('/users/clients').at(-1)?.body ?? '')).toMatchObject({
     language_code: 'fr-CA',
   });
   countryCodeSetting.setSetting('GB');
@@ -66,15 +66,16 @@ test('an installation is registered once, and again told of when something has c
   expect(await start('1.1.0', 'other')).toBe(clientId);
   await vi.waitFor(() => expect(requests().slice(13)).toEqual(['GET']));
 
-  // A person who starts a cook in the garden wants to hear of it.
+  // Without a network, the phone keeps its client id. Cooks that are started now can then still alert this phone later.
   cloud.switches.add({ path: '/users', silence: 'drop' });
   expect(await start('1.1.0', 'other')).toBe(clientId);
 });
 
-test('after an update, or on another phone, the last start says nothing of the phone', async () => {
+test("after an app update or a move to another phone, the stored data about the phone isn't used for the registration", async () => {
   const { cloud, user, issueToken } = await startSignedInCloud();
   const session = { ...user, token: issueToken(), expires_at: Date.now() + 60_000 };
-  const told = () => cloud.seen('/users/clients').flatMap(({ body }) => (body ? JSON.parse(body) : []));
+  const getSentClients = () =>
+    cloud.getRequests('/users/clients').flatMap(({ body }) => (body ? JSON.parse(body) : []));
   const start = (stored: PhoneInfo) => {
     const app = startTestStore({
       families: [userClientSaga, appSystemSaga],
@@ -84,9 +85,9 @@ test('after an update, or on another phone, the last start says nothing of the p
     app.dispatch(actions.handleUserClients());
     return app;
   };
-  vi.spyOn(phoneInfo.readings, 'getVersion').mockReturnValue('1.1.0');
-  vi.spyOn(phoneInfo.readings, 'getUniqueId').mockResolvedValue('new');
+  vi.spyOn(phoneInfo.properties, 'getVersion').mockReturnValue('1.1.0');
+  vi.spyOn(phoneInfo.properties, 'getUniqueId').mockResolvedValue('new');
   const app = start({ UNIQUE_ID: 'old', APP_VERSION: '1.0.0' });
   await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
-  expect(told()).toEqual([expect.objectContaining({ device_id: 'new', app_version: '1.1.0' })]);
+  expect(getSentClients()).toEqual([expect.objectContaining({ device_id: 'new', app_version: '1.1.0' })]);
 });

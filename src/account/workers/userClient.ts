@@ -15,7 +15,7 @@ import { deviceInfoSelector, notificationEnabledSelector } from '@/state/app/sel
 import type { PhoneInfo } from '@/state/app/types';
 import { tokenSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { notificationFCMTokenSelector } from '@/state/notification/selectors';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { userClientActionCreators } from '@/state/userClient/actions';
@@ -24,7 +24,7 @@ import { attempt } from './attempt';
 
 interface PushTokens {
   notificationToken?: string;
-  /** With it the cloud starts an iPhone's live activities. */
+  /** Token with which the cloud starts live activities on an iPhone. */
   pushToStartToken?: string;
 }
 
@@ -51,7 +51,10 @@ function report(functionName: string, error: unknown): void {
   sentryCaptureException({ error, tags: { functionName } });
 }
 
-/** Without its id the service would take the user's other phones for this one, so its reading is waited for. */
+/**
+ * Returns the data about this phone once its id is known. Without the id, the service would confuse this phone with the
+ * user's other phones.
+ */
 function* getPhoneInfo() {
   let phone = yield* select(deviceInfoSelector);
   while (!phone.UNIQUE_ID) {
@@ -61,30 +64,33 @@ function* getPhoneInfo() {
   return phone;
 }
 
-/** Where this installation keeps under which id the service knows it. */
+/** Returns the storage key of this installation's client id. */
 function* getStorageKey(userId: string | undefined) {
   const { UNIQUE_ID } = yield* select(deviceInfoSelector);
   return `userClient.${userId}.${UNIQUE_ID}`;
 }
 
-/** A registration that ends after its user has signed out is not this installation's any more. */
+/** Stores the client id, unless the user has signed out during the registration. */
 function* setClientId(userId: string | undefined, clientId: string) {
   if (!(yield* isStillSignedIn(userId))) return;
   storage.set(yield* getStorageKey(userId), clientId);
   yield* put(userClientActionCreators.setClientId(clientId));
 }
 
-/** Far from any network, too, a cook that is started here has to be this phone's: else its alerts wouldn't find it. */
-function* recallClientId(userId: string | undefined) {
+/**
+ * Restores the stored client id, so that cooks started without a network also belong to this phone. Otherwise their
+ * alerts wouldn't reach it.
+ */
+function* restoreClientId(userId: string | undefined) {
   const clientId = storage.getString(yield* getStorageKey(userId)) ?? '';
   yield* put(userClientActionCreators.setClientId(clientId));
 }
 
-/** Ends a registration, which was sent with `sentToken`. */
+/** Stores the result of a registration. `sentToken` is the push token that was sent with it. */
 function* finish(userId: string | undefined, clientId: string, sentToken: string | undefined) {
   if (!(yield* isStillSignedIn(userId))) return;
   yield* setClientId(userId, clientId);
-  // While there was no client id, nobody could tell the cloud of a new address for push messages.
+  // A push token that arrived during the registration couldn't be sent without a client id. Send it now.
   const notificationToken = yield* select(notificationFCMTokenSelector);
   if (!notificationToken || notificationToken === sentToken) return;
   yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken }));
@@ -108,12 +114,12 @@ function* createUserClient(phone: PhoneInfo) {
   yield* finish(user_id, client_id, notificationToken);
 }
 
-/** Messages come in the language that the service knows of. */
+/** Whether the service knows the phone's current language and region. It writes its messages in that language. */
 function checkLocale({ language_code = i18n.language, region = countryCodeSetting.appValue }: UserClient) {
   return language_code === i18n.language && region === countryCodeSetting.appValue;
 }
 
-/** What the service has to be told of a client that it knows. */
+/** Compares the service's record with this phone, and updates it if something has changed. */
 function* compareUserClient(phone: PhoneInfo, client: UserClient & { client_id: string }) {
   const notificationToken = yield* select(notificationFCMTokenSelector);
   const pushToStartToken = liveActivities.getPushToStartToken();
@@ -130,31 +136,34 @@ function* compareUserClient(phone: PhoneInfo, client: UserClient & { client_id: 
 }
 
 /**
- * The cloud would go on opening the cooks of a person who leaves on this phone's lock screen. What tells it not to is kept, as the phone
- * may be offline, and close the app before it isn't.
+ * Stores what is needed to stop the cloud from showing the user's cooks on this phone's lock screen after the sign-out.
+ * The phone may be offline, and the app may close before it is online again.
  */
-export function* oweLockScreen(): SagaGenerator<void> {
+export function* queueLockScreenStop(): SagaGenerator<void> {
   const clientId = yield* select(clientIdSelector);
   const accessToken = yield* select(tokenSelector);
   if (!clientId || !accessToken || !liveActivities.getPushToStartToken()) return;
   yield* call(formerClientStore.write, { clientId, accessToken });
 }
 
-/** The next person sees the phone's lock screen. */
+/** Removes the cooks from the lock screen, which the next user can see. */
 export function* endLiveActivities(): SagaGenerator<void> {
   if (!liveActivities.isSupported) return;
   yield* all(liveActivities.getLiveActivities().map(({ id }) => call(liveActivities.end, id)));
 }
 
-/** Tells the cloud that its person has left, while their token still holds and nobody has signed in. */
-function* giveUpLockScreen(): SagaGenerator<void> {
+/**
+ * Tells the cloud to stop showing the previous user's cooks on the lock screen. Only possible while that user's token
+ * is valid and nobody has signed in.
+ */
+function* sendLockScreenStop(): SagaGenerator<void> {
   const { clientId, accessToken } = (yield* call(formerClientStore.read)) ?? {};
   if (!clientId) return;
   const phone = yield* getPhoneInfo();
   const until = getTokenExpiration(accessToken) ?? 0;
   const body = { ...createUserClientBody(phone, {}), push_to_start_token: '' };
   if (Date.now() < until) {
-    yield* untilAnswered(
+    yield* retryUntilSuccess(
       () =>
         fetchApi({
           ...USERS_SERVICE,
@@ -163,7 +172,7 @@ function* giveUpLockScreen(): SagaGenerator<void> {
           serviceParams: { accessToken },
         }),
       {
-        *isWanted() {
+        *isStillNeeded() {
           return Date.now() < until && checkEmptyUser(yield* select(userSelector));
         },
       },
@@ -172,20 +181,23 @@ function* giveUpLockScreen(): SagaGenerator<void> {
   yield* call(formerClientStore.remove);
 }
 
-/** Registers this installation, or brings its registration up to date. Without it no alert would find this phone. */
+/**
+ * Registers this installation with the account, or updates its registration. Alerts only reach registered
+ * installations.
+ */
 function* handleUserClients() {
   if (checkEmptyUser(yield* select(userSelector))) {
-    // The cloud may have opened some since, while it didn't know.
+    // End live activities again: the cloud may have started some before it knew of the sign-out.
     yield* attempt('endLiveActivities', endLiveActivities);
-    yield* attempt('giveUpLockScreen', giveUpLockScreen);
+    yield* attempt('sendLockScreenStop', sendLockScreenStop);
     return;
   }
   const phone = yield* getPhoneInfo();
   const { user_id } = yield* select(userSelector);
-  yield* recallClientId(user_id);
+  yield* restoreClientId(user_id);
   let step = 'handleUserClients';
-  // An answer may get lost: each try looks first whether the last one has made the client.
-  yield* untilAnswered(
+  // Look for an existing client at each attempt: the last one may have created it, and only the response was lost.
+  yield* retryUntilSuccess(
     function* () {
       const { data } = yield* fetchApi({
         ...USERS_SERVICE,
@@ -201,7 +213,7 @@ function* handleUserClients() {
       step = 'createUserClient';
       yield* createUserClient(phone);
     },
-    { isWanted: () => isStillSignedIn(user_id), onFailure: (error) => report(step, error) },
+    { isStillNeeded: () => isStillSignedIn(user_id), onFailure: (error) => report(step, error) },
   );
 }
 
@@ -209,7 +221,7 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
   const { clientId } = payload;
   const phone = yield* getPhoneInfo();
   const { user_id } = yield* select(userSelector);
-  yield* untilAnswered(
+  yield* retryUntilSuccess(
     function* () {
       const pushToStartToken = payload.pushToStartToken || liveActivities.getPushToStartToken();
       const notificationToken = payload.notificationToken || (yield* select(notificationFCMTokenSelector));
@@ -220,11 +232,17 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
       });
       yield* finish(user_id, clientId, notificationToken);
     },
-    { isWanted: () => isStillSignedIn(user_id), onFailure: (error) => report('updateUserClient', error) },
+    {
+      isStillNeeded: () => isStillSignedIn(user_id),
+      onFailure: (error) => report('updateUserClient', error),
+    },
   );
 }
 
-/** Keeps this installation registered with the account, as the cloud sends it messages. The latest request knows best. */
+/**
+ * Keeps this installation registered with the account, so that the cloud can send it messages. A new request replaces a
+ * running one.
+ */
 export function* userClientSaga() {
   yield* takeLatest(userClientActionCreators.handleUserClients, handleUserClients);
   yield* takeLatest(userClientActionCreators.updateUserClient, updateUserClient);

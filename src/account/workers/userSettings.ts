@@ -6,9 +6,9 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn, updateStoredUser, whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { authActionCreators } from '@/state/auth/actions';
-import { owedShopIdSelector, userSelector } from '@/state/auth/selectors';
-import { untilAnswered } from '@/state/network/untilAnswered';
-import { getServiceFailure } from './failure';
+import { pendingShopIdSelector, userSelector } from '@/state/auth/selectors';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
+import { translateServiceError } from './translateServiceError';
 
 function* loadUserSettings() {
   const { user_id } = yield* select(userSelector);
@@ -16,44 +16,45 @@ function* loadUserSettings() {
     ...USERS_SERVICE,
     functionName: 'getUserSettings',
   });
-  // An answer without a list says nothing; stored, it would read as no choices made.
+  // Reject a response without a list. If stored, it would mean that the user has chosen nothing.
   if (!Array.isArray(settings)) throw Errors.App.InvalidResponse;
   yield* updateStoredUser(user_id, { settings });
   return settings;
 }
 
-function* loadOrTellFailure() {
+function* loadOrReportFailure() {
   try {
     return yield* loadUserSettings();
   } catch (error) {
-    yield* put(authActionCreators.getUserSettingsFailed(getServiceFailure(error)));
+    yield* put(authActionCreators.getUserSettingsFailed(translateServiceError(error)));
     throw error;
   }
 }
 
-/** Waits for the end of a change. */
-function* hasSucceeded() {
+/** Waits until a change has ended. Returns whether it has succeeded. */
+function* awaitSettingsOutcome() {
   const { updateUserSettingsSuccess, updateUserSettingsFailed } = authActionCreators;
   const { type } = yield* take([updateUserSettingsSuccess.type, updateUserSettingsFailed.type]);
   return type === updateUserSettingsSuccess.type;
 }
 
 /**
- * Until they are there nobody can say what the person has chosen, so they are asked for again after a failure. A shop that the
- * service has refused to remember is told again then.
+ * Requests the settings until the service answers. If a shop that the user has chosen wasn't saved, sends it again
+ * afterwards.
  */
 export function* getUserSettings() {
   const { user_id } = yield* select(userSelector);
   for (let isKnown = false; !isKnown; ) {
     const { change } = yield* race({
-      answer: untilAnswered(loadOrTellFailure, { isWanted: () => isStillSignedIn(user_id) }),
-      // Its answer holds all settings, too, and an older one would undo it.
+      answer: retryUntilSuccess(loadOrReportFailure, { isStillNeeded: () => isStillSignedIn(user_id) }),
+      // Stop this request if the user changes a setting. The change loads all settings itself, and a late response to
+      // this request would overwrite them.
       change: take(authActionCreators.updateUserSettings),
     });
-    isKnown = !change || (yield* hasSucceeded());
+    isKnown = !change || (yield* awaitSettingsOutcome());
   }
   yield* put(authActionCreators.getUserSettingsSuccess());
-  const preferred_platform_id = yield* select(owedShopIdSelector);
+  const preferred_platform_id = yield* select(pendingShopIdSelector);
   if (preferred_platform_id) {
     yield* put(authActionCreators.updateUserSettings({ shopping: { preferred_platform_id } }));
   }
@@ -61,8 +62,8 @@ export function* getUserSettings() {
 
 type Change = ReturnType<typeof authActionCreators.updateUserSettings>['payload'];
 
-/** Several changes as one: each names only what it is about. */
-const join = (changes: readonly Change[]): Change => ({
+/** Merges several changes into one. Each contains only the settings that it changes. */
+const mergeChanges = (changes: readonly Change[]): Change => ({
   notifications: Object.assign({}, ...changes.map(({ notifications }) => notifications)),
   shopping: changes.findLast(({ shopping }) => shopping)?.shopping,
 });
@@ -70,7 +71,8 @@ const join = (changes: readonly Change[]): Change => ({
 function* updateUserSettings(change: Change) {
   const { user_id } = yield* select(userSelector);
   if (!user_id) throw Errors.Auth.UserNotFound;
-  // The service replaces both groups. What this phone knows of the other choices may be older than another phone's.
+  // Load the stored settings first. The service replaces all settings, and another phone may have changed those that
+  // this change doesn't contain.
   const [stored] = yield* loadUserSettings();
   const notifications = { ...stored?.notifications, ...change.notifications };
   const shopping = change.shopping ?? stored?.shopping ?? {};
@@ -83,24 +85,25 @@ function* updateUserSettings(change: Change) {
 }
 
 /**
- * Each change writes all settings: two at once would undo each other, or arrive in the wrong order. What was asked for
- * meanwhile goes out together, with what has just failed, and only the last outcome is told.
+ * Saves changes one after the other. Each request writes all settings, so simultaneous requests would overwrite each
+ * other. Changes that arrive during a request are sent together in the next one. If the first request failed, its
+ * changes are sent again with them. Only the last outcome is reported.
  */
-export function* updateUserSettingsInTurn() {
+export function* queueUserSettingsUpdates() {
   const changes = yield* actionChannel(authActionCreators.updateUserSettings);
   let waiting = [yield* take(changes)];
   while (true) {
     const { user_id } = yield* select(userSelector);
     let outcome: UnknownAction = authActionCreators.updateUserSettingsSuccess();
     try {
-      yield* whileSignedIn(updateUserSettings(join(waiting.map(({ payload }) => payload))));
+      yield* whileSignedIn(updateUserSettings(mergeChanges(waiting.map(({ payload }) => payload))));
       waiting = [];
     } catch (error) {
       workerLog.error('updateUserSettings error:', error);
-      outcome = authActionCreators.updateUserSettingsFailed(getServiceFailure(error));
+      outcome = authActionCreators.updateUserSettingsFailed(translateServiceError(error));
     }
     const next = yield* flush(changes);
-    // What somebody still wanted when they left is not the next person's choice.
+    // Drop waiting changes if the user has signed out: they must not affect the next user.
     if (next.length > 0 && (yield* isStillSignedIn(user_id))) {
       waiting = [...waiting, ...next];
       continue;

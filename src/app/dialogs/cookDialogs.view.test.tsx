@@ -6,7 +6,7 @@ import { afterEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { slices } from '@/state/slices';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -60,7 +60,7 @@ const uniqueProcesses = {
   roast: { sessionId: 'roast', deviceId: 'hub', probe_address: 'p1', model_number: 'TV12-4D-HUB' },
 };
 
-const answer = answerCookHistory({ starter: 'Ann', joined: ['Marie-Josée', 'Luc'] });
+const answer = createCookHistoryResponse({ starter: 'Ann', joined: ['Marie-Josée', 'Luc'] });
 const client = new ApolloClient({
   cache: new InMemoryCache(),
   link: new ApolloLink(() => of({ data: answer })),
@@ -97,6 +97,6 @@ testGallery({
   views: Object.fromEntries(
     Object.entries(scenes).map(([name, open]) => [name, <Kitchen key={name} open={open} />]),
   ),
-  leastTexts: 2,
+  minTexts: 2,
   prepare: () => expect.element(page.getByRole('heading').first()).toBeInTheDocument(),
 });

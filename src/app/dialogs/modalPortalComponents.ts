@@ -1,6 +1,6 @@
 import type { DialogComponents } from '@/ui/shared/modal/dialogComponents';
 
-/** The component of each dialog that is shown by name. Its code is loaded when it first opens. */
+/** Component of each dialog that can be opened by name. Its code is loaded when the dialog first opens. */
 export const modalPortalComponents: DialogComponents = {
   InfoDrawer: async () => (await import('@/ui/shared/dialogs/InfoDrawer')).InfoDrawer,
   ApplianceLimitReachedDrawer: async () =>

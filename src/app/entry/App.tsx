@@ -10,21 +10,22 @@ import { splash } from '@/platform/splash';
 import { provideProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { provideThemeType } from '@/ui/design/theme/themeType';
+import { createThemeSource } from './createThemeSource';
 import { profilePictures } from './profilePictures';
 import { Root } from './Root';
-import { themeFromState } from './themeFromState';
 
-// The store and its workers run from here on, before any view exists. The router hides the splash screen.
-splash.hold();
+// The store and its workers start with this module, before any view exists. The splash screen stays until the router
+// hides it.
+splash.keepVisible();
 sentryInit();
 enableFreeze(true);
-provideThemeType(themeFromState(store));
+provideThemeType(createThemeSource(store));
 provideProfilePictures(profilePictures);
 const fontsLoaded = loadFonts();
 
 /**
- * Phones keep the font that a text was first drawn in, so nothing is drawn before ours is there. React's own `use` would
- * show nothing for 300 ms even when the fonts are there at once.
+ * Renders its content once the app's fonts have loaded. Phones keep the font in which a text was first rendered.
+ * React's `use` isn't an option: it would render nothing for 300 ms, even if the fonts are already loaded.
  */
 function FontGate({ children }: PropsWithChildren) {
   const [isOpen, setOpen] = useState(false);

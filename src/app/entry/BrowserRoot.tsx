@@ -1,51 +1,54 @@
 import { type ComponentType, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { getAppWidth } from '@/platform/elements/appWidth';
 import { readStored } from '@/platform/keyValue/browserStorage';
-import { neededCode } from '@/platform/restart/neededCode';
+import { loadOrRestart } from '@/platform/restart/loadOrRestart';
 import { useSplash } from '@/platform/splash/index.web';
-import { isNewHere } from '@/platform/splash/isNewHere';
+import { isFirstVisit } from '@/platform/splash/isFirstVisit';
 import { primatives } from '@/ui/design/tokens/primitives';
 
-/** The texts come with the app, so that no English flashes up before the French. */
+/** Loads the app together with its texts. Otherwise French users would briefly see English texts. */
 async function loadApp(): Promise<ComponentType> {
-  const [{ App }, { i18n, textsReady }, { localeService }] = await loadPatiently(
-    neededCode(() =>
+  const [{ App }, { i18n, textsReady }, { localeService }] = await loadWithRetry(
+    loadOrRestart(() =>
       Promise.all([
         import('./App'),
         import('@/i18n/i18n'),
         import('@/platform/locale'),
-        isNewHere || import('@/app/store/families'),
+        isFirstVisit || import('@/app/store/families'),
       ]),
     ),
   );
   await textsReady;
-  // Screen readers would read French as if it were English.
-  const tellLanguage = () => {
+  // Sets the page's language, which screen readers need for the right pronunciation.
+  const setPageLanguage = () => {
     document.documentElement.lang = localeService.getSupportedLanguage();
   };
-  tellLanguage();
-  i18n.onChange(tellLanguage);
+  setPageLanguage();
+  i18n.onChange(setPageLanguage);
   return App;
 }
 const appLoaded = loadApp();
 
-/** A person who has been here before is signed in again at once: what that takes comes with the app. */
+/**
+ * Returning users are signed in and connected to the cloud at once, so load the libraries for both together with the
+ * app.
+ */
 if (readStored(ONBOARDING.COMPLETED)) {
   for (const library of [import('firebase/app'), import('firebase/auth'), import('mqtt')]) {
-    // The code that needs it asks for it again.
+    // Ignore a failure here: the code that needs the library imports it again.
     library.catch(() => {});
   }
 }
 
-/** Draws the splash screen at once, while the rest of the app is on its way, and over it until a screen is there. */
+/** Shows the splash screen while the app loads, and above the app until its first screen is ready. */
 export function BrowserRoot() {
   const isSplashShown = useSplash();
   const { width } = useWindowDimensions();
-  // Not React's `lazy`, which shows the app no sooner than 300 ms after the splash screen.
+  // React's `lazy` isn't an option: it would show the app at least 300 ms after the splash screen.
   const [App, setApp] = useState<ComponentType>();
   useEffect(() => {
     appLoaded.then((app) => setApp(() => app));
@@ -64,11 +67,14 @@ export function BrowserRoot() {
   );
 }
 
-/** The library's own picture would have to be downloaded before anything is drawn. */
+/**
+ * Style of the icon on the splash screen. It is a plain `img`, because the library's picture component would have to
+ * load first.
+ */
 const iconStyle = { width: getAppWidth(window.innerWidth) / 3.93 };
 
 const styles = StyleSheet.create({
-  // Pages that come in from beside it are cut off.
+  // Hides pages outside the app's area while they slide in.
   app: { height: '100%', marginHorizontal: 'auto', overflow: 'hidden' },
   splash: {
     ...StyleSheet.absoluteFill,

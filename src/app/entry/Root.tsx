@@ -6,9 +6,9 @@ import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { useEvents } from '@/app/events/useEvents';
 import { loadCookControl } from '@/app/navigation/cookControl/cookControlTable';
 import { Router } from '@/app/navigation/Router';
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { systemLog } from '@/base/log';
-import { CooksOnTheirWay } from '@/cooking/cooker/setCook/CooksOnTheirWay';
+import { PendingStartPrompts } from '@/cooking/cooker/setCook/PendingStartPrompts';
 import { sentrySetUser } from '@/platform/crashReporting';
 import { GestureRoot } from '@/platform/gestures';
 import { getStore } from '@/state/access/store';
@@ -21,16 +21,16 @@ import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { RootOverlays } from './RootOverlays';
 import { startServices } from './startServices';
 
-/** Everything that is drawn; it first exists when the stored state is back. */
+/** All views of the app. Rendered once the stored state has been restored. */
 export function Root() {
   useEvents();
   useEffect(() => {
     const { dispatch, getState } = getStore();
     sentrySetUser(userSelector(getState()));
-    // Browsers refuse the lock outside of full screen.
+    // Only log a failure: browsers allow locking the orientation only in full screen.
     lockAsync(OrientationLock.PORTRAIT_UP).catch((error) => systemLog.info('Orientation not locked:', error));
     dispatch(appActionCreators.getTheme());
-    if (isAuthenticated()) loadPatiently(loadCookControl);
+    if (isAuthenticated()) loadWithRetry(loadCookControl);
     startServices();
   }, []);
 
@@ -41,7 +41,7 @@ export function Root() {
           <RootOverlays />
           <ModalHost components={modalPortalComponents}>
             <Router />
-            <CooksOnTheirWay />
+            <PendingStartPrompts />
           </ModalHost>
           <ToastHost />
         </ThemeProvider>

@@ -5,7 +5,7 @@ import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { StatusBar } from '@/ui/design/theme/StatusBar';
-import { Guarded } from '@/ui/shared/fetch/Guarded';
+import { RetryingErrorBoundary } from '@/ui/shared/fetch/RetryingErrorBoundary';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const GlobalModal = lazyView(async () => {
@@ -28,14 +28,14 @@ const ProcessErrorDrawers = lazyView(async () => {
 
 const showRegisterProbe = (deviceId: string) => modalPortal.show('RegisterProbeModal', { deviceId }).promise;
 
-/** One that can't be drawn would take the screens with it. */
+/** Renders an overlay. If that fails, the screens continue to work. */
 const Overlay = ({ children }: PropsWithChildren) => (
-  <Guarded>
+  <RetryingErrorBoundary>
     <Suspense>{children}</Suspense>
-  </Guarded>
+  </RetryingErrorBoundary>
 );
 
-/** What lives beside the screens for the whole run. Only the status bar is there from the start. */
+/** Views that exist next to the screens all the time. All but the status bar load once the first screen can be used. */
 export function RootOverlays() {
   const isSignedIn = useAppSelector((state) => !checkEmptyUser(userSelector(state)));
   return (

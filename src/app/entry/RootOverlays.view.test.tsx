@@ -8,10 +8,10 @@ import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { RootOverlays } from './RootOverlays';
 
-test('an overlay that can’t be drawn leaves the screens', async () => {
+test('the screens keep working if an overlay fails while rendering', async () => {
   const crashes = await recordCrashReports();
   splash.hide();
-  splash.letUse();
+  splash.markUsable();
   const { store } = startTestStore({ state: { GlobalError: { errors: null as never } } });
   renderView(
     <Provider store={store}>

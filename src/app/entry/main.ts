@@ -1,10 +1,11 @@
-// An open phone app is asked whether to show a reminder that is due, which is lost where nobody listens yet.
+// Import this first: phones ask an open app whether to show a due reminder, and drop the reminder if no listener exists
+// yet.
 import '@/platform/notifications';
 import { registerRootComponent } from 'expo';
 import { push } from '@/platform/push';
 import { App } from './App';
 
-// Messages that arrive in the background are shown by the phone itself.
+// Do nothing: the phone itself displays messages that arrive in the background.
 push.setBackgroundHandler(async () => {});
 
 registerRootComponent(App);

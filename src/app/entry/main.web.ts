@@ -1,14 +1,14 @@
 import { registerRootComponent } from 'expo';
-import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
-import { keepAnimationEnds } from '@/platform/motion/ownAnimationEnds';
-import { passLeavingViews } from '@/platform/motion/passLeavingViews';
-import { restMouseWhileScrolling } from '@/platform/mouse/restWhileScrolling';
-import { endStalledCode } from '@/platform/restart/endStalledCode';
+import { disableExitingViews } from '@/platform/motion/disableExitingViews';
+import { stopAnimationEndBubbling } from '@/platform/motion/stopAnimationEndBubbling';
+import { pauseMouseWhileScrolling } from '@/platform/mouse/pauseMouseWhileScrolling';
+import { timeOutLazyChunks } from '@/platform/restart/timeOutLazyChunks';
+import { ignorePlaybackErrors } from '@/platform/videos/ignorePlaybackErrors';
 import { BrowserRoot } from './BrowserRoot';
 
-endStalledCode();
-catchFailedPlays();
-keepAnimationEnds();
-passLeavingViews();
-restMouseWhileScrolling();
+timeOutLazyChunks();
+ignorePlaybackErrors();
+stopAnimationEndBubbling();
+disableExitingViews();
+pauseMouseWhileScrolling();
 registerRootComponent(BrowserRoot);

@@ -1,7 +1,10 @@
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import type { ProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
 
-/** Gets the avatars' pictures from the maker's cloud, whose client loads with the first question. */
+/**
+ * Loads the avatar pictures from the cloud. The first request also loads the GraphQL client, so that it isn't part of
+ * the app's initial bundle.
+ */
 export const profilePictures: ProfilePictures = {
   async getRandom() {
     const [{ graphqlClient }, { GetProfileDefaultImageDocument }] = await Promise.all([

@@ -1,13 +1,13 @@
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import { remoteConfigService } from '@/platform/remoteConfig';
 import { splash } from '@/platform/splash';
 
-/** Starts what the first screen can do without. */
+/** Starts services that the first screen doesn't need. */
 export async function startServices(): Promise<void> {
   await splash.hidden;
   remoteConfigService.init();
   await splash.usable;
-  const { analyticsServices } = await loadPatiently(() => import('@/cloud/analytics/services'));
+  const { analyticsServices } = await loadWithRetry(() => import('@/cloud/analytics/services'));
   provideAnalyticsSink(analyticsServices);
 }

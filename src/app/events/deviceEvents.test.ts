@@ -34,7 +34,7 @@ function startKitchen() {
   return { ...app, report, payloads };
 }
 
-test('a command ends at its own time limit, though no appliance reports anything', () => {
+test('a command ends at its time limit, even if no appliance sends a report', () => {
   const { dispatch, report } = startKitchen();
   onTestFinished(watchCommands(getStore()));
   const callback = vi.fn();
@@ -75,7 +75,7 @@ test('a command ends at its own time limit, though no appliance reports anything
   expect(vi.getTimerCount()).toBe(0);
 });
 
-test('a command ends in time also when somebody sets the phone’s clock back', () => {
+test("a command still ends in time if the phone's clock is set back by an hour", () => {
   const { dispatch } = startKitchen();
   onTestFinished(watchCommands(getStore()));
   const callback = vi.fn();
@@ -86,7 +86,7 @@ test('a command ends in time also when somebody sets the phone’s clock back', 
   expect(callback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ success: false }));
 });
 
-test('a phone that corrects its clock a little still awaits the answer', () => {
+test("a command still waits for its response if the phone's clock is corrected slightly", () => {
   const { dispatch } = startKitchen();
   onTestFinished(watchCommands(getStore()));
   const callback = vi.fn();
@@ -99,7 +99,7 @@ test('a phone that corrects its clock a little still awaits the answer', () => {
   expect(callback).toHaveBeenCalledOnce();
 });
 
-test('the alert workers hear what changed, cookers and hubs apart', () => {
+test('the alert workers receive changes of cookers and hubs separately', () => {
   const { report, payloads } = startKitchen();
   onTestFinished(watchAppliances(getStore()));
   expect(payloads('HANDLE_NEW_DEVICES_DATA')).toEqual([]);
@@ -112,7 +112,7 @@ test('the alert workers hear what changed, cookers and hubs apart', () => {
   ]);
 });
 
-test('each alert is handed over until the worker has taken it off, and no report of a hub hands it over twice', () => {
+test('waiting alerts are passed to the worker again whenever one was removed, but not at each report of a hub', () => {
   const { dispatch, report, payloads } = startKitchen();
   onTestFinished(watchAppliances(getStore()));
   const alert = (deviceId: string, system_alert: number) => ({ deviceId, data: { system_alert } });
@@ -134,20 +134,20 @@ test('each alert is handed over until the worker has taken it off, and no report
     { alerts: [third], prevAlerts: [second] },
   ]);
 
-  // A probe that overheats again an hour later is news.
+  // If the same alert comes again an hour later, it counts as new.
   dispatch(errors.shiftSystemAlerts());
   vi.advanceTimersByTime(3_600_000);
   dispatch(errors.pushSystemAlert(third));
   expect(payloads('HANDLE_NOTIFICATION_ALERTS').at(-1)).toEqual({ alerts: [third], prevAlerts: [] });
 
-  // One that was told by a clock that somebody has set right since is none of a moment ago.
+  // An alert recorded before the clock was set back by an hour doesn't count as recent.
   dispatch(errors.shiftSystemAlerts());
   vi.setSystemTime(Date.now() - 3_600_000);
   dispatch(errors.pushSystemAlert(third));
   expect(payloads('HANDLE_NOTIFICATION_ALERTS').at(-1)).toEqual({ alerts: [third], prevAlerts: [] });
 });
 
-test('a warning gets the address of its probe', () => {
+test("a warning without a probe's address gets the address from its cook", () => {
   const { dispatch, payloads } = startKitchen();
   onTestFinished(watchAppliances(getStore()));
   const warn = (data: ProbeWarning) => dispatch(errors.pushWarning({ deviceId: 'hub', data }));

@@ -30,8 +30,8 @@ vi.mock('@/platform/phoneWorld', () => ({
     world.listeners.add(entry);
     return () => world.listeners.delete(entry);
   },
-  readPhoneWorld: async (type: string) => world.lasting[type],
-  tellPhoneWorld: (type: string, data: unknown) => world.told.push({ type, data }),
+  getSimulatorValue: async (type: string) => world.lasting[type],
+  sendToSimulator: (type: string, data: unknown) => world.told.push({ type, data }),
 }));
 vi.mock('@/navigation/navigationService', () => ({
   navigationRef: {
@@ -52,7 +52,7 @@ vi.mock('@/platform/analytics', async (importOriginal) => ({
 }));
 vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: world.report }));
 
-async function happen<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]) {
+async function emitPhoneEvent<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]) {
   for (const entry of [...world.listeners]) if (entry.type === type) entry.listener(data);
   await vi.advanceTimersByTimeAsync(0);
 }
@@ -85,13 +85,13 @@ async function startApp(state: State = {}) {
   return { ...app, types };
 }
 
-test('coming back online verifies the link', async () => {
+test('when the phone is online again, the app checks its connection to the cloud', async () => {
   const { types, getState } = await startApp();
   expect(getState().Network.netInfo).toMatchObject({ type: 'other', isInternetReachable: true });
-  await happen('network', { type: 'none', isInternetReachable: false });
+  await emitPhoneEvent('network', { type: 'none', isInternetReachable: false });
   expect(types()).toEqual([]);
-  await happen('network', { type: 'wifi', isInternetReachable: null });
-  await happen('network', { type: 'wifi', isInternetReachable: true });
+  await emitPhoneEvent('network', { type: 'wifi', isInternetReachable: null });
+  await emitPhoneEvent('network', { type: 'wifi', isInternetReachable: true });
   expect(types()).toEqual(['WIFI_CONNECT_IOT_CONNECTION']);
   expect(getState().Network.netInfo).toMatchObject({ type: 'wifi', isInternetReachable: true });
 });
@@ -110,10 +110,10 @@ test('a message that started the app opens its recipe two seconds after the firs
   expect(navigation.navigate.mock.calls).toEqual([['RecipeOverview', params]]);
 });
 
-test('what somebody looks at makes way for the page of a tapped message', async () => {
+test('an open dialog closes when a tapped message opens its page', async () => {
   await startApp();
   const drawer = modalPortal.show('ProgressDrawer', { sessionId: '7' });
-  await happen('push', { title: 'Hello', data: toRecipe, isOpened: true });
+  await emitPhoneEvent('push', { title: 'Hello', data: toRecipe, isOpened: true });
   await vi.advanceTimersByTimeAsync(499);
   expect(dialogs.getListed()).toHaveLength(1);
   await vi.advanceTimersByTimeAsync(10);
@@ -126,28 +126,35 @@ const toReplies = (parentCommentId: string) =>
 
 test.each([
   ['another kind of cook', { ...toRecipe, category: '1' }],
-  ['a link of its own', { ...toRecipe, url: 'torvel://basket' }],
+  ['its own link', { ...toRecipe, url: 'torvel://basket' }],
   ['an unknown kind', { ...toRecipe, type: 'toString' }],
   ['a broken route', { type: 'navigation', navigation: '{' }],
-])('a tapped message with %s opens nothing here', async (_name, data) => {
-  await startApp();
-  await happen('push', { title: 'Hello', data, isOpened: true });
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(navigation.navigate).not.toHaveBeenCalled();
-});
+])(
+  'a tapped message with %s opens no screen, because other code handles it or nothing can be opened',
+  async (_name, data) => {
+    await startApp();
+    await emitPhoneEvent('push', { title: 'Hello', data, isOpened: true });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(navigation.navigate).not.toHaveBeenCalled();
+  },
+);
 
-test('nothing opens while nobody is signed in', async () => {
+test('a tapped message opens nothing while the user is signed out', async () => {
   await startApp({ Auth: { user: {} } });
-  await happen('push', { title: 'Hello', data: toRecipe, isOpened: true });
+  await emitPhoneEvent('push', { title: 'Hello', data: toRecipe, isOpened: true });
   await vi.advanceTimersByTimeAsync(5000);
   expect(navigation.navigate).not.toHaveBeenCalled();
 });
 
-test('a tapped message about what shows changes its params, and counts for its campaign', async () => {
+test('a tapped message about the open screen updates its params, and records the campaign', async () => {
   const { actions } = await startApp();
   const data = { type: 'navigation', utm_medium: 'phone', utm_campaign: 'replies' };
   const tap = async (route: typeof navigation.route) => {
-    await happen('push', { title: 'A', data: { ...data, navigation: toReplies('7') }, isOpened: true });
+    await emitPhoneEvent('push', {
+      title: 'A',
+      data: { ...data, navigation: toReplies('7') },
+      isOpened: true,
+    });
     navigation.route = route;
     await vi.advanceTimersByTimeAsync(500);
   };
@@ -158,7 +165,7 @@ test('a tapped message about what shows changes its params, and counts for its c
     type: 'APP_SET_UTM_TAGS',
     payload: { source: 'push', medium: 'phone', campaign: 'replies' },
   });
-  // Somebody may be writing in another thread, or have gone elsewhere meanwhile.
+  // Open a new screen if the user is in another thread or on another screen by now.
   await tap({ name: 'Replies', params: { parentCommentId: '9' } });
   await tap({ name: 'HomeMain' });
   expect(navigation.setParams).toHaveBeenCalledTimes(1);
@@ -174,15 +181,18 @@ test.each([
   ['ThermometerActiveCook', { deviceId: 'D1', sessionId: 2 }, { deviceId: 'D1', sessionId: '2' }, false],
   ['ThermometerActiveCook', { deviceId: 'D1', sessionId: 2 }, { deviceId: 'D1', probeAddress: 'P1' }, true],
   ['CookingHistory', undefined, undefined, false],
-])('a message about %s of %o over that of %o is news: %s', async (routeName, params, shown, isNews) => {
-  const { types } = await startApp();
-  navigation.route = { name: routeName, params: shown };
-  const data = { type: 'navigation', navigation: JSON.stringify({ routeName, params }) };
-  await happen('push', { title: 'Done', data });
-  expect(types()).toEqual(isNews ? ['NOTIFICATION_SET_HAS_NEW'] : []);
-});
+])(
+  'a message about %s with the params %o, while that screen is open with %o, counts as new: %s',
+  async (routeName, params, shown, isNew) => {
+    const { types } = await startApp();
+    navigation.route = { name: routeName, params: shown };
+    const data = { type: 'navigation', navigation: JSON.stringify({ routeName, params }) };
+    await emitPhoneEvent('push', { title: 'Done', data });
+    expect(types()).toEqual(isNew ? ['NOTIFICATION_SET_HAS_NEW'] : []);
+  },
+);
 
-test('a message over the open app is shown, unless it is about what the person reads', async () => {
+test('a push message is displayed while the app is open, unless the screen that it is about is open', async () => {
   const { types } = await startApp();
   navigation.route = { name: 'Replies', params: { parentCommentId: '7' } };
   const message = (thread: string) => ({
@@ -190,9 +200,9 @@ test('a message over the open app is shown, unless it is about what the person r
     data: { type: 'navigation', navigation: toReplies(thread) },
     threadId: 'comments',
   });
-  await happen('push', message('7'));
+  await emitPhoneEvent('push', message('7'));
   expect([types(), world.told]).toEqual([[], []]);
-  await happen('push', message('8'));
+  await emitPhoneEvent('push', message('8'));
   expect(types()).toEqual(['NOTIFICATION_SET_HAS_NEW']);
   expect(world.told).toMatchObject([
     { type: 'notification', data: { title: 'Ann replied', body: '', data: { groupId: 'comments' } } },
@@ -200,16 +210,16 @@ test('a message over the open app is shown, unless it is about what the person r
   expect(world.logEvent).toHaveBeenCalledTimes(2);
 
   const [shown] = world.told as { data: { id: string } }[];
-  await happen('notificationPress', { id: shown?.data.id ?? '' });
+  await emitPhoneEvent('notificationPress', { id: shown?.data.id ?? '' });
   expect(navigation.navigate).toHaveBeenCalledTimes(1);
 });
 
 test.each([[undefined], ['{'], ['{"params":{}}']])(
-  'a message with the destination %s is shown without one',
+  'a push message with the unreadable destination %s is still displayed, but without a destination',
   async (destination) => {
     await startApp();
     const data = { type: 'navigation', navigation: destination as string };
-    await happen('push', { title: 'Dinner is ready', data });
+    await emitPhoneEvent('push', { title: 'Dinner is ready', data });
     expect(world.told).toEqual([
       {
         type: 'notification',
@@ -219,10 +229,10 @@ test.each([[undefined], ['{'], ['{"params":{}}']])(
   },
 );
 
-test('a flood of new push tokens is reported once, and each is passed on', async () => {
+test('many new push tokens within a second are reported as one error, and each token is passed on', async () => {
   const { types } = await startApp();
-  for (let count = 0; count < 11; count++) await happen('pushToken', { token: `t${count}` });
-  await happen('pushToken', { token: '' });
+  for (let count = 0; count < 11; count++) await emitPhoneEvent('pushToken', { token: `t${count}` });
+  await emitPhoneEvent('pushToken', { token: '' });
   await vi.advanceTimersByTimeAsync(1000);
   expect(world.report.mock.calls).toEqual([
     [
@@ -237,8 +247,8 @@ test('a flood of new push tokens is reported once, and each is passed on', async
   expect(types().filter((type) => type === 'NOTIFICATION_SET_FCM_TOKEN')).toHaveLength(12);
 });
 
-test('the token that starts live activities reaches the cloud as soon as the installation is known there', () => {
-  // An iPhone reports its token to each new listener.
+test('the token for live activities is sent once the phone is registered', () => {
+  // Each new listener receives the iPhone's current token at once.
   const remove = vi.fn();
   vi.spyOn(liveActivities, 'onPushToStartTokenUpdate').mockImplementation((listener) => {
     listener({ token: 'start' });

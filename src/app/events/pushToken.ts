@@ -6,10 +6,10 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
 
 const WINDOW_MS = 1000;
-/** So many refreshes within one window are a fault, and worth a report. */
+/** Number of new tokens within a second from which an error is reported. */
 const MAX_REFRESHES = 10;
 
-/** Tells the users service where this installation now gets its messages. Answers how to stop. */
+/** Sends each new push token of this phone to the users service. Returns a function that stops watching. */
 export function watchPushToken(): () => void {
   const { dispatch, getState } = getStore();
   let refreshes = 0;

@@ -8,12 +8,12 @@ interface Message {
 }
 type Listener = (value: never) => void;
 
-/** What Android and the two libraries keep, as their native code does. An app consists of a process and its screens. */
+/** Simulated state of Android and of two libraries' native code. An app consists of a process and its screens. */
 const phone = vi.hoisted(() => ({
   storage: new Map<string, string>(),
   appState: 'background',
   appStateListeners: new Set<(state: string) => void>(),
-  /** What the present screens were started with; they are not known before they are in front. */
+  /** The message that opened the current screens. Only readable while they are in the foreground. */
   intent: undefined as Message | undefined,
   isInFront: false,
   messages: {
@@ -78,12 +78,12 @@ vi.mock('@/navigation/navigationService', () => ({
   getCurrentRoute: () => undefined,
   waitForNavigationToBeReady: async () => true,
 }));
-vi.mock('@/ui/shared/lead', () => ({
-  isAt: () => false,
-  lead: ({ params }: { params: { id: string } }) => phone.followed.push(params.id),
+vi.mock('@/ui/shared/navigateToTarget', () => ({
+  isRouteAtTarget: () => false,
+  navigateToTarget: ({ params }: { params: { id: string } }) => phone.followed.push(params.id),
 }));
 
-const settle = () => vi.advanceTimersByTimeAsync(5000);
+const waitForNavigation = () => vi.advanceTimersByTimeAsync(5000);
 
 function setAppState(state: string) {
   phone.isInFront = state === 'active';
@@ -95,7 +95,7 @@ type Watch = () => () => void;
 let mountScreens: Watch | undefined;
 let unmountScreens: (() => void) | undefined;
 
-/** The system ends the whole app, which says no farewell. */
+/** Simulates that the system ends the process, without notifying the app. */
 function endProcess() {
   vi.resetModules();
   for (const listeners of [phone.appStateListeners, phone.messages.listeners, phone.local.listeners]) {
@@ -109,7 +109,7 @@ function endProcess() {
 }
 
 async function startProcess(): Promise<Watch> {
-  // Made anew for each process, unlike what `vi.mock` makes.
+  // Load these modules again for each process. Modules replaced with `vi.mock` would keep their state.
   vi.doMock('@/platform/push', () => import('@/platform/push/index.ts'));
   vi.doMock('@/platform/notifications', () => import('@/platform/notifications/index.ts'));
   const { startTestStore } = await import('@/testing/testStore');
@@ -138,17 +138,17 @@ async function openScreens(intent?: Message) {
 
 async function leave() {
   setAppState('background');
-  await settle();
+  await waitForNavigation();
 }
 
-/** By the back button, or because the system needs the memory. */
+/** Closes the screens but not the process, as when the user presses "Back" or the system needs memory. */
 async function closeScreens() {
   await leave();
   unmountScreens?.();
   unmountScreens = undefined;
 }
 
-/** Leads to a screen, or with an address. */
+/** Returns the data of a notification that opens a link or a screen. */
 const getData = (id: string) =>
   id.startsWith('torvel')
     ? { url: id }
@@ -163,7 +163,7 @@ const taps = {
       phone.messages.returnedBy = message;
       for (const listener of [...phone.messages.listeners]) listener(message as never);
     }
-    await settle();
+    await waitForNavigation();
   },
   async local(id: string, isReportedFirst = true) {
     const notification = {
@@ -177,7 +177,7 @@ const taps = {
     if (isReportedFirst) report();
     await openScreens();
     if (!isReportedFirst) report();
-    await settle();
+    await waitForNavigation();
   },
   lateLocal: (id: string) => taps.local(id, false),
 };
@@ -195,7 +195,7 @@ test.each(
     { kind, form: 'a screen', prefix: 'cook' },
     { kind, form: 'an address', prefix: 'torvel://cook' },
   ]),
-)('each tapped notification ($kind) that leads to $form is followed once', async ({ kind, prefix }) => {
+)('a tap on a notification ($kind) that leads to $form is followed only once', async ({ kind, prefix }) => {
   const tap = taps[kind];
   const ids = [1, 2, 3, 4, 5].map((number) => `${prefix}${number}`);
   const [first = '', second = '', third = '', fourth = '', fifth = ''] = ids;
@@ -214,21 +214,21 @@ test.each(
   await tap(fifth);
   await closeScreens();
   await openScreens();
-  await settle();
+  await waitForNavigation();
   expect(phone.followed).toEqual(ids);
 });
 
-test('a person who returns by the list of open apps is not led to what started the app last time', async () => {
+test("when the user returns from the list of open apps, the notification that started the app isn't followed again", async () => {
   await taps.push('steak');
   const { intent } = phone;
   await leave();
   endProcess();
   await openScreens(intent);
-  await settle();
+  await waitForNavigation();
   expect(phone.followed).toEqual(['steak']);
 });
 
-test('an app that begins anew, as with another region, doesn’t follow what was tapped before', async () => {
+test("an app that restarts, for example in another region, doesn't follow earlier taps again", async () => {
   await taps.push('steak');
   await leave();
   await taps.local('soup');
@@ -238,27 +238,27 @@ test('an app that begins anew, as with another region, doesn’t follow what was
   endProcess();
   phone.local.last = last;
   await openScreens(intent);
-  await settle();
+  await waitForNavigation();
   expect(phone.followed).toEqual(['steak', 'soup']);
 });
 
 test.each(['push', 'local', 'lateLocal'] as const)(
-  'a tap (%s) that brings the app back from a flight is followed once it has begun anew',
+  'a tap (%s) that opens the app in a new time zone is followed after the restart',
   async (kind) => {
     await openScreens();
     await leave();
-    const { leaveTapToNextStart } = await import('@/platform/restart/returnTap');
-    phone.appStateListeners.add((state) => state === 'active' && leaveTapToNextStart());
+    const { keepTapForRestart } = await import('@/platform/restart/restartTap');
+    phone.appStateListeners.add((state) => state === 'active' && keepTapForRestart());
     await taps[kind]('soup');
     endProcess();
     phone.followed = [];
     await openScreens();
-    await settle();
+    await waitForNavigation();
     expect(phone.followed).toEqual(['soup']);
 
     await closeScreens();
     await openScreens();
-    await settle();
+    await waitForNavigation();
     expect(phone.followed).toEqual(['soup']);
   },
 );

@@ -1,14 +1,17 @@
 import { useEffect } from 'react';
-import { watchLostAccount } from '@/account/lostAccount';
+import { watchInvalidAccount } from '@/account/invalidAccount';
 import { type AppStore, getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { watchState } from './watchState';
 
-/** Begins with the first user, since a person who is new here needn't wait for the identity provider's kit. */
+/**
+ * Signs out users whose account is no longer valid. Begins with the first signed-in user, so that new users don't have
+ * to wait for the identity provider's library.
+ */
 function watchAccount(store: AppStore): () => void {
   let stop: (() => void) | undefined;
   const begin = (userId: string | undefined) => {
-    if (userId) stop ??= watchLostAccount();
+    if (userId) stop ??= watchInvalidAccount();
   };
   const stopWaiting = watchState(store, userIdSelector, begin);
   begin(userIdSelector(store.getState()));

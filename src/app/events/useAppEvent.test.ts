@@ -6,7 +6,7 @@ import { restart } from '@/platform/restart';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { startTestStore } from '@/testing/testStore';
-import { followAppState, launch } from './useAppEvent';
+import { dispatchStartActions, handleAppStateChange } from './useAppEvent';
 import { cleanInvalidNotifications } from './useNotification';
 
 const HUB = 'TV12-3C-HUB';
@@ -18,7 +18,8 @@ const RECONNECT = [
   'WIFI_CHECK_ALL_DEVICES_STATUS',
   'WIFI_CONNECT_IOT_CONNECTION',
 ];
-// Those with a cook are tried for all the same.
+// Actions that are dispatched when the app goes to the background. The last one reconnects only the appliances that are
+// cooking.
 const STOP = ['BLUETOOTH_STOP_SCAN', 'BLUETOOTH_STOP_RECONNECT', 'BLUETOOTH_RECONNECT_FOR_ALL'];
 
 interface Phone {
@@ -39,60 +40,60 @@ function follow(change: AppStateChange, { screen, model, isScanProbe, pubSubAuto
         : {},
     },
   });
-  followAppState(getStore(), change);
+  handleAppStateChange(getStore(), change);
   return actions.map(({ type }) => type);
 }
 
-test('a start goes on with a sign-out that the end of the app cut short', () => {
+test('a start completes a sign-out that was interrupted when the app closed', () => {
   const user = { user_id: 'U1', leaving: { mustEndRecipes: true } };
   const { actions } = startTestStore({ state: { Auth: { user } } });
-  launch(getStore());
+  dispatchStartActions(getStore());
   expect(actions).toContainEqual(authActionCreators.signOutUser(true));
 });
 
 test.each<[string, AppStateChange, Phone, string[]]>([
-  ['the recipes', 'activeFromInactive', { screen: 'RecipesHome' }, RECONNECT],
+  ['the recipes page', 'activeFromInactive', { screen: 'RecipesHome' }, RECONNECT],
   [
-    'the list with a hub',
+    'the appliance list with a hub',
     'active',
     { screen: 'CookControlMain', model: HUB },
     ['BLUETOOTH_SCAN_PROBES', ...RECONNECT],
   ],
   [
-    'the list while it scans',
+    'the appliance list during a search for probes',
     'active',
     { screen: 'CookControlMain', model: HUB, isScanProbe: true },
     RECONNECT,
   ],
-  ['the list without a hub', 'active', { screen: 'CookControlMain', model: COOKER }, RECONNECT],
+  ['the appliance list without a hub', 'active', { screen: 'CookControlMain', model: COOKER }, RECONNECT],
   [
-    'a hub',
+    'a hub’s page',
     'active',
     { screen: 'CookerControl', model: HUB },
     ['DEVICE_GET_OTA_STATUS', 'BLUETOOTH_SCAN_PROBES', ...RECONNECT],
   ],
   [
-    'a cooker while probes are looked for',
+    'a cooker’s page during a search for probes',
     'active',
     { screen: 'CookerControl', model: COOKER, isScanProbe: true },
     ['DEVICE_GET_OTA_STATUS', 'BLUETOOTH_STOP_SCAN', ...RECONNECT],
   ],
-  ['the camera', 'active', { screen: 'Snap' }, ['CAMERA_CHECK_PERMISSION', ...RECONNECT]],
+  ['the camera page', 'active', { screen: 'Snap' }, ['CAMERA_CHECK_PERMISSION', ...RECONNECT]],
   [
-    'any screen after the link gave up',
+    'any screen after too many attempts to reconnect',
     'active',
     { screen: 'HomeMain', pubSubAutoReconnectCount: 20 },
     RECONNECT.filter((type) => type !== 'WIFI_CHECK_ALL_DEVICES_STATUS'),
   ],
   ['any screen', 'inactive', { screen: 'HomeMain' }, STOP],
   ['any screen', 'background', { screen: 'HomeMain' }, STOP],
-  ['the pairing', 'activeFromBackground', { screen: 'BluetoothPairing' }, []],
-  ['the pairing', 'background', { screen: 'BluetoothPairing' }, []],
-])('%s becomes %s', (_name, change, phone, expected) => {
+  ['the pairing page', 'activeFromBackground', { screen: 'BluetoothPairing' }, []],
+  ['the pairing page', 'background', { screen: 'BluetoothPairing' }, []],
+])('on %s, the app starts the right actions when it becomes %s', (_name, change, phone, expected) => {
   expect(follow(change, phone)).toEqual(expected);
 });
 
-test('notifications of cooks that are over go, and the badge counts the others', async () => {
+test('notifications of cooks that have ended are removed, and the badge counts the others', async () => {
   startTestStore({ state: { Process: { uniqueProcesses: { running: {} } } } });
   const setBadgeCount = vi.spyOn(notifications, 'setBadgeCount');
   const groups = { n1: 'running', n2: '' };
@@ -109,7 +110,7 @@ test('notifications of cooks that are over go, and the badge counts the others',
   expect(setBadgeCount.mock.calls).toEqual([[3]]);
 });
 
-test('no reminder is left of who has signed out and closed the app at once', async () => {
+test('no reminders are left if the app was closed right after a sign-out', async () => {
   const cancel = vi.spyOn(notifications, 'cancel').mockResolvedValue();
   const list = vi.spyOn(notifications, 'getScheduledIds').mockResolvedValue(['roast']);
   onTestFinished(() => {
@@ -124,7 +125,7 @@ test('no reminder is left of who has signed out and closed the app at once', asy
   expect(cancel).toHaveBeenCalledExactlyOnceWith('roast');
 });
 
-test('after a flight the app starts anew once it is opened, as its engine keeps the old time zone', () => {
+test('if the phone is in a new time zone, the app restarts when it is opened, because its JavaScript engine keeps the old zone', () => {
   const restartApp = vi.spyOn(restart, 'restartApp').mockResolvedValue();
   const zone = vi.spyOn(localeService, 'hasLeftTimeZone').mockReturnValue(true);
   onTestFinished(() => {

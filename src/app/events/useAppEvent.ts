@@ -27,13 +27,13 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { cleanInvalidNotifications } from './useNotification';
 
-/** Android before its version 6 asks for nothing. */
+/** Whether Bluetooth needs the user's permission. Android versions below 6 don't ask for any. */
 const hasBluetoothRequirements = () =>
   phoneModel.bluetoothRequired || phoneModel.locationRequired || phoneModel.scanAndConnectRequired;
 
-/** What the app does once, when everything that was stored is back. */
-export function launch({ dispatch, getState }: AppStore): void {
-  dispatch(processActionCreators.resumeOwedEnds());
+/** Dispatches the actions of each start, once the stored state has been restored. */
+export function dispatchStartActions({ dispatch, getState }: AppStore): void {
+  dispatch(processActionCreators.restorePendingEnds());
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
   if (hasBluetoothRequirements()) dispatch(appActionCreators.checkBluetoothRequirements());
@@ -51,7 +51,7 @@ export function launch({ dispatch, getState }: AppStore): void {
   if (leaving) dispatch(authActionCreators.signOutUser(leaving.mustEndRecipes));
 }
 
-/** Brings the visible screen up to date. */
+/** Updates what the open screen shows. */
 function refreshScreen({ dispatch, getState }: AppStore, screen: string): void {
   const state = getState();
   const { isScanProbe } = state.Bluetooth;
@@ -72,14 +72,14 @@ function reconnect({ dispatch, getState }: AppStore): void {
   queryAdapterState();
   dispatch(bluetoothActionCreators.reconnectBtForAll());
   dispatch(appActionCreators.requestNotificationPermission());
-  // Read before the link is verified, which counts anew.
+  // Check the number of reconnection attempts first, because connecting resets it.
   if ((getState().Wifi.pubSubAutoReconnectCount ?? 0) < MAX_PUBSUB_RECONNECT_ATTEMPTS) {
     dispatch(wifiActionCreators.checkAllDevicesStatus());
   }
   dispatch(wifiActionCreators.connectIotConnection());
 }
 
-/** Asks for what happened while the app was away. */
+/** Updates what may have changed while the app was in the background. */
 function catchUp({ dispatch }: AppStore): void {
   cleanInvalidNotifications();
   dispatch(authActionCreators.syncUserDevices());
@@ -90,7 +90,7 @@ function catchUp({ dispatch }: AppStore): void {
   dispatch(wifiActionCreators.resetExclusionState());
 }
 
-export function followAppState(store: AppStore, change: AppStateChange): void {
+export function handleAppStateChange(store: AppStore, change: AppStateChange): void {
   const { dispatch, getState } = store;
   const screen = screenLocationSelector(getState());
   const isActive = ACTIVE_APP_STATE.includes(change);
@@ -99,7 +99,7 @@ export function followAppState(store: AppStore, change: AppStateChange): void {
     if (hasBluetoothRequirements()) dispatch(appActionCreators.checkBluetoothRequirements());
     refreshScreen(store, screen);
   }
-  // Pairing sends people to the phone's settings and back, and must not be disturbed.
+  // Do nothing during the pairing, in which users switch to the phone's settings and back.
   if (screen === SCREENS.BLUETOOTH_PAIRING) return;
   if (change === 'activeFromBackground' && localeService.hasLeftTimeZone(Date.now())) {
     restart.restartApp({ isReturn: true });
@@ -110,12 +110,12 @@ export function followAppState(store: AppStore, change: AppStateChange): void {
   if (INACTIVE_APP_STATE.includes(change)) {
     dispatch(bluetoothActionCreators.stopScan());
     dispatch(bluetoothActionCreators.stopReconnect());
-    // A hub without Wi-Fi can tell nobody else that the food is done.
+    // Stay connected to appliances that are cooking: a hub without Wi-Fi can only alert the user through this phone.
     dispatch(bluetoothActionCreators.reconnectBtForAll({ isOnlyForCooks: true }));
   }
 }
 
 export function useAppEvent(): void {
-  useEffect(() => launch(getStore()), []);
-  useAppStateChanged((change) => followAppState(getStore(), change));
+  useEffect(() => dispatchStartActions(getStore()), []);
+  useAppStateChanged((change) => handleAppStateChange(getStore(), change));
 }

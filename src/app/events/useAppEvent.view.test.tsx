@@ -4,14 +4,14 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { providePermissionDialogCheck } from '@/platform/appState/useAppStateChanged';
 import { phoneModel } from '@/platform/phoneModel';
 import { checkRequestingPermissions, requestNotifications } from '@/state/app/permissionRequests';
-import { setInFront } from '@/testing/appInFront';
+import { setAppInForeground } from '@/testing/setAppInForeground';
 import { startTestStore } from '@/testing/testStore';
 import { useAppEvent } from './useAppEvent';
 
 phoneModel.scanAndConnectRequired = true;
 
 const LAUNCH = [
-  'PROCESS_RESUME_OWED_ENDS',
+  'PROCESS_RESTORE_PENDING_ENDS',
   'SYNC_USER_DEVICES',
   'WIFI_CONNECT_CLIENT',
   'APP_CHECK_BLUETOOTH_REQUIREMENTS',
@@ -38,23 +38,23 @@ function View() {
   return null;
 }
 
-/** An Android phone on which somebody is signed in. */
+/** Starts the app on an Android phone with a signed-in user. */
 async function startApp() {
   const app = startTestStore({ state: { Auth: { user: { user_id: 'u1', email: 'ann@example.com' } } } });
   providePermissionDialogCheck(checkRequestingPermissions);
-  setInFront(true);
+  setAppInForeground(true);
   const root = createRoot(document.createElement('div'));
   onTestFinished(() => act(async () => root.unmount()));
   await act(async () => root.render(<View />));
   const report = (state: 'active' | 'background') => {
     app.actions.length = 0;
-    setInFront(state === 'active');
+    setAppInForeground(state === 'active');
     return app.actions.map(({ type }) => type);
   };
   return { ...app, report };
 }
 
-test('the app starts in a fixed order', async () => {
+test('the app dispatches its start actions in a fixed order', async () => {
   const { actions } = await startApp();
   expect(actions.map(({ type }) => type)).toEqual(LAUNCH);
   expect(actions.find(({ type }) => type === 'WIFI_CONNECT_CLIENT')?.payload).toEqual({
@@ -62,7 +62,7 @@ test('the app starts in a fixed order', async () => {
   });
 });
 
-test('a permission dialog neither stops a scan nor syncs anything', async () => {
+test("opening and closing a permission dialog doesn't count as leaving the app: the scan continues and no sync starts", async () => {
   const { report } = await startApp();
   requestNotifications(['alert']);
   expect(report('background')).toEqual([]);
@@ -75,7 +75,7 @@ test('a permission dialog neither stops a scan nor syncs anything', async () => 
   ]);
 });
 
-test('a person who leaves the app from a permission dialog finds everything synced on return', async () => {
+test('leaving the app during a permission dialog still causes a sync on return', async () => {
   const { report } = await startApp();
   requestNotifications(['alert']);
   report('background');

@@ -5,7 +5,7 @@ import { appActionCreators } from '@/state/app/actions';
 import { startTestStore } from '@/testing/testStore';
 import { watchPermission } from './useBluetoothEvent';
 
-test('hubs are looked for as soon as Android allows Bluetooth, and once', () => {
+test('the app connects to hubs once, as soon as Android allows Bluetooth', () => {
   phoneModel.scanAndConnectRequired = true;
   const { dispatch, actions } = startTestStore();
   onTestFinished(watchPermission(getStore()));

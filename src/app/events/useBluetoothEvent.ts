@@ -7,8 +7,8 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { watchState } from './watchState';
 
 /**
- * A person who has just allowed Bluetooth, in a dialog or in the phone's settings, shall not have to leave the app and come
- * back before hubs and probes are heard.
+ * Connects to hubs and probes as soon as the user allows Bluetooth, in a dialog or in the phone's settings. Otherwise
+ * the user would have to leave and reopen the app first.
  */
 export const watchPermission = (store: AppStore): (() => void) =>
   watchState(

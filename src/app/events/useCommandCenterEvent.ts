@@ -11,8 +11,12 @@ const lastCommandOf = (device: DeviceRecord | undefined) => device?.last_command
 
 const idOf = ({ commandId, command_id }: CommandObj) => commandId || command_id;
 const deviceIdOf = ({ device_id, deviceId }: CommandObj) => device_id || deviceId;
-/** In ms. A command of long after now was sent before somebody set the phone's clock back; by a little, phones do so by themselves. */
-function timeLeft({ timestamp, waitDuration }: CommandObj, now: number): number {
+/**
+ * Returns the time that a command has left, in ms. If that is more than twice its limit, the phone's clock was set
+ * back, and the command counts as expired. Smaller differences are ignored, because phones often correct their clock
+ * slightly.
+ */
+function getTimeLeft({ timestamp, waitDuration }: CommandObj, now: number): number {
   const left = timestamp + waitDuration - now;
   return left > 2 * waitDuration ? 0 : left;
 }
@@ -20,17 +24,20 @@ function timeLeft({ timestamp, waitDuration }: CommandObj, now: number): number 
 const messages = {
   resolved: (command: CommandObj) =>
     `CommandId of ${idOf(command)} was resolved in ${Date.now() - command.timestamp} ms.`,
-  /** Cookers also report what they could not do. */
+  /** Message for a command that the cooker couldn't carry out. */
   refused: (command: CommandObj) => `The unit refused CommandId of ${idOf(command)}.`,
   expired: ({ waitDuration }: CommandObj) =>
     `More than the specified ${waitDuration} ms have passed, but the unit has not responded.`,
 };
 
-/** Ends each pending command: when its cooker reports it as done, or at its time limit. Answers how to stop. */
+/**
+ * Ends each pending command when its cooker reports the outcome, or at its time limit. Returns a function that stops
+ * watching.
+ */
 export function watchCommands(store: ReturnType<typeof getStore>): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  // What has no id can't be taken off the list.
+  // Commands without an id are ignored, because they can't be removed from the list.
   const getPending = () => commandObjSelector(store.getState()).filter(idOf);
 
   function end(command: CommandObj, ending: keyof typeof messages): void {
@@ -39,28 +46,28 @@ export function watchCommands(store: ReturnType<typeof getStore>): () => void {
     const deviceId = deviceIdOf(command);
     const success = ending === 'resolved';
     const message = messages[ending](command);
-    // First off the list: what the callback dispatches must not end the command a second time.
+    // Remove the command before the callback: actions of the callback would end it a second time.
     store.dispatch(commandCenterActionCreators.removeCommandObj(commandId));
     if (deviceId) callback?.({ success, waitDuration, commandId, deviceId, message });
   }
 
   function endExpired(): void {
     const now = Date.now();
-    for (const command of getPending()) if (timeLeft(command, now) <= 0) end(command, 'expired');
+    for (const command of getPending()) if (getTimeLeft(command, now) <= 0) end(command, 'expired');
     setTimer();
   }
 
   function setTimer(): void {
     clearTimeout(timer);
     const now = Date.now();
-    const waits = getPending().map((command) => timeLeft(command, now));
+    const waits = getPending().map((command) => getTimeLeft(command, now));
     const limits = waits.filter(Number.isFinite);
     if (limits.length > 0) timer = setTimeout(endExpired, Math.max(0, Math.min(...limits)));
   }
 
   function endReported(devices: DeviceMap, previous: DeviceMap): void {
     if (getPending().length === 0) return;
-    // A phone that slept may hear the cooker before its own timer.
+    // End expired commands first. If the phone was asleep, a cooker's report may arrive before the timer fires.
     endExpired();
     for (const command of getPending()) {
       const deviceId = deviceIdOf(command) ?? '';

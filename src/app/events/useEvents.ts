@@ -1,4 +1,4 @@
-import { useTakeUp } from './takeUp';
+import { useResumeSession } from './resumeSession';
 import { useAccountEvent } from './useAccountEvent';
 import { useAppEvent } from './useAppEvent';
 import { useBluetoothEvent } from './useBluetoothEvent';
@@ -11,8 +11,8 @@ import { useSmartDeviceEvent } from './useSmartDeviceEvent';
 import { useThermometerEventProcessor } from './useThermometerEventProcessor';
 
 /**
- * Wires the running app to what happens around it; the root view calls it once. The order is that of the start: the
- * launch comes before anything can be heard. None of these hooks draws its caller again.
+ * Connects the app to events of the phone and of services. Only the root view calls this. The order matters: the start
+ * actions come before any event. None of these hooks renders the root view again.
  */
 export function useEvents(): void {
   useAppEvent();
@@ -22,7 +22,7 @@ export function useEvents(): void {
   useNetworkEvent();
   useSmartDeviceEvent();
   useThermometerEventProcessor();
-  useTakeUp();
+  useResumeSession();
   useNotificationEvent();
   useLiveActivityEvent();
   useGlobalSubscription();

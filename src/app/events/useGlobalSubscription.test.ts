@@ -10,13 +10,13 @@ import { watchSharing } from './useGlobalSubscription';
 
 type Send = (data: Record<string, unknown> | null, errors?: { message: string }[]) => void;
 
-/** The open subscriptions, by name and e-mail address. */
+/** Open subscriptions, keyed by their name and the user's email address. */
 const open = vi.hoisted(() => new Map<string, Send>());
 const gap = vi.hoisted(() => ({ tell: () => {} }));
 
 vi.mock('@/platform/splash', () => ({ splash: { hidden: Promise.resolve() } }));
 vi.mock('@/cloud/graphql/links/realtimeLink', () => ({
-  onRealtimeGap(listener: () => void) {
+  onRealtimeReconnect(listener: () => void) {
     gap.tell = listener;
     return () => {};
   },
@@ -37,7 +37,7 @@ vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
   return { graphqlClient: new ApolloClient({ cache: new InMemoryCache(), link }) };
 });
 
-test('a browser that is offline as the app opens hears of shares when it is back', async () => {
+test('a browser that starts offline receives sharing events once it is online', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   network.isAway = true;
@@ -51,7 +51,7 @@ test('a browser that is offline as the app opens hears of shares when it is back
   await vi.waitFor(() => expect(open.size).toBe(5));
 });
 
-test('the shares of the person who is signed in are followed', async () => {
+test('the app follows the shares of the signed-in user', async () => {
   const { dispatch, actions } = startTestStore({
     state: { Screen: { screenLocation: 'RequestDeviceAccess' }, Device: { uniqueDevices: { d1: {} } } },
   });
@@ -77,7 +77,7 @@ test('the shares of the person who is signed in are followed', async () => {
   changed?.({ sharedDeviceChangedByAccepter: { ...change, permission: null, accepter_email: '' } });
   changed?.({ sharedDeviceChangedByAccepter: { ...change, owner_id: 'u1', accepter_email: '' } });
   changed?.({ sharedDeviceChangedByAccepter: { ...change, status: 'REJECTED', accepter_email: '' } });
-  // An appliance that the user has accepted on another phone.
+  // The user has accepted this appliance on another phone.
   changed?.({ sharedDeviceChangedByAccepter: { ...change, device_id: 'd2', accepter_email: '' } });
   const accepted = open.get('onSharedDeviceAcceptedByRequester requester_email,ann@example.com');
   accepted?.(null, [{ message: 'The subscription was refused' }]);
@@ -89,7 +89,7 @@ test('the shares of the person who is signed in are followed', async () => {
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'VIEW' } } },
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
-    // What was told during the gap is asked for.
+    // A sync loads what was missed while the connection was interrupted.
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
   ]);
 
@@ -103,7 +103,7 @@ test('the shares of the person who is signed in are followed', async () => {
   expect(open.size).toBe(0);
 });
 
-test('an invitation opens for a person who is choosing an appliance to add, and leads nobody else away', async () => {
+test('an invitation opens only for a user who is choosing an appliance to add', async () => {
   const { dispatch, actions } = startTestStore({ state: { Screen: { screenLocation: 'CookControlMain' } } });
   onTestFinished(watchSharing(getStore()));
   dispatch(authActionCreators.setUser({ user_id: 'u1', email: 'ann@example.com' }));

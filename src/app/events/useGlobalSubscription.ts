@@ -1,6 +1,6 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useEffect } from 'react';
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { graphqlLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql/enums';
@@ -18,8 +18,11 @@ const { syncSharedDevices, updateDevice } = deviceActionCreators;
 
 type Change = Pick<SharedDevice, 'status' | 'device_id' | 'permission' | 'owner_id'>;
 
-/** An owner let the user in. On the screen that waits for it the user is shown the appliance. */
-function welcome({ dispatch, getState }: AppStore): void {
+/**
+ * Loads an appliance that its owner has just allowed the user to use. If the screen for requesting access is still
+ * open, replaces it with the Cook Control tab, which shows the new appliance.
+ */
+function handleAccessGranted({ dispatch, getState }: AppStore): void {
   if (screenLocationSelector(getState()) === SCREENS.REQUEST_DEVICE_ACCESS) {
     const tabs = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
     resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: tabs }] });
@@ -27,7 +30,7 @@ function welcome({ dispatch, getState }: AppStore): void {
   dispatch(syncSharedDevices({ shouldReconnectIot: true }));
 }
 
-/** A person who is asked which appliance to add may be waiting for just this. Others are told, and not led away. */
+/** Opens an invitation if the user is choosing an appliance to add. Other screens stay open. */
 function offerInvitation({ dispatch, getState }: AppStore): void {
   if (screenLocationSelector(getState()) !== SCREENS.SELECT_DEVICE) return;
   dispatch(syncSharedDevices({ shouldNavigate: true }));
@@ -38,26 +41,28 @@ function changeRole({ dispatch, getState }: AppStore, change: Change | null | un
   if (change.owner_id === userIdSelector(getState())) return;
   const deviceId = change.device_id ?? '';
   const role = change.permission ?? SharedDevicePermission.View;
-  // The user has accepted it on another phone.
+  // If the appliance isn't on this phone yet, the user has accepted the invitation on another phone. Load the
+  // appliance.
   if (!uniqueDevicesSelector(getState())[deviceId]) dispatch(syncSharedDevices({ shouldReconnectIot: true }));
   else dispatch(updateDevice({ deviceId, device: { role } }));
 }
 
-/** Hears what becomes of the shares of one account. Answers how to stop. */
+/** Subscribes to the sharing events of an account. Returns a function that unsubscribes. */
 function subscribe(store: AppStore, email: string): () => void {
   const stops: (() => void)[] = [];
   let isStopped = false;
 
   async function start(): Promise<void> {
     await splash.hidden;
-    const [{ graphqlClient }, { onRealtimeGap }, { refetchSharedDevices }, events] = await loadPatiently(() =>
-      Promise.all([
-        import('@/cloud/graphql/client'),
-        import('@/cloud/graphql/links/realtimeLink'),
-        import('@/cloud/graphql/refetchSharedDevices'),
-        import('@/cloud/graphql/documents/sharingEvents'),
-      ]),
-    );
+    const [{ graphqlClient }, { onRealtimeReconnect }, { refetchSharedDevices }, events] =
+      await loadWithRetry(() =>
+        Promise.all([
+          import('@/cloud/graphql/client'),
+          import('@/cloud/graphql/links/realtimeLink'),
+          import('@/cloud/graphql/refetchSharedDevices'),
+          import('@/cloud/graphql/documents/sharingEvents'),
+        ]),
+      );
     if (isStopped) return;
 
     function listen<Data, Variables extends OperationVariables>(
@@ -69,7 +74,7 @@ function subscribe(store: AppStore, email: string): () => void {
         .subscribe<Data, OperationVariables>({ query, variables, fetchPolicy: 'network-only' })
         .subscribe({
           next({ data, error }) {
-            // A refusal, which the client has logged.
+            // Ignore a refused subscription. The client has already logged the error.
             if (error) return;
             react?.(data as Data | null | undefined);
             refetchSharedDevices(graphqlClient);
@@ -79,7 +84,7 @@ function subscribe(store: AppStore, email: string): () => void {
     }
 
     stops.push(
-      onRealtimeGap(() => {
+      onRealtimeReconnect(() => {
         store.dispatch(syncSharedDevices({ shouldReconnectIot: true }));
         refetchSharedDevices(graphqlClient);
       }),
@@ -87,7 +92,7 @@ function subscribe(store: AppStore, email: string): () => void {
     const accepter = { accepter_email: email };
     const requester = { requester_email: email };
     listen(events.OnSharedDeviceInviteCreatedDocument, accepter, () => offerInvitation(store));
-    listen(events.OnSharedDeviceAcceptedByRequesterDocument, requester, () => welcome(store));
+    listen(events.OnSharedDeviceAcceptedByRequesterDocument, requester, () => handleAccessGranted(store));
     listen(events.OnSharedDeviceChangedByAccepterDocument, accepter, (data) =>
       changeRole(store, data?.sharedDeviceChangedByAccepter),
     );

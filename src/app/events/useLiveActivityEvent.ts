@@ -5,11 +5,14 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { watchState } from './watchState';
 
-/** Tells the users service with which token the cloud starts live activities here. Answers how to stop. */
+/**
+ * Sends the token with which the cloud starts live activities to the users service. Returns a function that stops
+ * watching.
+ */
 export function watchLiveActivityToken(store: AppStore): () => void {
   const { dispatch, getState } = store;
   let subscription: { remove(): void } | undefined;
-  // A new subscription also hears the present token, which a new registration lacks.
+  // Subscribe again after each registration: new listeners receive the current token, which the new registration lacks.
   const listen = () => {
     subscription?.remove();
     subscription = liveActivities.onPushToStartTokenUpdate(({ token: pushToStartToken }) => {

@@ -4,10 +4,10 @@ import { getStore } from '@/state/access/store';
 import { isAuthenticated } from '@/state/auth/user';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
-/** Takes away the notifications that belong to cooks which are over. */
+/** Removes the notifications of cooks that have ended. */
 export async function cleanInvalidNotifications(): Promise<void> {
   try {
-    // The app was closed in the middle of a sign-out: the food of the person who has left would still ring.
+    // Cancel all reminders if nobody is signed in. Some are left if the app was closed during a sign-out.
     if (!isAuthenticated()) {
       for (const id of await notifications.getScheduledIds()) await notifications.cancel(id);
     }
@@ -24,5 +24,5 @@ export async function cleanInvalidNotifications(): Promise<void> {
   }
 }
 
-/** @public For views; workers call the function itself. */
+/** @public For views. Workers call `cleanInvalidNotifications` directly. */
 export const useNotification = () => ({ cleanInvalidNotifications });

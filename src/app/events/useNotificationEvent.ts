@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { systemLog } from '@/base/log';
-import { isToldHere } from '@/devices/alerts/notices/toldHere';
+import { isAlreadyShown } from '@/devices/alerts/notices/isAlreadyShown';
 import { isOnScreen, openAppLink, parseNavigation } from '@/links/useAppLink';
 import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { logEvent } from '@/platform/analytics';
@@ -29,7 +29,7 @@ function logOpened(kind: 'remote' | 'local', type: Origin, { title = '', body = 
   logEvent(`notification.${kind}.opened`, { type, title, body });
 }
 
-/** Notifications with an address of their own are followed as links, which the navigation does itself. */
+/** Opens the screen of a tapped notification. Notifications with a `url` are handled as links by the navigation. */
 async function open({ data = {} }: Opened, delayInSecond?: number, isInitial?: boolean): Promise<void> {
   if (!isAuthenticated() || data.url) return;
   await waitForNavigationToBeReady();
@@ -37,20 +37,23 @@ async function open({ data = {} }: Opened, delayInSecond?: number, isInitial?: b
   openAppLink({ data, delayInSecond, isInitial, userId });
 }
 
-/** One notification that goes wrong must not end the hearing of others. */
+/** Logs an error instead of throwing it, so that later notifications are still handled. */
 const report = (error: unknown) => systemLog.error('Notification not handled:', error);
 
-interface Delivery {
+interface MessageDestination {
   data: AppLinkData;
-  /** The person reads about it already: the same thread of comments, for instance. */
-  isNoNews?: boolean;
+  /** Whether the open screen already shows what the message is about, for example the same thread of comments. */
+  isDestinationOpen?: boolean;
 }
 
-/** A message whose destination can't be read is still worth reading. It then leads nowhere. */
-function readDestination(data: AppLinkData = {}): Delivery {
+/**
+ * Returns the data of a message and whether its destination is open. An unreadable destination is removed, so that the
+ * message can still be displayed.
+ */
+function readDestination(data: AppLinkData = {}): MessageDestination {
   if (data.type !== 'navigation') return { data };
   try {
-    return { data, isNoNews: isOnScreen(parseNavigation(data.navigation)) };
+    return { data, isDestinationOpen: isOnScreen(parseNavigation(data.navigation)) };
   } catch (error) {
     report(error);
     const { type: _, navigation: __, ...rest } = data;
@@ -58,12 +61,12 @@ function readDestination(data: AppLinkData = {}): Delivery {
   }
 }
 
-async function receive(message: PushMessage): Promise<void> {
+async function handlePushMessage(message: PushMessage): Promise<void> {
   const { notification } = message;
   if (!notification) return;
   logOpened('remote', 'foreground', notification);
-  const { data, isNoNews } = readDestination(message.data);
-  if (isNoNews || isToldHere(getStore().getState(), message)) return;
+  const { data, isDestinationOpen } = readDestination(message.data);
+  if (isDestinationOpen || isAlreadyShown(getStore().getState(), message)) return;
   const { title, body, threadId, channelId } = notification;
   const groupId = threadId || channelId || '';
   getStore().dispatch(notificationActionCreators.setNotificationHasNew(true));
@@ -84,7 +87,7 @@ async function openLaunchNotification(): Promise<void> {
   await open(notification, LAUNCH_DELAY_S, true);
 }
 
-/** Answers how to stop. */
+/** Handles push messages and taps on notifications. Returns a function that stops this. */
 export function watchNotifications(): () => void {
   setLocalNotificationChannel().catch(report);
   openLaunchMessage().catch(report);
@@ -93,7 +96,7 @@ export function watchNotifications(): () => void {
     logOpened('remote', 'background', message.notification);
     open(message, RETURN_DELAY_S).catch(report);
   });
-  const stopMessages = push.onMessage((message) => receive(message).catch(report));
+  const stopMessages = push.onMessage((message) => handlePushMessage(message).catch(report));
   openLaunchNotification().catch(report);
   const stopReturns = notifications.onBackgroundPress((pressed) => {
     logOpened('local', 'background', pressed);
@@ -104,7 +107,7 @@ export function watchNotifications(): () => void {
     open(pressed).catch(report);
   });
   const stopToken = watchPushToken();
-  // What is tapped while there are no screens waits for those that it opens.
+  // Stops listening. Taps on notifications are then kept until new screens start listening.
   return () => {
     stopOpened();
     stopMessages();

@@ -16,7 +16,7 @@ const hubsSelector = (state: RootState) =>
 const systemAlertsSelector = (state: RootState) => errorNotificationsSelector(state).systemAlerts;
 const warningsSelector = (state: RootState) => errorNotificationsSelector(state).warnings;
 
-/** Tells the alert workers what changed. A list that holds the same records as before has nothing to tell. */
+/** Passes changes of appliances to the alert workers. */
 function watchModels(store: AppStore, modelNumberList: readonly string[]): () => void {
   return watchState(
     store,
@@ -25,13 +25,13 @@ function watchModels(store: AppStore, modelNumberList: readonly string[]): () =>
   );
 }
 
-/** The alerts of the user's own hubs. */
+/** Returns the queued alerts of hubs. Leaves out alerts of hubs that the app doesn't have. */
 function getHubAlerts(state: RootState): QueuedAlert[] {
   const hubIds = new Set(hubsSelector(state).map(({ device_id }) => device_id));
   return systemAlertsSelector(state).filter(({ deviceId }) => hubIds.has(deviceId));
 }
 
-/** The warnings of known probes, each with its probe's address. */
+/** Returns the warnings of known probes, with the address of each probe. */
 function getProbeWarnings(state: RootState): QueuedAlert[] {
   const probes = accessoriesProbesSelector(state);
   const processes = uniqueProcessesSelector(state);
@@ -44,34 +44,38 @@ function getProbeWarnings(state: RootState): QueuedAlert[] {
     .filter(({ data }) => data.probe_address && data.probe_address in probes);
 }
 
-/** An appliance may repeat an alert, and tells it over both links. After this time it is news again. */
-const NEWS_MS = 5 * 60_000;
+/**
+ * Time after which a repeated alert counts as new, in ms. Before that, it may be a copy that arrived by Bluetooth as
+ * well as through the cloud.
+ */
+const REPEAT_WINDOW_MS = 5 * 60_000;
 
 /**
- * Hands a queue to its worker, which handles the first entry and takes it off; that hands over the rest. The same
- * entries are not handed over twice, as each time would take another one off.
+ * Passes a queue of alerts to its worker, which handles and removes only the first alert. This changes the queue, so
+ * this function then passes on the remaining alerts. An unchanged queue isn't passed on again, because the worker would
+ * remove another alert.
  */
 function watchQueue(
   store: AppStore,
   queue: (state: RootState) => unknown,
   causes: ((state: RootState) => unknown)[],
   select: (state: RootState) => QueuedAlert[],
-  hand: (alerts: QueuedAlert[], previous: QueuedAlert[]) => void,
+  passOn: (alerts: QueuedAlert[], previous: QueuedAlert[]) => void,
 ): () => void {
-  let handedQueue: unknown;
-  // The last one that was handled, also while nothing waits.
+  let passedQueue: unknown;
+  // The alerts that were passed on last. Kept while the queue is empty.
   let last: QueuedAlert[] = [];
   let lastAt = 0;
   const check = () => {
     const state = store.getState();
     const alerts = select(state);
-    if (alerts.length === 0 || queue(state) === handedQueue) return;
-    handedQueue = queue(state);
+    if (alerts.length === 0 || queue(state) === passedQueue) return;
+    passedQueue = queue(state);
     const now = Date.now();
-    const previous = isRecent(lastAt, NEWS_MS, now) ? last : [];
+    const previous = isRecent(lastAt, REPEAT_WINDOW_MS, now) ? last : [];
     last = alerts;
     lastAt = now;
-    hand(alerts, previous);
+    passOn(alerts, previous);
   };
   const feeds = [queue, ...causes].map((cause) => watchState(store, cause, check));
   check();

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
+import { HUB_REPORT_INTERVAL_MS } from '@/base/catalogue/reportIntervals';
 import { type AppStore, getStore } from '@/state/access/store';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import {
@@ -15,18 +15,18 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { findAction } from '@/state/guidedCooking/steps';
 import {
-  isFoodCalledSelector,
+  isFoodAlertedSelector,
   isLastCookingNotificationFinishedSelector,
   processStateNotificationIdSelector,
   reachedStepSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
-import { isCallInDoubt, wasCalledInFood } from '@/state/process/hubCalls';
+import { isLastAlertDoubtful, wasLastAlertForFood } from '@/state/process/hubAlerts';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { watchState } from './watchState';
 
-/** How far the food of a recipe is by what the hub tells of its cook. */
+/** Returns the progress of a recipe and the step that its food has reached, as reported by the hub. */
 function readStep(state: RootState, recipeId: string) {
   const guidedId = guidedIdSelector(state, { recipeId });
   const cook = { processId: guidedId };
@@ -38,31 +38,34 @@ function readStep(state: RootState, recipeId: string) {
     index: progressIndexSelector(state, { recipeId }),
     reached: reachedStepSelector(state, { recipeId, ...cook, notificationId }),
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
-    isCalledInFood: wasCalledInFood(process),
-    isInDoubt: isCallInDoubt(process),
+    isCalledInFood: wasLastAlertForFood(process),
+    isInDoubt: isLastAlertDoubtful(process),
     isLastAlertOver:
-      isLastCookingNotificationFinishedSelector(state, cook) && isFoodCalledSelector(state, cook),
+      isLastCookingNotificationFinishedSelector(state, cook) && isFoodAlertedSelector(state, cook),
   };
 }
 type Step = ReturnType<typeof readStep>;
 
-/** Of all recipes whose food is further than they are, also while nobody looks at their pages. */
-const readLateSteps = (state: RootState): Step[] =>
+/** Returns all recipes whose food has reached a later step than the recipe itself, even if their screens are closed. */
+const listOvertakenSteps = (state: RootState): Step[] =>
   Object.values(guidedSessionsSelector(state))
     .map(({ recipeId }) => readStep(state, recipeId))
     .filter(({ reached }) => reached !== -1);
 
-/** The hub has counted a rest's time as well as the phone, and is done with it. */
+/** Whether the step is a resting time. The hub times it as well, so the phone's timer must end with the step. */
 const isRest = (state: RootState, step: { recipeId: string; index: number }): boolean =>
   !!findAction(
     recipeStepActionsSelector(state, step) ?? [],
     GUIDED_COOKING_THERMOMETER_COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME,
   );
 
-/** Somebody may have gone to another step meanwhile. */
+/** Returns a key for the current step of a recipe. It changes if the user goes to another step. */
 const toKey = ({ guidedId, index, lastMarkedComplete }: Step) => [guidedId, index, lastMarkedComplete].join();
 
-/** Moves recipes on when the hub says that their food has come so far: at once to the step that it has reached. */
+/**
+ * Advances recipes to the step that their food has reached, as reported by the hub. Returns a function that stops
+ * watching.
+ */
 export function watchProbeSteps(store: AppStore): () => void {
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
@@ -90,7 +93,7 @@ export function watchProbeSteps(store: AppStore): () => void {
   }
 
   function check() {
-    for (const step of readLateSteps(store.getState())) {
+    for (const step of listOvertakenSteps(store.getState())) {
       const { recipeId, lastMarkedComplete, isInDoubt } = step;
       if (lastMarkedComplete === undefined) continue;
       if (!isInDoubt) noteEnd(step);
@@ -103,18 +106,18 @@ export function watchProbeSteps(store: AppStore): () => void {
         if (isInDoubt) noteEnd(now);
         complete(now);
       };
-      // Below 0 when the phone's clock was set back since.
+      // If the phone's clock was set back, the difference is negative. Use 0 instead.
       const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
-      // A person who has just gone on may still have the probe in their hand.
+      // Wait a while if the user has just completed a step, because the probe may not be in the food yet.
       const waitMs = step.isCalledInFood ? 0 : TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs;
-      timers.set(key, setTimeout(finish, Math.max(waitMs, isInDoubt ? HUB_REPORT_MS : 0)));
+      timers.set(key, setTimeout(finish, Math.max(waitMs, isInDoubt ? HUB_REPORT_INTERVAL_MS : 0)));
     }
   }
 
   const stop = watchState(
     store,
     (state) =>
-      readLateSteps(state)
+      listOvertakenSteps(state)
         .map((step) => `${toKey(step)},${step.isLastAlertOver}`)
         .join(';'),
     check,

@@ -2,9 +2,9 @@ import type { AppStore } from '@/state/access/store';
 import type { RootState } from '@/state/slices';
 
 /**
- * Hears each new value of a selector, at once and without drawing a view: an alert may come and go between two
- * frames. The workers hear of the action that changed it only afterwards, so what a listener dispatches must rely on
- * its payload and the state, not on what they have done. Answers how to stop.
+ * Calls a listener with each new value of a selector, even if the value changes several times between two frames. The
+ * listener runs before the workers receive the action that changed the value. Actions that it dispatches must therefore
+ * not rely on the workers' reaction to that change. Returns a function that stops watching.
  */
 export function watchState<Value>(
   store: Pick<AppStore, 'getState' | 'subscribeToEach'>,

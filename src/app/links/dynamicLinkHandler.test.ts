@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
-import { readSharedDevice } from '@/links/sharedDeviceStatus';
+import { fetchSharedDevice } from '@/links/sharedDeviceStatus';
 import { isCurrentRouteIntroScreen } from '@/navigation/navigationService';
 import { startTestStore } from '@/testing/testStore';
 import { handleDynamicLink } from './dynamicLinkHandler';
@@ -27,7 +27,7 @@ const open = (params: Record<string, string>, isInitial = false, utmTags = {}) =
   handleDynamicLink({ link: { url: '', baseUrl: '', path: '', params, utmTags }, isInitial });
 
 function openShare(share: Share | undefined, isInitial?: boolean) {
-  vi.mocked(readSharedDevice).mockImplementation(async (id) =>
+  vi.mocked(fetchSharedDevice).mockImplementation(async (id) =>
     id === 'S1' ? (share as SharedDevice) : null,
   );
   return open({ type: 'device_sharing', shared_device_id: 'S1' }, isInitial);
@@ -43,25 +43,25 @@ test.each([
   ['an invitation that starts the app', invitation, true, undefined],
   ['a request for access', request, false, requestUrl],
   ['a request for access that starts the app', request, true, requestUrl],
-  ['an expired one', { ...invitation, expired_at: new Date(0).toISOString() }, false, undefined],
-  ['one without a date', { ...invitation, expired_at: null }, false, undefined],
-  ["somebody else's", { ...invitation, accepter_id: 'U3' }, false, undefined],
-  ['an accepted one', { ...invitation, status: SharedDeviceStatus.Accepted }, false, undefined],
-  ['one that is gone', undefined, false, undefined],
-])('a link to %s', async (_name, share, isInitial, expected) => {
+  ['an expired invitation', { ...invitation, expired_at: new Date(0).toISOString() }, false, undefined],
+  ['an invitation without an expiry date', { ...invitation, expired_at: null }, false, undefined],
+  ['another user’s invitation', { ...invitation, accepter_id: 'U3' }, false, undefined],
+  ['an accepted invitation', { ...invitation, status: SharedDeviceStatus.Accepted }, false, undefined],
+  ['an invitation that no longer exists', undefined, false, undefined],
+])('a short link to %s opens the right address', async (_name, share, isInitial, expected) => {
   expect(await openShare(share, isInitial)).toBe(expected);
 });
 
-test('shares wait until a new user is through', async () => {
+test('links to shared appliances are ignored until a new user has finished the intro', async () => {
   vi.mocked(isCurrentRouteIntroScreen).mockReturnValue(true);
   expect(await openShare(invitation)).toBeUndefined();
 });
 
-test('a wrapped address goes before everything else', async () => {
+test('a short link that contains an address opens it, whatever else the link contains', async () => {
   expect(await open({ url: 'torvel://basket', type: 'device_sharing' })).toBe('torvel://basket');
 });
 
-test('only whole campaigns are kept, also when the link opens nothing', async () => {
+test('the campaign of a link is stored only if it is complete, even if the link opens nothing', async () => {
   const { actions } = startTestStore({ state: { Auth: { user: { user_id: 'U1' } } } });
   const campaign = { source: 'mail', medium: 'web', campaign: 'spring' };
   await open({}, false, { ...campaign, campaign: undefined });
@@ -70,8 +70,8 @@ test('only whole campaigns are kept, also when the link opens nothing', async ()
   expect(actions).toEqual([{ type: 'APP_SET_UTM_TAGS', payload: campaign }]);
 });
 
-test('a failure and a missing user open nothing', async () => {
-  vi.mocked(readSharedDevice).mockRejectedValue(new Error('down'));
+test('no link opens after a failure or without a user', async () => {
+  vi.mocked(fetchSharedDevice).mockRejectedValue(new Error('down'));
   expect(await open({ type: 'device_sharing' })).toBeUndefined();
   startTestStore();
   expect(await open({ url: 'torvel://basket' })).toBeUndefined();

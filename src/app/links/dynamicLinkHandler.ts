@@ -6,7 +6,7 @@ import { appActionCreators } from '@/state/app/actions';
 import { isAuthenticated } from '@/state/auth/user';
 import { deviceSharingLinkHandler, type OpenedLink } from './deviceSharingLinkHandler';
 
-/** Short links that are more than a wrapped address. */
+/** Types of short links that contain more than an address. */
 export const DYNAMIC_LINK_TYPE = { DEVICE_SHARING: 'device_sharing' } as const;
 
 export const isUrlLink = ({ params }: DecodedLink): boolean => params.url !== undefined;
@@ -14,7 +14,7 @@ export const isUrlLink = ({ params }: DecodedLink): boolean => params.url !== un
 export const isSharedDeviceLink = ({ params }: DecodedLink): boolean =>
   params.type === DYNAMIC_LINK_TYPE.DEVICE_SHARING;
 
-/** The address to open for a short link, if there is any. */
+/** Returns the address that a short link opens. Undefined if there is none. */
 export async function handleDynamicLink({ link, isInitial }: OpenedLink): Promise<string | undefined> {
   try {
     navigationLog.info('handleDynamicLink', { link, isInitial });

@@ -8,7 +8,7 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { graphqlClient } from '@/cloud/graphql/client';
-import { tellFailure } from '@/comments/sending/tellFailure';
+import { showSendFailure } from '@/comments/sending/showSendFailure';
 import { useCookingStoppedError } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { openAppLink } from '@/links/useAppLink';
 import { getCurrentRoute, goBack, navigate, returnToControl } from '@/navigation/navigationService';
@@ -20,9 +20,9 @@ import { helpActionCreators as help } from '@/state/help/actions';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 
-// Loaded before the tests' patience counts.
+// Load the modules first, so that loading doesn't count towards a test's timeout.
 await Promise.all([
   import('@/comments/screen/Comments'),
   import('@/account/information/AccountInformation'),
@@ -43,7 +43,7 @@ Object.assign(incomingLinks, {
 
 const navigation = JSON.stringify({ routeName: 'Comments', params: { recipeId: 'R9' } });
 
-/** What is tapped, and the page that it leads to. */
+/** Taps on notifications, each with the screen that it opens. */
 const notifications: [screen: ScreenName, tap: () => unknown][] = [
   ['OvenControl', () => openUrl('torvel://devices/oven/oven')],
   ['CookerControl', () => openUrl('torvel://devices/cooker/pot')],
@@ -54,7 +54,7 @@ const notifications: [screen: ScreenName, tap: () => unknown][] = [
 ];
 const { Comments } = screenTable;
 const { link } = graphqlClient;
-// The ways are tried here, not the pages at their ends.
+// Replace the opened screens: only the navigation is tested.
 for (const [name] of notifications) Object.assign(screenTable, { [name]: () => <Text>{name}</Text> });
 
 const devices = {
@@ -77,7 +77,7 @@ test.each<[ScreenName, object?]>([
   ['UpdateAppliance', { deviceId: 'hub' }],
   ['ApplianceInvite', { deviceId: 'hub' }],
   ['OnboardingModal', { screen: 'OtherNetwork', params: { deviceId: 'hub', deviceCategory: '3' } }],
-])('what is written on "%s" is there again after each notification', async (name, params) => {
+])('a text typed on "%s" is still there after returning from each notification', async (name, params) => {
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name, params }],
     state: { Auth: { user }, Device: { uniqueDevices: devices } },
@@ -94,14 +94,14 @@ test.each<[ScreenName, object?]>([
   }
 });
 
-test('what is written lies below the comment that couldn’t be sent', async () => {
+test('after a comment couldn\'t be sent, "Back" restores the text that was typed on the page below', async () => {
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'Comments', params: { recipeId: 'R9' } }, { name: 'Feedback' }],
     state: { Auth: { user } },
   });
   const field = page.getByRole('textbox').last();
   await field.fill('Something long');
-  tellFailure({ recipe_id: 'R9', parent_id: null, recipe: null });
+  showSendFailure({ recipe_id: 'R9', parent_id: null, recipe: null });
   toasts.getShown()?.onPress?.();
   await expect.poll(app.getRootScreens).toEqual(['Main', 'Comments', 'Feedback', 'Comments']);
   goBack();
@@ -109,7 +109,7 @@ test('what is written lies below the comment that couldn’t be sent', async () 
 });
 
 test.each(['UpdateAppliance', 'ApplianceInvite'] as const)(
-  'what is written on "%s" is for its appliance alone',
+  'a text typed on "%s" isn\'t shown for another appliance',
   async (name) => {
     const uniqueDevices = { ...devices, oven: { device_id: 'oven', name: 'Oven', category_id: '5' } };
     const app = await renderApp({
@@ -127,7 +127,7 @@ test.each(['UpdateAppliance', 'ApplianceInvite'] as const)(
 );
 
 let setUpAgain = (): unknown => undefined;
-/** A page with a field, over which the drawer of a stopped cook has come. */
+/** A screen with a text field, covered by the drawer about a stopped cook. */
 function Writing() {
   const stop = { sessionId: 'cook', deviceId: 'oven', operatingError: OPERATING_ERROR.ABORT_ON_DOOR_OPEN };
   const [button] = useCookingStoppedError(stop).buttons ?? [];
@@ -135,7 +135,7 @@ function Writing() {
   return <TextInput placeholder="Text" />;
 }
 
-test('what is written lies below a stopped cook that an alert sets up again', async () => {
+test('after setting up a stopped cook again, "Back" restores the text that was typed on the screen below', async () => {
   const { Feedback } = screenTable;
   Object.assign(screenTable, { Feedback: Writing });
   onTestFinished(() => void Object.assign(screenTable, { Feedback }));
@@ -152,7 +152,7 @@ test('what is written lies below a stopped cook that an alert sets up again', as
   setUpAgain();
   const open = ['Main', 'SetupCookModal', 'Feedback', 'OvenControl', 'SetupCookModal'];
   await expect.poll(app.getRootScreens).toEqual(open);
-  // The new cook takes the place of its set-up.
+  // The page of the new cook replaces its set-up.
   returnToControl('OvenControl', { deviceId: 'oven' });
   await expect.poll(app.getRootScreens).toEqual(open.slice(0, 4));
   goBack();
@@ -162,60 +162,63 @@ test('what is written lies below a stopped cook that an alert sets up again', as
 test.each<[ScreenName, object]>([
   ['Comments', { recipeId: 'beef-stew' }],
   ['Replies', { parentCommentId: 'ribeye-steak-1' }],
-])('what is sent on "%s" is gone on the same page further down', async (name, params) => {
-  const cloud = await commands.openCloud();
-  const { GRAPHQL_ENDPOINT } = config;
-  config.GRAPHQL_ENDPOINT = `${cloud.url}/graphql`;
-  onTestFinished(async () => {
-    config.GRAPHQL_ENDPOINT = GRAPHQL_ENDPOINT;
-    await commands.closeCloud(cloud.url);
-  });
-  graphqlClient.setLink(link);
-  Object.assign(screenTable, { Comments });
-  const app = await renderApp({
-    routes: [{ name: 'Main' }, { name, params }],
-    state: { Auth: { user: cloud.user } },
-  });
-  const field = page.getByRole('textbox').last();
-  const open = async (count: number) => {
-    await expect.poll(() => app.getRootScreens().length).toBe(count);
-    await expect.poll(() => page.getByRole('textbox').elements()).toHaveLength(1);
-  };
-  await field.fill('Half');
-  openUrl('torvel://appliance-share-invitation');
-  await expect.poll(app.getScreen).toBe('ApplianceShareInvitation');
-  openAppLink({
-    data: { type: 'navigation', navigation: JSON.stringify({ routeName: name, params }) },
-  });
-  await open(4);
-  await expect.element(field).toHaveValue('Half');
-  await field.fill('All of it');
-  await page.getByRole('button', { name: 'Send', exact: true }).last().click();
-  await expect.element(field).toHaveValue('');
-  await field.fill('The next');
+])(
+  'when a text was sent on "%s", it also disappears from the same page if that is open a second time below',
+  async (name, params) => {
+    const cloud = await commands.openCloud();
+    const { GRAPHQL_ENDPOINT } = config;
+    config.GRAPHQL_ENDPOINT = `${cloud.url}/graphql`;
+    onTestFinished(async () => {
+      config.GRAPHQL_ENDPOINT = GRAPHQL_ENDPOINT;
+      await commands.closeCloud(cloud.url);
+    });
+    graphqlClient.setLink(link);
+    Object.assign(screenTable, { Comments });
+    const app = await renderApp({
+      routes: [{ name: 'Main' }, { name, params }],
+      state: { Auth: { user: cloud.user } },
+    });
+    const field = page.getByRole('textbox').last();
+    const open = async (count: number) => {
+      await expect.poll(() => app.getRootScreens().length).toBe(count);
+      await expect.poll(() => page.getByRole('textbox').elements()).toHaveLength(1);
+    };
+    await field.fill('Half');
+    openUrl('torvel://appliance-share-invitation');
+    await expect.poll(app.getScreen).toBe('ApplianceShareInvitation');
+    openAppLink({
+      data: { type: 'navigation', navigation: JSON.stringify({ routeName: name, params }) },
+    });
+    await open(4);
+    await expect.element(field).toHaveValue('Half');
+    await field.fill('All of it');
+    await page.getByRole('button', { name: 'Send', exact: true }).last().click();
+    await expect.element(field).toHaveValue('');
+    await field.fill('The next');
 
-  goBack();
-  goBack();
-  await open(2);
-  await expect.element(field).toHaveValue('The next');
-});
+    goBack();
+    goBack();
+    await open(2);
+    await expect.element(field).toHaveValue('The next');
+  },
+);
 
-const refused = Errors.RequestFailed.promiseError;
-/** The support knows of no appliance. */
+const requestError = Errors.RequestFailed.promiseError;
+/** Fakes the saga for support cases: the user's appliances can't be loaded. */
 function* supportSaga() {
   yield* takeEvery(help.getSalesforceDevices, function* () {
-    yield* put(help.getSalesforceDevicesFailed({ ...refused }));
+    yield* put(help.getSalesforceDevicesFailed({ ...requestError }));
   });
 }
 
 const written = {
   isSent: help.saveSalesforceCase.match,
-  failure: help.saveSalesforceCaseFailed(refused),
+  failure: help.saveSalesforceCaseFailed(requestError),
   success: help.saveSalesforceCaseSuccess({ success: true }),
 };
 const changed = {
   isSent: auth.updateUser.match,
-  failure: auth.updateUserFailed(refused),
+  failure: auth.updateUserFailed(requestError),
   success: auth.updateUserSuccess(),
 };
 
@@ -225,7 +228,7 @@ test.each([
   ['UpdateName', 'Update', undefined, changed],
   ['UpdateEmail', 'Update', undefined, changed],
 ] as const)(
-  'what couldn’t be sent on "%s" waits while the same page sends something else',
+  'a text that couldn\'t be sent on "%s" stays there, even if the same page opens again above and sends another text',
   async (name, send, close, request) => {
     const app = await renderApp({
       routes: [{ name: 'Main' }, { name }],
@@ -260,13 +263,13 @@ test.each([
   },
 );
 
-test('the tabs can be pressed wherever they are on top, also above a search that has hidden its own', async () => {
+test('the tabs can be pressed whenever they are visible, even if a search below has hidden its own tabs', async () => {
   await renderApp({
     routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
     state: {
       Auth: { user },
       Network: { netInfo: { isInternetReachable: true } },
-      // Else the tab asks for it, over the search.
+      // With a category selected, no dialog asks for it. That dialog would cover the search.
       RecipesHome: { currentDeviceCategoryId: '3' },
     },
   });
@@ -274,7 +277,7 @@ test('the tabs can be pressed wherever they are on top, also above a search that
   await page.getByRole('textbox').click();
   await expect.poll(tabs).toEqual([]);
   navigate('RecipeOverview');
-  lead({ name: 'Main', params: { screen: 'More' } });
+  navigateToTarget({ name: 'Main', params: { screen: 'More' } });
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect.element(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
 });

@@ -7,7 +7,7 @@ import { push } from '@/platform/push';
 import { startTestStore } from '@/testing/testStore';
 import { linkingOptions } from './linkingOptions';
 
-const onLate = vi.fn();
+const onLateLink = vi.fn();
 const notification = (url?: string) => ({ id: 'N1', data: { url } });
 const shortLink = { url: '', baseUrl: '', path: '', params: { url: 'expanded' }, utmTags: {} };
 
@@ -39,14 +39,14 @@ test.each([
   [{ local: 'local', pushed: 'pushed' }, 'local'],
   [{ pushed: 'pushed' }, 'pushed'],
   [{}, undefined],
-])('the app starts with the first of %o', async (sources, expected) => {
+])('of several links that could have started the app, the first one opens: %o', async (sources, expected) => {
   launch(sources);
-  expect(await linkingOptions.getInitialURL(onLate)).toBe(expected);
+  expect(await linkingOptions.getInitialURL(onLateLink)).toBe(expected);
   startTestStore();
-  expect(await linkingOptions.getInitialURL(onLate)).toBeUndefined();
+  expect(await linkingOptions.getInitialURL(onLateLink)).toBeUndefined();
 });
 
-test('a silent service holds up nobody, and its answer is followed when it comes', async () => {
+test("a slow service doesn't delay the start, and its link opens when it arrives", async () => {
   vi.useFakeTimers();
   onTestFinished(() => {
     vi.useRealTimers();
@@ -56,25 +56,25 @@ test('a silent service holds up nobody, and its answer is followed when it comes
     await wait(20_000);
     return shortLink;
   });
-  const started = linkingOptions.getInitialURL(onLate);
+  const started = linkingOptions.getInitialURL(onLateLink);
   await vi.advanceTimersByTimeAsync(5000);
   expect(await started).toBeUndefined();
-  expect(onLate).not.toHaveBeenCalled();
+  expect(onLateLink).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(15_000);
-  expect(onLate).toHaveBeenCalledExactlyOnceWith('expanded');
+  expect(onLateLink).toHaveBeenCalledExactlyOnceWith('expanded');
 });
 
-test('a start without push messages is a start all the same', async () => {
+test("the app also starts if push messages aren't available", async () => {
   launch({});
   vi.spyOn(push, 'getLaunchMessage').mockRejectedValue(new Error('no service'));
-  expect(await linkingOptions.getInitialURL(onLate)).toBeUndefined();
+  expect(await linkingOptions.getInitialURL(onLateLink)).toBeUndefined();
 });
 
 test.each([
   ['a push message', push, 'onMessageOpened'],
-  ['a local notification over the app', notifications, 'onForegroundPress'],
-  ['a local notification in the background', notifications, 'onBackgroundPress'],
-] as const)('pressing %s opens its address', (_name, facility, feed) => {
+  ['a local notification while the app is open', notifications, 'onForegroundPress'],
+  ['a local notification while the app is in the background', notifications, 'onBackgroundPress'],
+] as const)('a tap on %s opens the link that it contains', (_name, facility, feed) => {
   const listen = vi.spyOn(facility as typeof notifications, feed as 'onForegroundPress');
   const open = vi.fn();
   const stop = linkingOptions.subscribe(open);

@@ -8,17 +8,18 @@ import { push } from '@/platform/push';
 import { isAuthenticated } from '@/state/auth/user';
 import { handleDynamicLink } from './dynamicLinkHandler';
 
-/** The first screen waits for the address no longer than this. */
+/** Maximum time that the first screen waits for the link that started the app. */
 const LIMIT_MS = 5000;
 
 const urlOf = (opened?: { data?: Record<string, unknown> }): string | undefined =>
   typeof opened?.data?.url === 'string' ? opened.data.url : undefined;
 
 async function findInitialUrl(): Promise<string | undefined> {
-  // Asked at once: a person who leaves the app while a short link is looked up gets no other chance.
+  // Read tapped notifications before the short link is requested from the service. They might be lost if the user
+  // leaves the app during this request.
   const local = notifications.getLaunchNotification().then(urlOf);
   const pushed = push.getLaunchMessage().then(urlOf);
-  // The caller that awaits it hears of the failure.
+  // Ignore the error here. The code that awaits the promise handles it.
   for (const url of [local, pushed]) url.catch(() => {});
   const link = await dynamicLinks.getInitialLink();
   return (
@@ -29,12 +30,15 @@ async function findInitialUrl(): Promise<string | undefined> {
   );
 }
 
-/** Where links come from. They are followed only while somebody is signed in, and never kept for later. */
+/**
+ * Sources of the links that the app follows. Links are only followed while a user is signed in, and never stored for
+ * later.
+ */
 export const linkingOptions = {
   prefixes: linkPrefixes,
   config: linkingConfig,
 
-  /** The address that the app starts with. `onLate` hears one that a slow service tells too late for that. */
+  /** Returns the address that the app starts with. If a slow service returns it too late, `onLate` receives it. */
   async getInitialURL(onLate: (url: string) => void): Promise<string | undefined> {
     if (!isAuthenticated()) return undefined;
     let isLate = false;
@@ -52,7 +56,7 @@ export const linkingOptions = {
     return Promise.race([found, limit]);
   },
 
-  /** Hears the addresses to open while the app runs; answers how to stop. */
+  /** Calls a listener with each address to open while the app runs. Returns a function that stops this. */
   subscribe(listener: (url: string) => void): () => void {
     const open = (url?: string) => {
       if (url && isAuthenticated()) listener(url);

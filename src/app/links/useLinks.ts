@@ -4,7 +4,7 @@ import { replaceMissingTarget } from '@/app/navigation/missingTarget';
 import { getStateFromUrl } from '@/navigation/linkPaths';
 import { navigationRef } from '@/navigation/navigationService';
 import { openLinkedState } from '@/navigation/openPath';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { linkingOptions } from './linkingOptions';
 
 function getTarget(url: string | undefined): InitialState | undefined {
@@ -12,21 +12,21 @@ function getTarget(url: string | undefined): InitialState | undefined {
   return state && replaceMissingTarget(state);
 }
 
-const openUrl = (url: string): void => openLinkedState(getTarget(url), lead);
+const openUrl = (url: string): void => openLinkedState(getTarget(url), navigateToTarget);
 
-/** A person who has gone somewhere meanwhile is not taken away from there. */
-function openLate(url: string): void {
+/** Opens a link that was found late, unless the user has already opened another screen. */
+function openLateUrl(url: string): void {
   if (!navigationRef.canGoBack()) openUrl(url);
 }
 
 /**
- * Follows links while the app runs, and answers the screens to start with: `undefined` until that is known, null for
- * the usual start. The navigation library's own linking hears of no links in a browser.
+ * Follows links while the app runs. Returns the screens to start with, null for the default ones, or `undefined` while
+ * that is unknown. The navigation library's own linking isn't used, as it receives no links in a browser.
  */
 export function useLinks(): InitialState | null | undefined {
   const [initialState, setInitialState] = useState<InitialState | null>();
   useEffect(() => {
-    linkingOptions.getInitialURL(openLate).then((url) => setInitialState(getTarget(url) ?? null));
+    linkingOptions.getInitialURL(openLateUrl).then((url) => setInitialState(getTarget(url) ?? null));
     return linkingOptions.subscribe(openUrl);
   }, []);
   return initialState;

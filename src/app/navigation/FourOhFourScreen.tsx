@@ -8,7 +8,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 interface Props {
-  /** The parameters are the navigation that no screen could take. */
+  /** `payload` describes the screen that couldn't be opened. */
   route: { params?: { payload?: { name?: string; params?: { recipe?: { recipe_id?: string } } } } };
 }
 
@@ -24,7 +24,7 @@ const openRegionSetting = () => navigate(SCREENS.REGION_SETTING);
 const openCookControl = () =>
   navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: { screen: SCREENS.COOK_CONTROL_MAIN } });
 
-/** Stands in for a screen that the app doesn't have in the user's language or region. */
+/** Replaces a screen that isn't available in the user's language or region. */
 export function FourOhFourScreen({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'fourOhFour' });
   const { clearAllProcesses } = useSliceActions('Process');
@@ -34,7 +34,7 @@ export function FourOhFourScreen({ route }: Props) {
 
   function endCook() {
     const recipeId = route.params?.payload?.params?.recipe?.recipe_id;
-    // Whatever else cooks goes on.
+    // End only the cooks of recipes, because recipes aren't available here. All other cooks continue.
     if (recipeId) deleteGuidedSession({ recipeId });
     else clearAllProcesses({ isOnlyForRecipes: true });
     goBack();
@@ -51,7 +51,7 @@ export function FourOhFourScreen({ route }: Props) {
   return (
     <ViewWrapper
       navBar={
-        // Nobody has to end their cook to get away from here.
+        // Let users close this screen without ending their cook.
         <NavBar hasBorderBottom={false} leftComponent="closeButton" onBackButtonPress={leave} />
       }
       title={{ label: t(`${variant}.title`), color: 'warning' }}

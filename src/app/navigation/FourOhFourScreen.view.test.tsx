@@ -4,12 +4,12 @@ import { getCurrentRoute, goBack } from '@/navigation/navigationService';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { renderApp } from '@/testing/renderApp';
 
-function open(name?: string, asked?: object) {
-  const params = name ? { type: 'NAVIGATE', payload: { name, params: asked } } : undefined;
+function open(name?: string, requestedParams?: object) {
+  const params = name ? { type: 'NAVIGATE', payload: { name, params: requestedParams } } : undefined;
   return renderApp({ routes: [{ name: 'Main' }, { name: 'FourOhFour', params }] });
 }
 
-test('a missing page leads back or to the region setting', async () => {
+test('the screen for missing pages opens the region setting or goes back', async () => {
   const { getScreen } = await open('ShoppingList');
   await expect.element(page.getByRole('heading', { name: 'THIS PAGE IS NOT AVAILABLE' })).toBeVisible();
   await page.getByRole('link', { name: 'changing your region' }).click();
@@ -22,7 +22,7 @@ test('a missing page leads back or to the region setting', async () => {
 test.each([
   ['RecipeOverview', 'Got It'],
   ['Stories', 'Close'],
-])('a missing %s leads to Cook Control by %s', async (name, button) => {
+])('if a %s isn\'t available, the button "%s" opens Cook Control', async (name, button) => {
   await open(name);
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
   await page.getByRole('button', { name: button }).click();
@@ -30,21 +30,21 @@ test.each([
   await expect.poll(getCurrentRoute).toMatchObject({ name: 'Main', params });
 });
 
-test('missing guided cooking ends the cook', async () => {
+test("if the page of a running recipe isn't available, the button ends its cook", async () => {
   const { actions, getScreen } = await open('GuidedCooking');
   await page.getByRole('button', { name: 'End Cook' }).click();
   expect(actions).toContainEqual(expect.objectContaining({ type: 'PROCESS_CLEAR_ALL_PROCESSES' }));
   await expect.poll(getScreen).toBe('Main');
 });
 
-test('a person who lets their food cook on can leave, too', async () => {
+test('the not-found screen can be closed without ending the cook', async () => {
   const { actions, getScreen } = await open('GuidedCooking');
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.poll(getScreen).toBe('Main');
   expect(actions.map(({ type }) => type)).not.toContain('PROCESS_CLEAR_ALL_PROCESSES');
 });
 
-test('a missing recipe’s cook ends alone', async () => {
+test("if the page of a certain recipe isn't available, the button ends only the cook of that recipe", async () => {
   const { actions, getScreen } = await open('GuidedCooking', { recipe: { recipe_id: 'roast' } });
   await page.getByRole('button', { name: 'End Cook' }).click();
   await expect.poll(getScreen).toBe('Main');
@@ -52,7 +52,7 @@ test('a missing recipe’s cook ends alone', async () => {
   expect(actions.map(({ type }) => type)).not.toContain('PROCESS_CLEAR_ALL_PROCESSES');
 });
 
-test('without a name it is just a missing page', async () => {
+test('if the name of the missing screen is unknown, the not-found screen shows a general text', async () => {
   await open();
   await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
 });

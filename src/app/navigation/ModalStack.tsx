@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { leaveListeners } from './browserHistory';
+import { backButtonListeners } from './browserHistory';
 import { getShownRoutes, type ModalRoute } from './modalRoutes';
 
 const Stack = createNativeStackNavigator();
@@ -12,7 +12,7 @@ export interface ModalStackProps {
   route: { params?: { screen?: string } };
 }
 
-/** A stack of its own over the app. Callers name the screen inside as `{ screen, params }`. */
+/** A navigator above the tabs. Open a screen in it with the params `{ screen, params }`. */
 export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
   const { colors } = useTheme();
   const { replace } = useAppNavigation();
@@ -21,7 +21,7 @@ export function ModalStack({ route, routes }: ModalStackProps & { routes: readon
   const isMissing = target !== undefined && !shown.some(({ name }) => name === target);
   useEffect(() => {
     if (!isMissing) return;
-    // The stack itself would show its first screen instead.
+    // Show the not-found screen. Otherwise the navigator would open its first screen.
     replace(SCREENS.FOUR_OH_FOUR, { type: 'NAVIGATE', payload: { name: target } });
   }, [isMissing, target, replace]);
   if (isMissing) return null;
@@ -29,7 +29,7 @@ export function ModalStack({ route, routes }: ModalStackProps & { routes: readon
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
     <Stack.Navigator
-      screenListeners={leaveListeners}
+      screenListeners={backButtonListeners}
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
     >
       {shown.map((screen) => (

@@ -2,7 +2,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { Platform } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { leaveListeners } from './browserHistory';
+import { backButtonListeners } from './browserHistory';
 import { layOutScreen } from './layOutScreen';
 import { rootGroups, routeDetails } from './rootGroups';
 import { screenTable } from './screenTable';
@@ -10,31 +10,32 @@ import { screenTable } from './screenTable';
 const Stack = createNativeStackNavigator();
 
 /**
- * Browsers would take the screen below apart, and put it together again when somebody comes back. So they believe that it is seen,
- * and `layOutScreen` has it rest, where they know how to.
+ * Returns options that keep the screen below the open one mounted in browsers. Otherwise the library would remove its
+ * content and render it again on return. The options declare the open screen as transparent, so that the one below
+ * counts as visible. `layOutScreen` then hides it, in browsers that support this.
  */
-const keepBelow = () =>
+const keepScreenBelowMounted = () =>
   Platform.OS === 'web' &&
   CSS.supports('content-visibility', 'hidden') &&
   ({ presentation: 'transparentModal' } as const);
 
-const isShown = ({ isShown: ask }: (typeof rootGroups)[string]) => ask?.() ?? true;
+const isShown = ({ isShown: check }: (typeof rootGroups)[string]) => check?.() ?? true;
 
-/** Whether the root stack has the route now. */
+/** Whether the route exists in the user's language and region. */
 export function hasRootRoute(name: string): boolean {
   const group = Object.values(rootGroups).find(({ routes }) => (routes as readonly string[]).includes(name));
   return group !== undefined && isShown(group);
 }
 
 export function RootStack() {
-  // Drawn again when the language changes, which some groups depend on.
+  // Renders the stack again when the language changes: some groups depend on it.
   useTranslation();
   const { colors } = useTheme();
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
     <Stack.Navigator
-      screenListeners={leaveListeners}
-      screenOptions={{ headerShown: false, contentStyle, ...keepBelow() }}
+      screenListeners={backButtonListeners}
+      screenOptions={{ headerShown: false, contentStyle, ...keepScreenBelowMounted() }}
       screenLayout={layOutScreen}
     >
       {Object.entries(rootGroups)

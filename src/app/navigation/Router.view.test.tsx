@@ -30,7 +30,7 @@ import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography } from '@/ui/design/theme/Typography';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { nestedRoutes } from './missingTarget';
 import { Router } from './Router';
 import { screenTable } from './screenTable';
@@ -52,13 +52,13 @@ Object.assign(incomingLinks, {
 const { setScreen } = recordAnalytics();
 
 const Screen = () => <Text>A screen</Text>;
-const leaveHint = () => resetRoot({ index: 0, routes: [{ name: 'RecipeOverview' }] });
-/** It leads on, wherever somebody came from. */
-function Hint() {
-  useBackHandler(true, leaveHint);
+const openRecipeOverview = () => resetRoot({ index: 0, routes: [{ name: 'RecipeOverview' }] });
+/** A screen whose "Back" opens another screen, whatever the previous screen was. */
+function RedirectingScreen() {
+  useBackHandler(true, openRecipeOverview);
   return <Screen />;
 }
-/** Its heading comes late, as with a screen whose code has to be loaded. */
+/** A screen whose heading appears late, as if its code had to be loaded. */
 function Reset() {
   const [isLoaded, setLoaded] = useState(false);
   useEffect(() => {
@@ -98,7 +98,7 @@ Object.assign(screenTable, {
   [SCREENS.SIGN_IN]: LogIn,
   [SCREENS.FORGOT_PASSWORD]: Reset,
   [SCREENS.SETUP_DEVICE]: Screen,
-  [SCREENS.FAVORITES]: Hint,
+  [SCREENS.FAVORITES]: RedirectingScreen,
   [SCREENS.COOKER_CONTROL]: Screen,
   [SCREENS.OVEN_CONTROL]: Screen,
   [SCREENS.THERMOMETER_ACTIVE_COOK]: Screen,
@@ -131,14 +131,14 @@ beforeEach(() => {
   vi.clearAllMocks();
 });
 
-test('a link that starts the app opens its screen above the list', async () => {
+test('a link that starts the app opens its screen above the list of appliances', async () => {
   await startApp({ url: cooker });
   const screens = [{ name: 'CookControlMain' }, { name: 'CookerControl', params: { deviceId: 'D1' } }];
   await vi.waitFor(() => expect(inCookControl()).toMatchObject(screens));
   expect(routeNames()).toEqual(['Main']);
 });
 
-test('another thread opens over the one in which somebody may be writing', async () => {
+test('a comment thread opens above the current one, in which the user may be typing', async () => {
   await startApp();
   for (const parentCommentId of ['1', '2']) navigate('Replies', { parentCommentId });
   expect(routes().slice(1)).toMatchObject([
@@ -149,7 +149,7 @@ test('another thread opens over the one in which somebody may be writing', async
   expect(routes().slice(1)).toMatchObject([{ params: { parentCommentId: '1' } }]);
 });
 
-test('a press leaves no caret in a screen that has gone, and who comes to a field can write', async () => {
+test('when a screen opens, the text field of the previous screen loses the focus, and the new one accepts input', async () => {
   await startApp();
   getSelection()?.collapse(document.body);
   navigate('Help');
@@ -161,7 +161,7 @@ test('a press leaves no caret in a screen that has gone, and who comes to a fiel
   await expect.element(page.getByRole('textbox')).toHaveValue('Ann');
 });
 
-test('links are not followed while nobody is signed in, nor afterwards', async () => {
+test('links are ignored while the user is signed out, and not followed later', async () => {
   const { dispatch } = await startApp({ url: cooker, isSignedIn: false });
   links.open(cooker);
   dispatch(authActionCreators.setUser(user));
@@ -171,7 +171,7 @@ test('links are not followed while nobody is signed in, nor afterwards', async (
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'RecipeOverview']));
 });
 
-test('a recipe in Great Britain is not found, whoever asks for it', async () => {
+test("recipes aren't available in Great Britain, however they are opened", async () => {
   countryCodeSetting.setSetting('GB');
   await startApp({ url: 'torvel://recipes/7' });
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
@@ -186,7 +186,7 @@ test('a recipe in Great Britain is not found, whoever asks for it', async () => 
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
 });
 
-test('a link to a screen that another one holds and lacks is not found', async () => {
+test("a link to a screen that doesn't exist in its navigator opens the not-found screen", async () => {
   const url = 'torvel://devices/oven/D1';
   await startApp({ url });
   await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
@@ -197,7 +197,7 @@ test('a link to a screen that another one holds and lacks is not found', async (
   await expect.poll(routeNames).toEqual(['Main', 'FourOhFour']);
 });
 
-test('a link to add an appliance opens its first step over the app', async () => {
+test('a link to add an appliance opens the first step above the app', async () => {
   const url = 'torvel://onboarding?model_number=TV11';
   const step = { name: 'SetupDevice', params: { model_number: 'TV11' } };
   await startApp({ url });
@@ -209,7 +209,7 @@ test('a link to add an appliance opens its first step over the app', async () =>
   await vi.waitFor(() => expect(getCurrentRoute()).toMatchObject(step));
 });
 
-test('only a navigation by name can end at the not-found screen', async () => {
+test('navigating to an unknown name opens the not-found screen, and other actions without a target are ignored', async () => {
   await startApp();
   navigationRef.goBack();
   navigationRef.dispatch({ type: 'SET_PARAMS', payload: { params: {} }, source: 'gone' });
@@ -227,7 +227,7 @@ test('navigating to an open screen returns to it, also inside a tab', async () =
   expect(routeNames()).toEqual(['Main']);
 });
 
-test('a screen of a tab that is named alone opens from any other', async () => {
+test('a screen of a tab can be opened by its name alone, from any other screen', async () => {
   await startApp({ url: 'torvel://recipes/7' });
   navigate('Main', { screen: 'More' });
   navigate('Help');
@@ -241,27 +241,38 @@ test.each<[string, Partial<Target> & { url?: string }, string]>([
   ['an appliance', { url: cooker }, 'CookerControl'],
   ['a cook', { url: 'torvel://devices/thermometer/D1/sessions/1' }, 'ThermometerActiveCook'],
   ['a tab', { name: 'CookControlMain' }, 'CookControlMain'],
-  ['the same page about something else', { name: 'Comments', params: { recipeId: '2' } }, 'Comments'],
-  ['a page that lies further down', { name: 'RecipeOverview', params: { recipeId: '7' } }, 'RecipeOverview'],
-  ['a thread that does', { name: 'Replies', params: { parentCommentId: '1' } }, 'Replies'],
-])('a person who is led to %s comes back to what they were at', async (_, { url, ...target }, page) => {
-  await startApp({ url: 'torvel://comments/1/replies' });
-  async function follow(go: () => void, name: string) {
-    const { id } = history.state;
-    go();
-    await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe(name));
-    await vi.waitFor(() => expect(history.state.id).not.toBe(id));
-  }
-  await follow(() => navigate('RecipeOverview', { recipeId: '7' }), 'RecipeOverview');
-  await follow(() => navigate('Comments', { recipeId: '1' }), 'Comments');
-  const before = routes().at(-1);
-  await follow(() => (url ? links.open(url) : lead(target as Target)), page);
-  history.back();
-  await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(before?.key));
-  expect(routeNames()).toEqual(['Main', 'Replies', 'RecipeOverview', 'Comments']);
-});
+  ['the same page with other content', { name: 'Comments', params: { recipeId: '2' } }, 'Comments'],
+  [
+    'a page that is already open further down',
+    { name: 'RecipeOverview', params: { recipeId: '7' } },
+    'RecipeOverview',
+  ],
+  [
+    'a thread that is already open further down',
+    { name: 'Replies', params: { parentCommentId: '1' } },
+    'Replies',
+  ],
+])(
+  'after a link or notification has opened %s, "Back" returns to the previous screen',
+  async (_, { url, ...target }, page) => {
+    await startApp({ url: 'torvel://comments/1/replies' });
+    async function follow(openPage: () => void, name: string) {
+      const { id } = history.state;
+      openPage();
+      await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe(name));
+      await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+    }
+    await follow(() => navigate('RecipeOverview', { recipeId: '7' }), 'RecipeOverview');
+    await follow(() => navigate('Comments', { recipeId: '1' }), 'Comments');
+    const before = routes().at(-1);
+    await follow(() => (url ? links.open(url) : navigateToTarget(target as Target)), page);
+    history.back();
+    await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(before?.key));
+    expect(routeNames()).toEqual(['Main', 'Replies', 'RecipeOverview', 'Comments']);
+  },
+);
 
-test('a started cook leads to its appliance in the list, with nothing to go back to', async () => {
+test('after starting a cook, the list shows its appliance and "Back" is disabled', async () => {
   await startApp({ url: cooker });
   navigate('Help');
   await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
@@ -277,14 +288,14 @@ test.each<[string, string, () => void]>([
   ['a probe', 'ThermometerActiveCook', () => resetToLiveCook({ deviceId: 'D1', probeAddress: 'P1' })],
   ['several probes', 'CookControlMain', () => resetToCookControlMain('D1')],
 ])(
-  'a person who starts %s where a notification led them comes back to what they were at',
+  'after starting a cook on %s from a notification, "Back" returns to the previous screen',
   async (_, page, show) => {
     await startApp({ url: cooker });
     navigate('Help');
     await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
     const writing = routes().at(-1);
     for (const opener of ['OvenControl', 'CookerControl']) {
-      lead({ name: opener, params: { deviceId: 'D1' } });
+      navigateToTarget({ name: opener, params: { deviceId: 'D1' } });
       await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help', opener]));
       navigate('RecipeOverview', { recipeId: '7' });
       await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('RecipeOverview'));
@@ -297,13 +308,13 @@ test.each<[string, string, () => void]>([
   },
 );
 
-test('a double press opens the set-up of one cook', async () => {
+test('a double press opens the set-up of a cook only once', async () => {
   await startApp();
   for (const _press of [1, 2]) openCookSetUp('OvenManual', { deviceId: 'D1' });
   expect(routeNames()).toEqual(['Intro', 'SetupCookModal']);
 });
 
-test("the browser's back button leads back", async () => {
+test("the browser's back button returns to the previous screen", async () => {
   await startApp();
   for (const name of ['Help', 'RecipeOverview'] as const) {
     const { id } = history.state;
@@ -314,7 +325,7 @@ test("the browser's back button leads back", async () => {
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Help']));
 });
 
-test("the browser's back button leaves one of two screens that opened together", async () => {
+test("the browser's back button closes only one of two screens that opened together", async () => {
   await startApp();
   for (const names of [['Help'], ['AccountInformation', 'RecipeOverview']] as const) {
     const { id } = history.state;
@@ -331,7 +342,7 @@ test("the browser's back button leaves one of two screens that opened together",
   }
 });
 
-test('a person who has left several screens at once needs one press to go on back', async () => {
+test("after several screens have closed at the same time, one press on the browser's back button closes one more", async () => {
   await startApp();
   for (const name of ['Help', 'Favorites', 'RecipeOverview', 'Help'] as const) {
     const { id } = history.state;
@@ -343,7 +354,7 @@ test('a person who has left several screens at once needs one press to go on bac
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
 });
 
-test('a double press on "Back" leaves one screen', async () => {
+test('a double press on "Back" closes only one screen', async () => {
   await startApp();
   for (const name of ['Favorites', 'Help', 'RecipeOverview'] as const) navigate(name);
   await vi.waitFor(() => expect(routeNames()).toHaveLength(4));
@@ -351,7 +362,7 @@ test('a double press on "Back" leaves one screen', async () => {
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Favorites', 'Help']));
 });
 
-test('a person without a mouse is led to the heading of each screen, and back to what they left it by', async () => {
+test('opening a screen focuses its heading, and going back focuses the pressed button', async () => {
   const appName = document.title;
   await startApp({ isSignedIn: false });
   navigate('SignIn');
@@ -365,7 +376,7 @@ test('a person without a mouse is led to the heading of each screen, and back to
   expect(document.title).toBe(`Log In – ${appName}`);
 });
 
-test('a field that somebody has left while its screen still opened stays left', async () => {
+test("a text field that the user left while its screen was opening doesn't get the focus back", async () => {
   await startApp({ isSignedIn: false });
   navigate('ForgotPassword');
   const field = (await page.getByRole('textbox').findElement()) as HTMLElement;
@@ -374,7 +385,7 @@ test('a field that somebody has left while its screen still opened stays left', 
   await expect.element(page.getByRole('heading', { name: 'Reset' })).toHaveFocus();
 });
 
-/** They neither have a screen rest nor tell whether something shows. */
+/** Simulates a browser without support for hidden content and for checking visibility. */
 function useOldBrowser(): void {
   const { checkVisibility } = Element.prototype;
   const supports = vi.spyOn(CSS, 'supports').mockReturnValue(false);
@@ -386,9 +397,9 @@ function useOldBrowser(): void {
 }
 
 test.each([
-  ['a browser', () => {}],
-  ['a browser of some years ago', useOldBrowser],
-])('nobody sees or reaches what lies below the open screen of %s', async (_, begin) => {
+  ['a current browser', () => {}],
+  ['an older browser', useOldBrowser],
+])('in %s, the screens below the open one are neither visible nor focusable', async (_, begin) => {
   begin();
   await startApp({ isSignedIn: false });
   navigate('SignIn');
@@ -402,7 +413,7 @@ test.each([
   expect(button.elements()).toHaveLength(0);
 });
 
-test("the browser's back button goes where a screen leads with the phone's", async () => {
+test("the browser's back button runs the screen's own back action, as on a phone", async () => {
   await startApp();
   const { id } = history.state;
   navigate('Favorites');
@@ -413,8 +424,8 @@ test("the browser's back button goes where a screen leads with the phone's", asy
 
 test.each([
   ['at once', (leave: () => void) => leave()],
-  ['a moment later, as content that moves only where people want it to', queueMicrotask],
-])("what the browser's back button does may leave the screen %s", async (_when, run) => {
+  ['a moment later', queueMicrotask],
+])("the screen's own action for the browser's back button may close the screen %s", async (_when, run) => {
   await startApp();
   const { id } = history.state;
   navigate('Help');
@@ -424,7 +435,7 @@ test.each([
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
 });
 
-test("the browser's back button does not lead back into an account that was left", async () => {
+test("the browser's back button doesn't return to the account after a sign-out", async () => {
   const { dispatch } = await startApp({ url: cooker });
   const { id } = history.state;
   navigate('Help');
@@ -437,7 +448,7 @@ test("the browser's back button does not lead back into an account that was left
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
 });
 
-test('a step of the onboarding opens from the screen before, however late its code comes', async () => {
+test('a step of the onboarding records the previous screen, even if its code loads late', async () => {
   const { getState } = await startApp();
   navigate('SignIn');
   await vi.waitFor(() => expect(getState().Screen.screenLocation).toBe('SignIn'));
@@ -446,7 +457,7 @@ test('a step of the onboarding opens from the screen before, however late its co
   expect(getState().Screen.lastLocation).toBe('SignIn');
 });
 
-test('each change of screen is stored and told to analytics', async () => {
+test('each change of screen is stored and reported to the analytics', async () => {
   const { getState } = await startApp();
   expect(getState().Screen.screenLocation).toBe('');
 
@@ -460,7 +471,7 @@ test('each change of screen is stored and told to analytics', async () => {
   expect(await open('RecipeOverview', { recipeId: '2', analytics: { screen_content_id: '1' } })).toBe(1);
   expect(await open('RecipeOverview', { recipeId: '2', analytics: { screen_content_id: '2' } })).toBe(2);
 
-  // It tells of itself.
+  // This screen reports its own view event, so the router must not report one.
   const cookerControl = { screen: 'CookerControl', params: { deviceId: 'D1' } };
   navigate('Main', { screen: 'CookControl', params: cookerControl });
   await vi.waitFor(() => expect(getState().Screen.screenLocation).toBe('CookerControl'));

@@ -3,5 +3,5 @@ import { languageSelect, regionSelect } from '@/state/settings/region';
 
 export const isBritish = (): boolean => regionSelect({ GB: true, default: false }) === true;
 
-/** The recipe and profile side of the app exists only in some languages, and not in Great Britain. */
+/** Whether recipes and profiles are available. They exist only in some languages, and not in Great Britain. */
 export const hasRecipes = (): boolean => !isBritish() && languageSelect(languages)?.hasRecipes === true;

@@ -1,10 +1,10 @@
 import type { LinkingOptions, ParamListBase } from '@react-navigation/native';
 
-/** Phones have no browser history. */
+/** Undefined on phones, which have no browser history. */
 export const browserHistory: LinkingOptions<ParamListBase> | undefined = undefined;
 
-interface LeaveListeners {
+interface BackButtonListeners {
   beforeRemove(event: { preventDefault(): void }): void;
 }
 
-export const leaveListeners: LeaveListeners | undefined = undefined;
+export const backButtonListeners: BackButtonListeners | undefined = undefined;

@@ -6,19 +6,20 @@ import type {
   PartialState,
 } from '@react-navigation/native';
 import { navigationRef } from '@/navigation/navigationService';
-import { pressBackButton } from '@/platform/backButton/index.web';
+import { handleBackPress } from '@/platform/backButton/index.web';
 
 type State = NavigationState | PartialState<NavigationState>;
 
-/** How many screens lie below the open one. */
+/** Returns the number of screens below the open one. */
 function countBelow({ type, routes, index = routes.length - 1 }: State): number {
   const counted = routes.slice(type === 'stack' ? 0 : index, index + 1);
   return counted.reduce((sum, { state }) => sum + (state ? countBelow(state) : 0), counted.length - 1);
 }
 
 /**
- * The browser's back and forward buttons follow the screens. The page's address says only how many lie below: a person who
- * leaves several at once is led to the place in the history that has the same address, and more would tell of params.
+ * Connects the browser's back and forward buttons to the screens. The page's address contains only the number of
+ * screens below the open one. So when several screens have closed at the same time, the browser can return to the
+ * history entry that matches this number. An address with the screens themselves would reveal their params.
  */
 export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
   prefixes: [],
@@ -29,55 +30,63 @@ export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
   },
 };
 
-/** The browser's press that was answered last. What it does may leave screens by itself, also a moment after its handler. */
-let answered: Event | undefined;
+/**
+ * The last handled press on the browser's back button. If its handler closes screens, that doesn't count as another
+ * press.
+ */
+let handledPress: Event | undefined;
 
-/** By how many places that press goes back in the history, as far as the browser tells. */
-let leap = 1;
+/** Number of history entries that the press goes back, if the browser reports it. */
+let stepsBack = 1;
 
-/** Screens that opened together have one place in the history, as an oven's page and the set-up above it. */
-function leavesSeveral({ type, payload }: NavigationAction): boolean {
-  if (type !== 'RESET' || leap > 1) return false;
+/**
+ * Whether one step back would close several screens. Screens that open together share a history entry, for example an
+ * oven's page and the set-up above it.
+ */
+function closesSeveralScreens({ type, payload }: NavigationAction): boolean {
+  if (type !== 'RESET' || stepsBack > 1) return false;
   const open = navigationRef.getRootState()?.routes ?? [];
   const { routes = [] } = (payload ?? {}) as Partial<State>;
   return open.length - routes.length > 1 && routes.every(({ key }, index) => key === open[index]?.key);
 }
 
-interface Leaving {
+interface BeforeRemoveEvent {
   data: { action: NavigationAction };
   preventDefault(): void;
 }
 
 /**
- * For every stack. Before the browser's back button leaves a screen it does what a phone's does: it closes what lies over
- * the screen, or goes up a level in it. And it leaves one screen only. Buttons of the app itself leave at once.
+ * Listeners for all stacks. They make the browser's back button work like a phone's. A press first closes a dialog
+ * above the screen, or goes back within the screen. If there is nothing of the kind, it closes one screen. The app's
+ * own buttons close a screen immediately.
  */
-export const leaveListeners = {
-  beforeRemove(event: Leaving) {
+export const backButtonListeners = {
+  beforeRemove(event: BeforeRemoveEvent) {
     const press = window.event;
-    if (press?.type !== 'popstate' || press === answered) return;
-    answered = press;
-    if (pressBackButton()) event.preventDefault();
-    else if (leavesSeveral(event.data.action)) {
+    if (press?.type !== 'popstate' || press === handledPress) return;
+    handledPress = press;
+    if (handleBackPress()) event.preventDefault();
+    else if (closesSeveralScreens(event.data.action)) {
       event.preventDefault();
       navigationRef.goBack();
     }
   },
 };
 
-/** Whether going back closes a screen, rather than changing the tab. */
+/** Whether going back closes a screen. Otherwise it changes the tab. */
 function canLeaveScreen(state?: State): boolean {
   if (!state) return false;
   const { type, index = 0, routes } = state;
   return (type === 'stack' && index > 0) || canLeaveScreen(routes[index]?.state);
 }
 
-// A change of tabs leaves no screen. Newer browsers tell of the press beforehand, so that it does the same there.
+// Going back between tabs closes no screen, so `backButtonListeners` aren't called. Handle these presses here, in
+// browsers that have the Navigation API.
 window.navigation?.addEventListener('navigate', (event) => {
   const { navigationType, destination, userInitiated, cancelable } = event;
   const place = window.navigation.currentEntry?.index ?? 0;
-  if (navigationType === 'traverse') leap = place - destination.index;
+  if (navigationType === 'traverse') stepsBack = place - destination.index;
   const isBack = navigationType === 'traverse' && userInitiated && destination.index < place;
   if (!isBack || !cancelable || canLeaveScreen(navigationRef.getRootState())) return;
-  if (pressBackButton()) event.preventDefault();
+  if (handleBackPress()) event.preventDefault();
 });

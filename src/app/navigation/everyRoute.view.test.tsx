@@ -9,13 +9,13 @@ import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { rootGroups } from './rootGroups';
 import { screenTable } from './screenTable';
-import { editions } from './tabs/tabTable';
+import { appEditions } from './tabs/tabTable';
 
-// The ways are tried here, not the screens at their ends.
-const Empty = () => null;
+// Replace the screens: only the navigation is tested.
+const EmptyScreen = () => null;
 const { [SCREENS.ONBOARDING_MODAL]: _, [SCREENS.FOUR_OH_FOUR]: __, ...ends } = screenTable;
-for (const name of Object.keys(ends)) Object.assign(screenTable, { [name]: Empty });
-for (const route of onboardingRoutes) Object.assign(route, { component: Empty });
+for (const name of Object.keys(ends)) Object.assign(screenTable, { [name]: EmptyScreen });
+for (const route of onboardingRoutes) Object.assign(route, { component: EmptyScreen });
 
 function liveIn(language: string, region: string) {
   vi.spyOn(navigator, 'language', 'get').mockReturnValue(language);
@@ -25,10 +25,10 @@ function liveIn(language: string, region: string) {
 afterEach(() => liveIn('en-US', 'US'));
 
 test.each([
-  ['en-US', 'US', editions.whole.menu],
-  ['fr-CA', 'US', editions.canadianFrench.menu],
-  ['en-GB', 'GB', editions.british.menu],
-])('no way leads to a missing page: %s in %s', async (language, region, menu) => {
+  ['en-US', 'US', appEditions.whole.menu],
+  ['fr-CA', 'US', appEditions.canadianFrench.menu],
+  ['en-GB', 'GB', appEditions.british.menu],
+])('no menu item or route leads to a missing page: %s in %s', async (language, region, menu) => {
   liveIn(language, region);
   const app = await renderApp({ routes: [{ name: 'Main' }] });
   const entries = [
@@ -36,7 +36,7 @@ test.each([
     ...[...menu.labelCardData, ...menu.bottomNavSelections].map((key) => navInfoMap[key]),
   ];
   const isShown = (place: { isShown?: () => boolean }) => place.isShown?.() ?? true;
-  const ways: { name: ScreenName; screen?: ScreenName }[] = [
+  const targets: { name: ScreenName; screen?: ScreenName }[] = [
     ...entries.flatMap(({ screen }) => (screen ? { name: screen } : [])),
     ...Object.values(rootGroups)
       .filter(isShown)
@@ -44,12 +44,12 @@ test.each([
     ...onboardingRoutes.filter(isShown).map(({ name }) => ({ name: SCREENS.ONBOARDING_MODAL, screen: name })),
   ];
   const missing: string[] = [];
-  for (const { name, screen } of ways.filter((way) => way.name !== SCREENS.FOUR_OH_FOUR)) {
+  for (const { name, screen } of targets.filter((target) => target.name !== SCREENS.FOUR_OH_FOUR)) {
     navigate(name, { screen });
-    const isThere = () => app.getRootScreens().at(-1) === name && (!screen || app.getScreen() === screen);
+    const isOpen = () => app.getRootScreens().at(-1) === name && (!screen || app.getScreen() === screen);
     await nextFrame();
-    await waitUntil(() => isThere() || app.getScreen() === SCREENS.FOUR_OH_FOUR);
-    if (!isThere()) missing.push(screen ?? name);
+    await waitUntil(() => isOpen() || app.getScreen() === SCREENS.FOUR_OH_FOUR);
+    if (!isOpen()) missing.push(screen ?? name);
   }
   expect(missing).toEqual([]);
 });

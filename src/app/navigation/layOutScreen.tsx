@@ -2,7 +2,7 @@ import { useIsFocused, useNavigationState, useRoute } from '@react-navigation/na
 import type { ReactElement } from 'react';
 import { Platform, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 
 interface Props {
@@ -14,14 +14,17 @@ interface LayerProps extends Props {
   isReachable: boolean;
 }
 
-/** Browsers keep other tabs and screens drawn under the open one: the keyboard passes them by. */
+/**
+ * Wraps a screen or tab. Browsers keep covered screens mounted, so the wrapper hides them and makes them unreachable
+ * for the keyboard.
+ */
 const Layer = ({ children, isCovered, isReachable }: LayerProps) => (
-  <View {...outOfReach(!isReachable)} style={[commonStyles.flex1, isCovered && unseen]}>
+  <View {...getInertProps(!isReachable)} style={[commonStyles.flex1, isCovered && unseen]}>
     {children}
   </View>
 );
 
-/** A screen of the root stack. Below a story it is seen, and yet without the focus. */
+/** A screen of the root stack. Stays visible below a story, but can't be focused. */
 function RootScreen({ children }: Props) {
   const { key } = useRoute();
   const isFocused = useIsFocused();
@@ -30,7 +33,8 @@ function RootScreen({ children }: Props) {
       .slice(routes.findIndex((route) => route.key === key) + 1, index + 1)
       .some(({ name }) => name !== SCREENS.STORIES),
   );
-  // What is covered can't be reached anyhow, and to say so would have the browser look at all of it.
+  // Don't mark covered screens as unreachable. Their hidden content can't be reached anyway, and the browser would have
+  // to process all of it for the change.
   return (
     <Layer isCovered={isCovered} isReachable={isFocused || isCovered}>
       {children}
@@ -38,7 +42,7 @@ function RootScreen({ children }: Props) {
   );
 }
 
-/** Nobody sees a tab while another one is open. */
+/** A tab. Hidden while another tab is open. */
 function TabScreen({ children }: Props) {
   const { key } = useRoute();
   const isFocused = useIsFocused();
@@ -50,10 +54,10 @@ function TabScreen({ children }: Props) {
   );
 }
 
-/** The browser keeps where it was scrolled to, but takes no time for what changes there. */
+/** Hides a layer. The browser keeps its scroll position, but doesn't render its changes. */
 const unseen = { contentVisibility: 'hidden' } as object;
 
-/** Phones take care of it by themselves. */
+/** Only browsers need the wrapper. Phones hide covered screens themselves. */
 export const layOutScreen = ({ children }: Props): ReactElement =>
   Platform.OS === 'web' ? <RootScreen>{children}</RootScreen> : children;
 

@@ -1,56 +1,59 @@
 import { type ComponentType, useCallback, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { getBackoffDelay } from '@/base/backoff';
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigationRef } from '@/navigation/navigationService';
-import { neededCode } from '@/platform/restart/neededCode';
+import { loadOrRestart } from '@/platform/restart/loadOrRestart';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
-import { Guarded } from '@/ui/shared/fetch/Guarded';
+import { RetryingErrorBoundary } from '@/ui/shared/fetch/RetryingErrorBoundary';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
-/** Code mostly comes sooner, and a flash would only disturb. */
+/** Time before a spinner appears. Most code loads sooner, and a short flash would be distracting. */
 const WAITING_MS = 1000;
 const MAX_DELAY_MS = 8000;
 
 interface WaitingProps {
   hasFailed: boolean;
-  onTryAgain: () => void;
+  onRetry: () => void;
 }
 
-function Waiting({ hasFailed, onTryAgain }: WaitingProps) {
+function Waiting({ hasFailed, onRetry }: WaitingProps) {
   const [isLong, setLong] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setLong(true), WAITING_MS);
     return () => clearTimeout(timer);
   }, []);
   if (!isLong) return null;
-  if (hasFailed) return <NoCode onTryAgain={onTryAgain} />;
+  if (hasFailed) return <NoCode onRetry={onRetry} />;
   return <PageSpinner />;
 }
 
-/** A browser without a network has only the screens that it has loaded before. */
-function NoCode({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
+/**
+ * Message for a screen whose code can't be loaded. Without a network, browsers only have the screens that were loaded
+ * before.
+ */
+function NoCode({ onRetry }: Pick<WaitingProps, 'onRetry'>) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceStatus' });
-  return <NoScreen title={t('noInternet')} text={t('noInternetDescription')} onTryAgain={onTryAgain} />;
+  return <NoScreen title={t('noInternet')} text={t('noInternetDescription')} onRetry={onRetry} />;
 }
 
-/** Stands in the place of a screen that can't be drawn. */
-function BrokenScreen({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
+/** Message for a screen that failed while rendering. */
+function BrokenScreen({ onRetry }: Pick<WaitingProps, 'onRetry'>) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
-  return <NoScreen text={t('somethingWentWrong')} onTryAgain={onTryAgain} />;
+  return <NoScreen text={t('somethingWentWrong')} onRetry={onRetry} />;
 }
 
 interface NoScreenProps {
   title?: string;
   text: string;
-  onTryAgain: () => void;
+  onRetry: () => void;
 }
 
-function NoScreen({ title, text, onTryAgain }: NoScreenProps) {
+function NoScreen({ title, text, onRetry }: NoScreenProps) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceStatus' });
   const canLeave = navigationRef.isReady() && navigationRef.canGoBack();
   return (
@@ -58,7 +61,7 @@ function NoScreen({ title, text, onTryAgain }: NoScreenProps) {
       navBar={
         <NavBar title={title} leftComponent={canLeave ? 'backButton' : undefined} hasBorderBottom={false} />
       }
-      footer={[{ children: t('actions.retryUpdate'), onPress: onTryAgain }]}
+      footer={[{ children: t('actions.retryUpdate'), onPress: onRetry }]}
     >
       <SpokenStatus text={text} style={styles.message}>
         <Typography role={title ? undefined : 'heading'} textAlign="center">
@@ -73,38 +76,36 @@ const styles = StyleSheet.create({
   message: { flexGrow: 1, justifyContent: 'center' },
 });
 
-// biome-ignore lint/suspicious/noExplicitAny: each screen has properties of its own
+// biome-ignore lint/suspicious/noExplicitAny: each screen has its own props
 type Screen = ComponentType<any>;
 type Load = () => Promise<Screen>;
 
-/** Screens that are there, by what loads them. */
+/** Loaded screens, keyed by the function that loads them. */
 const loadedScreens = new WeakMap<Load, Screen>();
 
-/** Loads the code of a `lazyScreen` before it opens, which then shows at once. */
+/** Loads the code of a `lazyScreen` in advance, so that the screen opens at once. */
 export async function preloadScreen(load: Load): Promise<void> {
   if (!loadedScreens.has(load)) loadedScreens.set(load, await load());
 }
 
 /**
  * A screen whose code is loaded when it first opens:
- *
  *     lazyScreen(async () => (await import('@/help/Help')).Help)
- *
- * React's own `lazy` would show it 300 ms late: so long React leaves in place what it has shown meanwhile.
+ * React's own `lazy` isn't used, because it keeps its placeholder visible for at least 300 ms.
  */
 export function lazyScreen<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
   const getLoaded = (): ComponentType<Props> | undefined => loadedScreens.get(load);
-  // biome-ignore lint/correctness/noComponentHookFactories: each is made once, in a table of screens
+  // biome-ignore lint/correctness/noComponentHookFactories: called once per screen, when the table of screens is created
   return function LazyScreen(props: Props) {
     const [Screen, setScreen] = useState(getLoaded);
     const [failures, setFailures] = useState(0);
     const isLoaded = !!Screen;
     const tryOnce = useCallback(async () => {
       try {
-        await loadPatiently(
-          neededCode(() => preloadScreen(load)),
+        await loadWithRetry(
+          loadOrRestart(() => preloadScreen(load)),
           1,
         );
         setScreen(getLoaded);
@@ -119,11 +120,11 @@ export function lazyScreen<Props extends object>(
       const timer = setTimeout(tryOnce, delay);
       return () => clearTimeout(timer);
     }, [isLoaded, failures, tryOnce]);
-    if (!Screen) return <Waiting hasFailed={failures > 0} onTryAgain={tryOnce} />;
+    if (!Screen) return <Waiting hasFailed={failures > 0} onRetry={tryOnce} />;
     return (
-      <Guarded drawFailure={(tryAgain) => <BrokenScreen onTryAgain={tryAgain} />}>
+      <RetryingErrorBoundary renderFailure={(tryAgain) => <BrokenScreen onRetry={tryAgain} />}>
         <Screen {...props} />
-      </Guarded>
+      </RetryingErrorBoundary>
     );
   };
 }

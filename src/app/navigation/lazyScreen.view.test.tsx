@@ -10,14 +10,14 @@ import { waitUntil } from '@/testing/waitUntil';
 import { Typography } from '@/ui/design/theme/Typography';
 import { lazyScreen, preloadScreen } from './lazyScreen';
 
-/** Draws a screen and gives after how many frames it shows. */
+/** Renders a screen. Returns the number of frames until its text is visible. */
 function open(Screen: ReturnType<typeof lazyScreen>, text: string) {
   const { length } = page.getByText(text).elements();
   renderView(<Screen />);
   return waitUntil(() => page.getByText(text).elements().length > length);
 }
 
-/** Opens a screen while it is pressed, not a moment later. */
+/** A text that opens a screen when pressed. The screen renders before the press has been handled completely. */
 function Card({ Screen }: { Screen: ReturnType<typeof lazyScreen> }) {
   const [isOpen, setOpen] = useState(false);
   return isOpen ? <Screen /> : <Typography onPress={() => flushSync(() => setOpen(true))}>Stew</Typography>;
@@ -31,14 +31,14 @@ test('a screen is loaded once', async () => {
   expect(load).toHaveBeenCalledOnce();
 });
 
-test('nothing holds a screen back whose code is there', async () => {
+test('a screen whose code is available appears without delay', async () => {
   for (const text of ['Beef', 'Pork', 'Fish', 'Bread']) {
     const Screen = lazyScreen(async () => () => <Typography>{text}</Typography>);
     expect(await open(Screen, text)).toBeLessThan(10);
   }
 });
 
-test('a screen whose code was loaded before comes with the first drawing', async () => {
+test('a preloaded screen appears with the first render', async () => {
   const load = async () => () => <Typography>Recipe</Typography>;
   await preloadScreen(load);
   const Screen = lazyScreen(load);
@@ -48,7 +48,7 @@ test('a screen whose code was loaded before comes with the first drawing', async
   expect(page.getByText('Recipe').query()).not.toBeNull();
 });
 
-test('a screen whose code is long in coming shows that it is awaited', async () => {
+test('a screen that loads slowly shows a spinner', async () => {
   const waitLong = holdTimers(1000);
   const Screen = lazyScreen(() => new Promise<never>(() => undefined));
   renderView(<Screen />);
@@ -57,7 +57,7 @@ test('a screen whose code is long in coming shows that it is awaited', async () 
   await expect.element(page.getByRole('progressbar')).toBeVisible();
 });
 
-test('a screen whose code can’t be loaded says so, and comes when somebody tries again', async () => {
+test("a screen whose code can't be loaded shows a message, and loads when the user tries again", async () => {
   const waitLong = holdTimers(1000);
   let isOnline = false;
   const load = vi.fn(async () => {
@@ -77,7 +77,7 @@ test('a screen whose code can’t be loaded says so, and comes when somebody tri
   await waitUntil(() => page.getByText('Help').query());
 });
 
-test('the app starts anew when its host has gone on to another release, and the code of a screen with the old one', async () => {
+test("the app restarts if the server has a new release without the screen's code", async () => {
   const nameFile = (release: string) => `/_expo/static/js/web/index-${release}.js`;
   const own = document.head.appendChild(document.createElement('script'));
   own.type = 'text/plain';
@@ -96,8 +96,8 @@ test('the app starts anew when its host has gone on to another release, and the 
   own.remove();
 });
 
-test('a screen that can’t be drawn says so in its place, and comes when somebody tries again', async () => {
-  const comeBack = holdTimers(2000);
+test('a screen that fails while rendering shows a message, and renders again when the user tries again', async () => {
+  const releaseTimers = holdTimers(2000);
   const crashes = await recordCrashReports();
   const error = new Error('no cook');
   let isBroken = true;
@@ -110,5 +110,5 @@ test('a screen that can’t be drawn says so in its place, and comes when somebo
   isBroken = false;
   await page.getByRole('button', { name: 'Try Again' }).click();
   await expect.element(page.getByText('History')).toBeVisible();
-  comeBack();
+  releaseTimers();
 });

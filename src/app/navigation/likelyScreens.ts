@@ -1,6 +1,6 @@
 /**
- * How the code of those screens is loaded that people open most. `usePreload` does so before, and the tables of screens show
- * what is there at once.
+ * Functions that load the code of the screens users open most. `usePreload` calls them in advance, and the tables of
+ * screens use the same functions, so that preloaded screens open at once.
  */
 export const likelyScreens = {
   presets: async () => (await import('@/cooking/presets/screen/Presets')).Presets,

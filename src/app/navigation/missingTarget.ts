@@ -22,14 +22,15 @@ type NestedTable =
 
 type PlacedRoute = RootRoute | TabName | NestedTable[number]['name'];
 
-// The route that the compiler names here has no screen yet: it needs a place in `rootGroups.ts` or in one of these tables.
+// If the compiler reports a route here, that route has no screen yet. Add it to `rootGroups.ts` or to one of the tables
+// in `NestedTable`.
 ({}) satisfies Record<Exclude<RouteName, PlacedRoute>, never>;
 
 type Target = InitialState['routes'][number];
 
 /**
- * The routes that each navigator below the root stack has now. Without its row here, no link leads into a navigator:
- * the library itself would open its first screen for a link to a missing one.
+ * Current routes of each nested navigator. Links can only open a screen in a navigator that is listed here. For a
+ * missing screen, the library would open the navigator's first screen.
  */
 export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
   [SCREENS.MAIN]: getShownTabs,
@@ -41,28 +42,30 @@ export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
 };
 
 /**
- * The way from the main tabs to one of their screens; nothing for others. Notifications name the screen alone, which the
- * library finds only from within its tab.
+ * Returns the params that open a screen from the main tabs. Undefined if no tab has the screen. Notifications contain
+ * only the screen's name, and the library finds a screen by name only within its own tab.
  */
 export function findInTabs(name: string, params?: RouteParams): RouteParams | undefined {
   const tabs = getShownTabs();
   if (tabs.some((tab) => tab === name)) return { screen: name, params };
   const tab = tabs.find((one) => nestedRoutes[one]?.().includes(name));
-  // The tab's first screen lies below it, also where nobody has opened the tab yet.
+  // With `initial: false`, the tab's first screen opens below this one, even if the tab hasn't been opened yet.
   return tab && { screen: tab, params: { screen: name, initial: false, params } };
 }
 
-/** The first route on the way to a link's target that isn't there. */
-function findMissing({ routes }: InitialState, isThere: (name: string) => boolean): Target | undefined {
+/** Returns the first route of a link that doesn't exist. */
+function findMissingRoute({ routes }: InitialState, isKnown: (name: string) => boolean): Target | undefined {
   const target = routes.at(-1);
-  if (!target || !isThere(target.name)) return target;
+  if (!target || !isKnown(target.name)) return target;
   const inside = nestedRoutes[target.name]?.();
-  return target.state && findMissing(target.state, (name) => inside?.includes(name) ?? false);
+  return target.state && findMissingRoute(target.state, (name) => inside?.includes(name) ?? false);
 }
 
-/** A link may lead to a screen that the app doesn't have, or not in the user's region: then the not-found screen opens. */
+/**
+ * Replaces the target of a link with the not-found screen if the app doesn't have it in the user's language or region.
+ */
 export function replaceMissingTarget(state: InitialState): InitialState {
-  const missing = findMissing(state, hasRootRoute);
+  const missing = findMissingRoute(state, hasRootRoute);
   if (!missing) return state;
   const { name, params } = missing;
   const notFound = { name: SCREENS.FOUR_OH_FOUR, params: { type: 'NAVIGATE', payload: { name, params } } };

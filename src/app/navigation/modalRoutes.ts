@@ -2,17 +2,20 @@ import type { NativeStackNavigationOptions } from '@react-navigation/native-stac
 import type { ComponentType } from 'react';
 import type { RouteName } from '@/navigation/screens';
 
-/** A screen of a navigator below the root stack. */
+/** A screen of a nested navigator. */
 export interface ModalRoute<Name extends RouteName = RouteName> {
   name: Name;
-  // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each screen has its own params
   component: ComponentType<any>;
   options?: NativeStackNavigationOptions;
-  /** Asked each time the stack is drawn. */
+  /** Whether the screen is available, for example in the user's region. Called at each render of the navigator. */
   isShown?: () => boolean;
 }
 
-/** A navigator's table. Its type keeps the routes' names, so that the compiler finds those that have no place. */
+/**
+ * Creates the table of a navigator. The type keeps the names of the routes, so that the compiler can find routes
+ * without a screen.
+ */
 export const listRoutes = <Name extends RouteName>(routes: readonly ModalRoute<Name>[]) => routes;
 
 export const getShownRoutes = (routes: readonly ModalRoute[]) =>

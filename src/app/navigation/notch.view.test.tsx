@@ -4,18 +4,18 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { networkActionCreators } from '@/state/network/actions';
 import { visitPages } from '@/testing/visitPages';
-import { settle, waitUntil } from '@/testing/waitUntil';
+import { awaitStableValue, waitUntil } from '@/testing/waitUntil';
 
-/** Of an iPhone: its camera and clock are in the one, the line by which people leave the app in the other. */
+/** Insets of an iPhone in px: the camera and the clock at the top, the home indicator at the bottom. */
 const TOP = 59;
 const BOTTOM = 34;
 
-/** Lower than any phone, so that lists are longer. */
+/** Screen height in px. Lower than on any phone, so that more lists scroll. */
 const HEIGHT = 480;
 
 const BUTTONS = ['button', 'link', 'tab', 'switch', 'radio', 'checkbox'].map((role) => `[role="${role}"]`);
 
-/** A page that needs the network and one that doesn't, what scrolls, and what fills the screen. */
+/** Pages with and without a need for the network, scrolling pages, and one that fills the screen. */
 const pages: readonly ScreenName[] = [
   SCREENS.RECIPE_OVERVIEW,
   SCREENS.FAVORITES,
@@ -26,7 +26,7 @@ const pages: readonly ScreenName[] = [
   SCREENS.ACCOUNT_INFORMATION,
 ];
 
-/** The room that a finger aims at: the text and the picture, which may have more around them. */
+/** Returns the area of a button that users aim at: its text and picture, without the padding. */
 function getTarget(button: Element): DOMRect {
   const content = document.createRange();
   content.selectNodeContents(button);
@@ -40,8 +40,8 @@ function isHit(button: Element, { left, right }: DOMRect, y: number): boolean {
 
 const findButtons = () => [...document.querySelectorAll(BUTTONS.join())];
 
-/** Some pages come in from below, with buttons that pass the lower edge. */
-const sumPlaces = () => findButtons().reduce((sum, button) => sum + button.getBoundingClientRect().top, 0);
+/** Returns the sum of the buttons' positions. It stays the same once a page has finished sliding in. */
+const sumPositions = () => findButtons().reduce((sum, button) => sum + button.getBoundingClientRect().top, 0);
 
 function findButtonsBetween(top: number, bottom: number): Element[] {
   return findButtons().filter((button) => {
@@ -57,27 +57,27 @@ function scrollAll(isToEnd: boolean): void {
   }
 }
 
-const findWayBack = () =>
+const findBackButton = () =>
   document.querySelector(':is([aria-label="Back"], [aria-label="Close"]):not([inert] *)');
 
-/** The buttons that nobody can press, or not without leaving the app. */
-function findLost(): string[] {
-  const lost = findButtonsBetween(0, TOP);
-  const back = findWayBack();
+/** Returns the buttons that are covered, or that can't be pressed without leaving the app. */
+function findUnreachable(): string[] {
+  const unreachable = findButtonsBetween(0, TOP);
+  const back = findBackButton();
   if (back) {
     const box = back.getBoundingClientRect();
-    if (!isHit(back, box, (box.top + box.bottom) / 2)) lost.push(back);
+    if (!isHit(back, box, (box.top + box.bottom) / 2)) unreachable.push(back);
   }
   scrollAll(true);
-  lost.push(...findButtonsBetween(HEIGHT - BOTTOM, HEIGHT));
+  unreachable.push(...findButtonsBetween(HEIGHT - BOTTOM, HEIGHT));
   scrollAll(false);
-  return lost.map((button) => button.getAttribute('aria-label') ?? button.textContent);
+  return unreachable.map((button) => button.getAttribute('aria-label') ?? button.textContent);
 }
 
-test('no button lies behind a phone’s notch or at its lower edge, with and without network', async () => {
+test("no button is behind a phone's notch or at its lower edge, with and without a network", async () => {
   const { innerWidth, innerHeight } = window;
   await page.viewport(innerWidth, HEIGHT);
-  // The library reads the phone's edges from an element with these paddings.
+  // The library measures the insets with this element, so set its paddings.
   const edges = document.head.appendChild(document.createElement('style'));
   edges.textContent = `[style*="safe-area-inset-top"] { padding: ${TOP}px 0 ${BOTTOM}px !important }`;
   onTestFinished(async () => {
@@ -85,23 +85,23 @@ test('no button lies behind a phone’s notch or at its lower edge, with and wit
     await page.viewport(innerWidth, innerHeight);
   });
 
-  const lost: string[] = [];
+  const unreachable: string[] = [];
   await visitPages({
     pages,
-    async look(name, { dispatch }) {
+    async checkPage(name, { dispatch }) {
       const setNetwork = (type: string) => {
         const isInternetReachable = type !== 'none';
         dispatch(networkActionCreators.setNetInfo({ type, isInternetReachable } as never));
       };
       const route = getCurrentRoute()?.name ?? name;
-      if (pages.includes(name)) await waitUntil(findWayBack);
+      if (pages.includes(name)) await waitUntil(findBackButton);
       for (const network of ['wifi', 'none']) {
         setNetwork(network);
-        await settle(sumPlaces);
-        lost.push(...findLost().map((button) => `${route}, network ${network}: ${button}`));
+        await awaitStableValue(sumPositions);
+        unreachable.push(...findUnreachable().map((button) => `${route}, network ${network}: ${button}`));
       }
       setNetwork('wifi');
     },
   });
-  expect(lost).toEqual([]);
+  expect(unreachable).toEqual([]);
 });

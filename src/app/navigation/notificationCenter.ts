@@ -1,6 +1,6 @@
 import { lazyScreen } from './lazyScreen';
 
-/** A screen of the Home tab, and a tab of its own where there is no Home. */
+/** The list of notifications. It is part of the Home tab, or a tab of its own if the app has no Home tab. */
 export const NotificationCenter = lazyScreen(
   async () => (await import('@/profile/notifications/NotificationCenter')).NotificationCenter,
 );

@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { recordCrashReports } from '@/testing/crashReports';
 import { visitPages } from '@/testing/visitPages';
 
-/** Those that ask for most. */
+/** Pages that load the most data. */
 const pages = [
   SCREENS.RECIPE_OVERVIEW,
   SCREENS.PROFILE_PAGE,
@@ -19,7 +19,7 @@ const pages = [
   SCREENS.FAQ,
 ];
 
-test('no page is lost by a null in any list of its answers', async () => {
+test("pages still render if all lists in the service's responses contain null", async () => {
   let lists = 0;
   function bend(value: unknown) {
     if (Array.isArray(value)) {
@@ -31,21 +31,21 @@ test('no page is lost by a null in any list of its answers', async () => {
     }
   }
   const crashes = await recordCrashReports();
-  const lost: string[] = [];
-  const asking: string[] = [];
+  const failures: string[] = [];
+  const queryingPages: string[] = [];
   await visitPages({
     pages,
     bend,
-    look(name) {
-      if (lists > 0) asking.push(getCurrentRoute()?.name ?? name);
+    checkPage(name) {
+      if (lists > 0) queryingPages.push(getCurrentRoute()?.name ?? name);
       lists = 0;
       for (const { error, tags } of crashes.getReports()) {
-        if (['ErrorBoundary', 'rootSaga'].includes(tags?.functionName)) lost.push(`${name}: ${error}`);
+        if (['ErrorBoundary', 'rootSaga'].includes(tags?.functionName)) failures.push(`${name}: ${error}`);
       }
       crashes.forget();
     },
   });
-  // Else the cloud wasn't heard, or the pages weren't drawn.
-  expect(asking).toContain('CookControlMain');
-  expect(lost).toEqual([]);
+  // Check that pages were rendered and have received responses.
+  expect(queryingPages).toContain('CookControlMain');
+  expect(failures).toEqual([]);
 });

@@ -6,7 +6,10 @@ import { getUserId } from '@/state/auth/getUserId';
 import { hasRecipes, isBritish } from './availability';
 
 interface RouteGroup<Name extends ScreenName = ScreenName> {
-  /** Asked each time the stack is drawn. */
+  /**
+   * Whether the group's screens are available, for example in the user's region. Called at each render of the
+   * navigator.
+   */
   isShown?: () => boolean;
   options?: NativeStackNavigationOptions;
   routes: readonly Name[];
@@ -17,7 +20,10 @@ interface RouteDetails {
     | NativeStackNavigationOptions
     | ((screen: { route: RouteProp<ParamListBase> }) => NativeStackNavigationOptions);
   initialParams?: Record<string, unknown>;
-  /** Each has its own screen, instead of taking the place of another in which somebody may be writing. */
+  /**
+   * Returns the id of what the screen shows, for example of a recipe. Each id gets its own screen. Otherwise, opening a
+   * second recipe would replace the screen of the first one, in which the user may be typing.
+   */
   getId?: (screen: { params: Readonly<object | undefined> }) => string | undefined;
 }
 
@@ -26,10 +32,10 @@ const byParam =
   ({ params }) =>
     (params as Record<string, string> | undefined)?.[name];
 
-/** Without an id it is the signed-in person. */
-const byPerson: RouteDetails['getId'] = (screen) => byParam('userId')?.(screen) ?? getUserId();
+/** Gives each user's profile its own screen. Without a `userId`, the screen shows the signed-in user's profile. */
+const byUser: RouteDetails['getId'] = (screen) => byParam('userId')?.(screen) ?? getUserId();
 
-/** Only iPhones can show a stack of its own as a sheet over the screen. */
+/** Whether a navigator can open as a sheet above the screen. Only iPhones support this. */
 const HAS_PRESENTATION_MODAL = Platform.OS === 'ios';
 
 const slide = { animation: 'slide_from_right' } as const;
@@ -152,7 +158,7 @@ const groups = {
       SCREENS.APPLIANCE_SHARE_INVITATION,
       SCREENS.CUSTOM_PRESETS,
       SCREENS.THERMOMETER_ACTIVE_COOK,
-      // Notifications open them here when something lies over their places in the tabs.
+      // These screens are also part of a tab. Notifications open them here if another screen covers the tab.
       SCREENS.COOKER_CONTROL,
       SCREENS.OVEN_CONTROL,
       SCREENS.FOUR_OH_FOUR,
@@ -163,10 +169,13 @@ const groups = {
 
 export type RootRoute = (typeof groups)[keyof typeof groups]['routes'][number];
 
-/** The routes of the root stack in their order. The app opens on the first. */
+/** Routes of the root stack in their order. The app starts with the first one. */
 export const rootGroups: Readonly<Record<string, RouteGroup<RootRoute>>> = groups;
 
-/** What single routes have beyond their group's options. Initial params hold for the whole run. */
+/**
+ * Details of single routes, in addition to the options of their group. `initialParams` stay the same until the app
+ * restarts.
+ */
 export const routeDetails: Partial<Record<ScreenName, RouteDetails>> = {
   [SCREENS.MAIN]: { options: { animation: 'none' } },
   [SCREENS.ONBOARDING_MODAL]: { options: slideUp },
@@ -185,9 +194,9 @@ export const routeDetails: Partial<Record<ScreenName, RouteDetails>> = {
     },
   },
   [SCREENS.UPDATE_PROFILE_PICTURE]: { options: noGesture },
-  [SCREENS.PROFILE_PAGE]: { getId: byPerson },
-  [SCREENS.SEE_ALL_PROFILE_RECIPES]: { getId: byPerson },
-  [SCREENS.VIEW_ALL_ACTIVITIES]: { getId: byPerson },
+  [SCREENS.PROFILE_PAGE]: { getId: byUser },
+  [SCREENS.SEE_ALL_PROFILE_RECIPES]: { getId: byUser },
+  [SCREENS.VIEW_ALL_ACTIVITIES]: { getId: byUser },
   [SCREENS.COMMENTS]: { getId: byParam('recipeId') },
   [SCREENS.REPLIES]: { getId: byParam('parentCommentId') },
   [SCREENS.SIGN_IN]: { options: { animation: 'none' } },

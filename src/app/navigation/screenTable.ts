@@ -1,25 +1,28 @@
 import type { ComponentType } from 'react';
 import { Intro } from '@/account/intro/Intro';
 import { SCREENS } from '@/navigation/screens';
-import { checkFamilies } from '../store/loadFamilies';
+import { ensureWorkersLoaded } from '../store/loadWorkers';
 import { lazyScreen } from './lazyScreen';
 import { likelyScreens } from './likelyScreens';
 import type { RootRoute } from './rootGroups';
 import { loadSetupCook } from './setupCook/loadSetupCook';
 import { MainTabs } from './tabs/MainTabs';
 
-/** A person who is new in a browser may open it before the workers are there. */
+/**
+ * Loads a screen that new users in a browser may open before the workers have loaded. Fails if the workers can't be
+ * loaded.
+ */
 const withWorkers = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
   lazyScreen(async () => {
-    await checkFamilies();
+    await ensureWorkersLoaded();
     return load();
   });
 
 /**
- * The component of each route of the root stack. What the first start shows is imported, everything else is a
- * `lazyScreen`. Order, options and conditions are in `rootGroups.ts`.
+ * Component of each route of the root stack. Screens of the first start are imported directly, all others are a
+ * `lazyScreen`. Their order, options and conditions are in `rootGroups.ts`.
  */
-// biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
+// biome-ignore lint/suspicious/noExplicitAny: each screen has its own params
 export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.INTRO]: Intro,
   [SCREENS.MAIN]: MainTabs,

@@ -17,11 +17,14 @@ import { GlobalPopupModalEnum } from '@/state/globalPopupModal/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { RootState } from '@/state/slices';
 
-/** A person who has closed the offer this often is not asked again. */
+/** After the user has refused this many times, the app no longer offers to register docked probes. */
 const MAX_REFUSALS = 3;
 
-/** Here the user is setting up probes anyway. */
-const BUSY_SCREENS: readonly string[] = [
+/**
+ * Screens on which the app doesn't offer to register probes, because the user is already setting up an appliance or its
+ * probes there.
+ */
+const SETUP_SCREENS: readonly string[] = [
   ...ONBOARDING_SCREENS,
   SCREENS.PROBE_MANAGEMENT,
   SCREENS.REMOVE_PROBES,
@@ -29,7 +32,7 @@ const BUSY_SCREENS: readonly string[] = [
 
 type IsFeatureSupported = ReturnType<typeof useFeatureCompatibility>['isFeatureSupported'];
 
-/** Whether a connected hub of the user's own has probes in its nests and room for one more. */
+/** Whether the hub is connected, belongs to the user, and has docked probes and room for another one. */
 function canRegisterProbes(hub: DeviceRecord, isFeatureSupported: IsFeatureSupported): boolean {
   const { device_id: deviceId = '', docked_list = [], registered_list = [] } = hub;
   if (hub.category_id !== SMART_THERMOMETER_CATEGORY || docked_list.length === 0) return false;
@@ -49,11 +52,14 @@ function getDockedProbes(state: RootState, deviceId: string | undefined): 'unkno
 }
 
 interface Props {
-  /** Settles when the dialog has closed. */
+  /** Opens the dialog that offers to register the hub's docked probes. Resolves when the dialog has closed. */
   showRegisterProbe: (deviceId: string) => Promise<unknown>;
 }
 
-/** Offers to register the new probes in a hub's nests, once for each hub while the app runs. Draws nothing. */
+/**
+ * Offers to register new probes that are docked in a hub. Each hub gets this offer once until the app restarts. Renders
+ * nothing itself.
+ */
 export default function GlobalModal({ showRegisterProbe }: Props) {
   const { getState } = useStore<RootState>();
   const { setGlobalModal } = useSliceActions('GlobalPopupModal');
@@ -64,7 +70,7 @@ export default function GlobalModal({ showRegisterProbe }: Props) {
     waitForNavigationToBeReady().then(setIsReady);
   }, []);
 
-  // Answers that stay the same while appliances report, so that nothing here is drawn again.
+  // Select plain values, which don't change with each report. This avoids needless renders.
   const deviceId = useAppSelector((state) => {
     const hub = Object.values(uniqueDevicesSelector(state)).find(
       (device) =>
@@ -84,7 +90,7 @@ export default function GlobalModal({ showRegisterProbe }: Props) {
     if (deviceId === undefined) return;
     if (probes === 'new') {
       if (!isReady || !isWelcome) return;
-      if (!BUSY_SCREENS.includes(screenLocationSelector(getState()))) {
+      if (!SETUP_SCREENS.includes(screenLocationSelector(getState()))) {
         setGlobalModal(GlobalPopupModalEnum.RegisterProbe);
         showRegisterProbe(deviceId).then(() => setGlobalModal(null));
       }

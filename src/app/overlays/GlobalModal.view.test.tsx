@@ -28,17 +28,17 @@ const showRegisterProbe = vi.fn(
 );
 beforeEach(() => void showRegisterProbe.mockClear());
 
-/** Reports are drawn with the next frame, and handled after that. */
-async function settled(): Promise<void> {
+/** Waits until reports have been rendered and handled. */
+async function waitForReports(): Promise<void> {
   await nextFrame();
   await nextFrame();
 }
 
-/** Somebody asks from time to time. */
+/** Marks the navigation as ready, and waits until the component reacts to that. */
 async function beReady(): Promise<void> {
   isReady.mockReturnValue(true);
   await vi.waitFor(() => expect(isReady).toHaveLastReturnedWith(true));
-  await settled();
+  await waitForReports();
 }
 
 interface Kitchen {
@@ -71,7 +71,7 @@ async function open({
     </Provider>,
   );
   await vi.waitFor(() => expect(isReady).toHaveBeenCalled());
-  await settled();
+  await waitForReports();
   return app;
 }
 
@@ -87,11 +87,11 @@ test('new probes are offered once for each hub, one hub after the other', async 
   dispatch(globalPopupModalActionCreators.incrementCounter('ignoreRegisterProbeModal'));
   close.pop()?.();
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'c', device: hub('c'), force: true }));
-  await settled();
+  await waitForReports();
   expect(showRegisterProbe).toHaveBeenCalledTimes(2);
 });
 
-test('a hub whose probes are all registered doesn’t stand before the others', async () => {
+test("a hub with only registered probes doesn't block the offer for other hubs", async () => {
   await open({ hubs: [hub('a', { docked_list: ['old'] }), hub('b')] });
   await beReady();
   await vi.waitFor(() => expect(showRegisterProbe.mock.calls).toEqual([['b']]));
@@ -99,25 +99,25 @@ test('a hub whose probes are all registered doesn’t stand before the others', 
 
 test.each<[string, Kitchen]>([
   ['registered probes', { hubs: [hub('a')], probes: { old: oldProbe } }],
-  ['a hub out of reach', { hubs: [hub('a', { is_bt_connected: false })] }],
+  ['a disconnected hub', { hubs: [hub('a', { is_bt_connected: false })] }],
   ['a cooker', { hubs: [hub('a', { category_id: '2' })] }],
   ['a guest', { hubs: [hub('a', { role: 'CONTROL' })] }],
-  ['a full hub', { hubs: [hub('a', { registered_list: ['1', '2', '3', '4'] })] }],
-  ['somebody who has closed it three times', { hubs: [hub('a')], refusals: 3 }],
-])('there is no offer for %s', async (_, kitchen) => {
+  ['a hub that can’t hold more probes', { hubs: [hub('a', { registered_list: ['1', '2', '3', '4'] })] }],
+  ['a user who has dismissed it three times', { hubs: [hub('a')], refusals: 3 }],
+])('no registration is offered for %s', async (_, kitchen) => {
   await open(kitchen);
   await beReady();
   expect(showRegisterProbe).not.toHaveBeenCalled();
 });
 
 test.each<[string, Kitchen]>([
-  ['while another one is set up', { hubs: [hub('a')], screen: 'SetupDevice' }],
+  ['during the set-up of another one', { hubs: [hub('a')], screen: 'SetupDevice' }],
   ['before its probes are known', { hubs: [hub('a')], probes: {} }],
-])('a hub that is met %s is not offered later', async (_, kitchen) => {
+])("a hub that is first seen %s isn't offered later", async (_, kitchen) => {
   const { dispatch } = await open(kitchen);
   await beReady();
   dispatch(screenActionCreators.setScreenLocation('CookControlMain'));
   dispatch(deviceActionCreators.updateProbe({ probeAddress: 'new', probe: newProbe }));
-  await settled();
+  await waitForReports();
   expect(showRegisterProbe).not.toHaveBeenCalled();
 });

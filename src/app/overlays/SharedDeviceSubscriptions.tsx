@@ -14,7 +14,7 @@ import type { RootState } from '@/state/slices';
 
 const variables = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
 
-/** Takes an appliance out of the app when its owner no longer shares it. Draws nothing. */
+/** Removes an appliance from the app when its owner stops sharing it. Renders nothing. */
 export default function SharedDeviceSubscriptions() {
   const userId = useAppSelector(userIdSelector);
   const { data } = useQuery(GetSharedDevicesDocument, { variables, freshness: 'current' });
@@ -36,7 +36,7 @@ const SharedDevice = memo(function SharedDevice({ share }: { share: Share }) {
     fetchPolicy: 'network-only',
     ignoreResults: true,
     onData({ client }) {
-      // The user may have accepted another invitation to the same appliance.
+      // Keep the appliance if the user has it through another invitation.
       const isThisShare = sharedDeviceIdSelector(getState(), { deviceId }) === shared_device_id;
       if (isThisShare) removeDevice({ deviceId });
       refetchSharedDevices(client);

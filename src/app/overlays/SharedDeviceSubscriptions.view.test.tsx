@@ -18,7 +18,7 @@ const share = (shared_device_id: string, changes: object) => ({
   ...changes,
 });
 
-test('an appliance goes when its owner ends the sharing, and the list is asked again', async () => {
+test('an appliance is removed when its owner stops sharing it, and the shares are loaded again', async () => {
   const all = [
     share('accepted', {}),
     share('pending', { status: 'PENDING', expired_at: later, device_id: 'device-accepted' }),
@@ -27,21 +27,21 @@ test('an appliance goes when its owner ends the sharing, and the list is asked a
     share('own', { owner_id: 'U1' }),
   ];
   let shares = all;
-  const asked = vi.fn();
-  const heard = new Map<string, () => void>();
+  const onQuery = vi.fn();
+  const subscriptions = new Map<string, () => void>();
   const link = new ApolloLink(({ operationName, variables }) => {
     if (operationName === 'GetSharedDevices') {
-      asked(variables);
+      onQuery(variables);
       return of({ data: { sharedDevices: { __typename: 'SharedDevices', shared_devices: shares } } });
     }
     const id: string = variables.shared_device_id;
     return new Observable((observer) => {
-      heard.set(id, () =>
+      subscriptions.set(id, () =>
         observer.next({
           data: { sharedDeviceRemoved: { __typename: 'SharedDevice', shared_device_id: id } },
         }),
       );
-      return () => void heard.delete(id);
+      return () => void subscriptions.delete(id);
     });
   });
   const { store, actions } = startTestStore({
@@ -57,16 +57,16 @@ test('an appliance goes when its owner ends the sharing, and the list is asked a
       </Provider>
     </ApolloProvider>,
   );
-  await vi.waitFor(() => expect([...heard.keys()]).toEqual(['accepted', 'pending']));
-  expect(asked.mock.calls).toEqual([[{ status: ['ACCEPTED', 'PENDING'] }]]);
+  await vi.waitFor(() => expect([...subscriptions.keys()]).toEqual(['accepted', 'pending']));
+  expect(onQuery.mock.calls).toEqual([[{ status: ['ACCEPTED', 'PENDING'] }]]);
 
-  // Another invitation to the same appliance.
-  heard.get('pending')?.();
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
+  // The share that ends is another invitation to the same appliance.
+  subscriptions.get('pending')?.();
+  await vi.waitFor(() => expect(onQuery).toHaveBeenCalledTimes(2));
   expect(actions).toEqual([]);
 
   shares = all.slice(1);
-  heard.get('accepted')?.();
-  await vi.waitFor(() => expect([...heard.keys()]).toEqual(['pending']));
+  subscriptions.get('accepted')?.();
+  await vi.waitFor(() => expect([...subscriptions.keys()]).toEqual(['pending']));
   expect(actions).toEqual([{ type: 'DEVICES_REMOVE_DEVICE', payload: { deviceId: 'device-accepted' } }]);
 });

@@ -7,7 +7,7 @@ import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { COOKING_METHOD, LID_STATUS, OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { wait } from '@/base/wait';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
-import { readOvenReport } from '@/devices/cooks/ovenEnd';
+import { markAbandonedCookDone } from '@/devices/cooks/ovenEnd';
 import { navigationRef } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -17,7 +17,7 @@ import type { CookProcess } from '@/state/process/types';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
 import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
-import { mindDoublePresses } from '@/testing/doublePresses';
+import { enableDoublePressFilter } from '@/testing/doublePresses';
 import { testGallery } from '@/testing/gallery';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -28,7 +28,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import GlobalError from './GlobalError';
 import ProcessErrorDrawers from './ProcessErrorDrawers';
 
-// Loaded before the tests' patience counts.
+// Load the dialogs first, so that loading doesn't count towards a test's timeout.
 await preloadDialogs(
   'GlobalErrorDrawer',
   'LocalAckRequiredDrawer',
@@ -36,7 +36,7 @@ await preloadDialogs(
   'SelectDeviceDrawer',
 );
 
-// The dialogs wait for the screens, of which there are none here.
+// Dialogs only open when the navigation is ready. This test has none, so pretend that it is.
 vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
 
 const appliance = (device_id: string, category_id: string, model_number: string, device_name: string) => ({
@@ -91,10 +91,10 @@ function Kitchen({ alert, open, ...scene }: Scene): ReactNode {
   );
 }
 
-let drawAnew = () => {};
-function RedrawnKitchen(scene: Scene): ReactNode {
+let rerenderKitchen = () => {};
+function RerenderedKitchen(scene: Scene): ReactNode {
   const [start, setStart] = useState(1);
-  drawAnew = () => setStart(start + 1);
+  rerenderKitchen = () => setStart(start + 1);
   return <Kitchen key={start} {...scene} />;
 }
 
@@ -147,55 +147,56 @@ testGallery({
   views: Object.fromEntries(
     Object.entries(scenes).map(([name, scene]) => [name, <Kitchen key={name} {...scene} />]),
   ),
-  leastTexts: 2,
+  minTexts: 2,
   prepare: () => expect.element(page.getByRole('heading').first()).toBeInTheDocument(),
 });
 
 const heading = (name: string) => page.getByRole('heading', { name });
-const shows = (name: string) => expect.element(heading(name)).toBeVisible();
-const isGone = (name: string) => expect.element(heading(name)).not.toBeInTheDocument();
+const expectShown = (name: string) => expect.element(heading(name)).toBeVisible();
+const expectHidden = (name: string) => expect.element(heading(name)).not.toBeInTheDocument();
 const update = (process: CookProcess) =>
   app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'cook', process }));
 
-test('the next alert comes when the last one has been closed', async () => {
+test('the next alert appears after the previous one was closed', async () => {
   renderView(<Kitchen alert={{ code: 'sa_1_1', deviceId: 'hub' }} />);
-  await shows('Base : batterie faible');
+  await expectShown('Base : batterie faible');
   app.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'ow_15', deviceId: 'hub' }));
   await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toHaveLength(2);
   await wait(400);
   expect(dialogs.getListed()).toHaveLength(1);
 
   await page.getByRole('button', { name: 'J’ai compris' }).click();
-  await shows('Sonde : mal insérée');
+  await expectShown('Sonde : mal insérée');
   await page.getByRole('button', { name: 'J’ai compris' }).click();
-  await isGone('Sonde : mal insérée');
+  await expectHidden('Sonde : mal insérée');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
 test.each([
-  ['a pot that has no liquid', 'Pas assez de liquide', { alert: { code: 'ow_10', deviceId: 'cooker' } }],
+  [
+    'a cooker without enough liquid',
+    'Pas assez de liquide',
+    { alert: { code: 'ow_10', deviceId: 'cooker' } },
+  ],
   ['an oven’s open door', 'Fermez la porte du four', ovenCook({ operating_warning: 1 })],
-])(
-  'a person who is about to press something doesn’t answer the alert of %s unread',
-  async (_, title, scene) => {
-    mindDoublePresses();
-    const goOn = holdTimers(1000);
-    renderView(<Kitchen {...scene} />);
-    await shows(title);
-    const button = page.getByRole('button').last();
-    await expect.element(button).toBeInViewport();
-    const { left, top } = button.element().getBoundingClientRect();
-    const press = () => (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
-    press();
-    await wait(100);
-    await shows(title);
-    goOn();
-    await button.click();
-    await isGone(title);
-  },
-);
+])("a press meant for the previous screen doesn't close a new alert about %s", async (_, title, scene) => {
+  enableDoublePressFilter();
+  const releaseTimers = holdTimers(1000);
+  renderView(<Kitchen {...scene} />);
+  await expectShown(title);
+  const button = page.getByRole('button').last();
+  await expect.element(button).toBeInViewport();
+  const { left, top } = button.element().getBoundingClientRect();
+  const press = () => (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
+  press();
+  await wait(100);
+  await expectShown(title);
+  releaseTimers();
+  await button.click();
+  await expectHidden(title);
+});
 
-test('when a lost probe is back, its alert and the help for it close, and nothing else', async () => {
+test('when a disconnected probe reconnects, its alert and the help for it close, but no other dialog', async () => {
   const open = () =>
     modalPortal.show('SelectDeviceDrawer', { modelNumber: 'TV11', onDeviceSelected: () => undefined });
   renderView(<Kitchen open={open} alert={{ code: 'ow_11', deviceId: 'hub', probeAddress: 'a' }} />);
@@ -204,18 +205,18 @@ test('when a lost probe is back, its alert and the help for it close, and nothin
   await expect.element(page.getByText(/Rapprochez la base/)).toBeVisible();
   app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'a', probe: { is_active: 1 } }));
   await expect.poll(() => dialogs.getListed()).toHaveLength(1);
-  await shows('Torvel MiniOven');
+  await expectShown('Torvel MiniOven');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
-test('a person who asks for help with a lost probe at night still hears that the oven has stopped', async () => {
+test("opening the help for a disconnected probe, outside support hours, doesn't hide the alert of a stopped oven", async () => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse('2026-01-16T23:00:00-05:00'));
   const { cook } = ovenCook({ operating_error: 8 });
   renderView(<Kitchen cook={cook} alert={{ code: 'ow_11', deviceId: 'hub', probeAddress: 'a' }} />);
   await page.getByRole('button', { name: 'Dépannage' }).click();
   await page.getByRole('link', { name: /Joignez-nous/ }).click();
   await expect.poll(() => dialogs.getListed()).toHaveLength(1);
-  await shows('Erreur de surchauffe');
+  await expectShown('Erreur de surchauffe');
 });
 
 const report = (operating_warning: number) =>
@@ -223,20 +224,20 @@ const report = (operating_warning: number) =>
     deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { status: { operating_warning } } }),
   );
 
-test('nobody is asked to close a lid that is closed', async () => {
+test('the request to close the lid disappears once the lid is closed', async () => {
   renderView(<Kitchen alert={{ code: 'ow_3', deviceId: 'cooker' }} />);
-  await shows('Fermez et verrouillez le couvercle');
+  await expectShown('Fermez et verrouillez le couvercle');
   report(3);
   await wait(100);
   expect(dialogs.getListed()).toHaveLength(1);
   report(0);
-  await isGone('Fermez et verrouillez le couvercle');
+  await expectHidden('Fermez et verrouillez le couvercle');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
-test('a pot that stands without its lid also asks for its key, and one that is delayed for its lid alone', async () => {
-  const KEY = 'Pour continuer, appuyez sur Marche/Arrêt du cuiseur.';
-  const setPot = (operating_state: number, status: object) =>
+test("the alert about a cooker's lid also asks the user to press Start if the cooker has stopped, but not during a delayed start", async () => {
+  const START_HINT = 'Pour continuer, appuyez sur le bouton Marche/Arrêt du cuiseur.';
+  const setCookerState = (operating_state: number, status: object) =>
     app.dispatch(
       deviceActionCreators.updateDevice({
         deviceId: 'cooker',
@@ -244,19 +245,19 @@ test('a pot that stands without its lid also asks for its key, and one that is d
       }),
     );
   renderView(<Kitchen alert={{ code: 'ow_6', deviceId: 'cooker' }} />);
-  await shows('Verrouillez le couvercle');
-  setPot(OPERATING_STATE.DELAY_START, { operating_warning: 0, lid_status: LID_STATUS.ON });
+  await expectShown('Verrouillez le couvercle');
+  setCookerState(OPERATING_STATE.DELAY_START, { operating_warning: 0, lid_status: LID_STATUS.ON });
   await wait(100);
-  await shows('Verrouillez le couvercle');
-  expect(page.getByText(KEY).elements()).toEqual([]);
-  setPot(OPERATING_STATE.STOP, { operating_warning: OPERATING_WARNING.LID_NOT_LOCKED });
-  await expect.element(page.getByText(KEY)).toBeVisible();
-  setPot(OPERATING_STATE.STOP, { operating_warning: 0, lid_status: LID_STATUS.LOCKED });
-  await isGone('Verrouillez le couvercle');
+  await expectShown('Verrouillez le couvercle');
+  expect(page.getByText(START_HINT).elements()).toEqual([]);
+  setCookerState(OPERATING_STATE.STOP, { operating_warning: OPERATING_WARNING.LID_NOT_LOCKED });
+  await expect.element(page.getByText(START_HINT)).toBeVisible();
+  setCookerState(OPERATING_STATE.STOP, { operating_warning: 0, lid_status: LID_STATUS.LOCKED });
+  await expectHidden('Verrouillez le couvercle');
 });
 
-test('a pot that goes on, or has worse trouble, asks no longer whether to go on', async () => {
-  const setPot = (operating_state: number, status: object) =>
+test('the alert of a paused cooker closes when the cook continues or a worse error follows', async () => {
+  const setCookerState = (operating_state: number, status: object) =>
     app.dispatch(
       deviceActionCreators.updateDevice({
         deviceId: 'cooker',
@@ -265,55 +266,57 @@ test('a pot that goes on, or has worse trouble, asks no longer whether to go on'
     );
   const alert = { code: 'ow_10', deviceId: 'cooker' };
   renderView(<Kitchen alert={alert} />);
-  await shows('Pas assez de liquide');
-  // A person who comes back to a pot that has given up still reads why.
-  setPot(OPERATING_STATE.STANDBY, {});
+  await expectShown('Pas assez de liquide');
+  // If the cooker has ended the cook because of the problem, the alert stays, so that the user can still read the
+  // reason.
+  setCookerState(OPERATING_STATE.STANDBY, {});
   await wait(100);
   expect(dialogs.getListed()).toHaveLength(1);
-  setPot(OPERATING_STATE.COOKING, {});
-  await isGone('Pas assez de liquide');
+  setCookerState(OPERATING_STATE.COOKING, {});
+  await expectHidden('Pas assez de liquide');
 
-  setPot(OPERATING_STATE.COOKING, { operating_warning: 10 });
+  setCookerState(OPERATING_STATE.COOKING, { operating_warning: 10 });
   app.dispatch(globalErrorActionCreators.processErrorMessage(alert));
-  await shows('Pas assez de liquide');
-  setPot(OPERATING_STATE.STANDBY, { operating_error: 4 });
-  await isGone('Pas assez de liquide');
+  await expectShown('Pas assez de liquide');
+  setCookerState(OPERATING_STATE.STANDBY, { operating_error: 4 });
+  await expectHidden('Pas assez de liquide');
 });
 
-test('a cooker’s warning that is over when its turn comes is not shown', async () => {
+test("a cooker's queued warning isn't shown if it no longer applies", async () => {
   renderView(<Kitchen alert={{ code: 'sa_1_1', deviceId: 'hub' }} />);
-  await shows('Base : batterie faible');
+  await expectShown('Base : batterie faible');
   for (const code of ['ow_9', 'ow_10']) {
     app.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: 'cooker' }));
   }
   report(10);
   await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toHaveLength(3);
   await page.getByRole('button', { name: 'J’ai compris' }).click();
-  await shows('Pas assez de liquide');
+  await expectShown('Pas assez de liquide');
 });
 
-test('nobody is asked to help an appliance that is theirs no more', async () => {
+test('the alerts of an appliance that was removed disappear', async () => {
   renderView(<Kitchen alert={{ code: 'ow_10', deviceId: 'cooker' }} />);
-  await shows('Pas assez de liquide');
+  await expectShown('Pas assez de liquide');
   app.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'ow_9', deviceId: 'cooker' }));
   app.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'access_ended', deviceId: 'cooker' }));
   await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toHaveLength(3);
   app.dispatch(deviceActionCreators.deleteDevice('cooker'));
-  await isGone('Pas assez de liquide');
+  await expectHidden('Pas assez de liquide');
   await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toEqual(['access_ended_cooker']);
   await expect.poll(() => app.getState().GlobalError.isShow).toBe(true);
 });
 
-test('an oven that waits for its door says so, and then why it has ended the cook', async () => {
+test('an oven with an open door shows a request to close it, then why the cook has ended', async () => {
   const { cook } = ovenCook({ operating_warning: 1 });
   renderView(<Kitchen cook={cook} />);
-  await shows('Fermez la porte du four');
+  await expectShown('Fermez la porte du four');
   const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 2100 };
   const settings = { cooking_methods: [{ method_id: 'bake', ...bake }] };
   update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11, settings }] });
-  await shows('Cuisson arrêtée');
-  await isGone('Fermez la porte du four');
-  // A new cook like it is set up then, and the stopped one is put away. By now the oven tells of it no longer.
+  await expectShown('Cuisson arrêtée');
+  await expectHidden('Fermez la porte du four');
+  // The button opens the set-up with the same settings and ends the stopped cook, even if the oven no longer reports
+  // it.
   app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'cook', userIntended: false }));
   const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue(undefined);
   await page.getByRole('button', { name: 'Relancer la cuisson' }).click();
@@ -326,9 +329,9 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'cook' }));
 });
 
-test('nobody reads of lost progress when an oven has given up calling them to food that is done', async () => {
+test('if an oven stops a cook whose food was already done, no alert about lost progress appears', async () => {
   renderView(<Kitchen {...ovenCook({ operating_warning: 1 })} />);
-  await shows('Fermez la porte du four');
+  await expectShown('Fermez la porte du four');
   const alerts = [
     { notification_id: 'turn', timer: 360 },
     { notification_id: 'remove', timer: 300 },
@@ -340,110 +343,117 @@ test('nobody reads of lost progress when an oven has given up calling them to fo
     state_notification: { notification_id: 'remove', is_running: 0, remaining_time: 0 },
     settings: { cooking_methods: [{ cooking_state_notifications: alerts }] },
   };
-  update(readOvenReport({ cookingSessions: [end] }));
-  await isGone('Fermez la porte du four');
+  update(markAbandonedCookDone({ cookingSessions: [end] }));
+  await expectHidden('Fermez la porte du four');
   await expect.poll(dialogs.getListed).toEqual([]);
 });
 
-test('an oven that is out of reach is missed while it cooks, not while its recipe goes on without it', async () => {
+test('a disconnected oven is reported while it cooks, but not if its recipe continues without it', async () => {
   const { uniqueDeviceUpdateBulk } = deviceActionCreators;
-  const away = uniqueDeviceUpdateBulk({ deviceId: 'oven', updates: ['is_wifi_connected'], values: [0] });
-  const leave = () => app.dispatch(away);
+  const disconnection = uniqueDeviceUpdateBulk({
+    deviceId: 'oven',
+    updates: ['is_wifi_connected'],
+    values: [0],
+  });
+  const disconnectOven = () => app.dispatch(disconnection);
   skipNextTimer(12_000);
-  renderView(<Kitchen {...ovenCook({})} open={leave} />);
-  await shows('Connexion au four perdue');
+  renderView(<Kitchen {...ovenCook({})} open={disconnectOven} />);
+  await expectShown('Connexion au four perdue');
   update({ cookingSessions: undefined });
-  await isGone('Connexion au four perdue');
+  await expectHidden('Connexion au four perdue');
 });
 
 const HOUR_MS = 3600_000;
 const toast = { remaining_cooking_time: 240, settings: {} };
-/** When it is done depends on its probe. */
+/** The remaining time of this cook depends on its probe. */
 const roast = { remaining_cooking_time: 680, settings: { probe: { probe_address: 'p2' } } };
 
 test.each([
-  ['was out of reach before its time had run out', toast, 0, true],
-  ['was unplugged after its time had run out', { ...toast, remaining_cooking_time: 0 }, 0, false],
-  ['was unplugged after dinner, while the app was closed', toast, HOUR_MS, false],
-  ['was lost with a roast an hour ago', roast, HOUR_MS, true],
+  ['was disconnected before the cook had ended', toast, 0, true],
+  ['was unplugged after the cook had ended', { ...toast, remaining_cooking_time: 0 }, 0, false],
+  ['was unplugged after the meal, while the app was closed', toast, HOUR_MS, false],
+  ['was disconnected an hour ago, with a roast in it', roast, HOUR_MS, true],
   ['was unplugged two days ago, when a roast was nearly done', roast, 48 * HOUR_MS, false],
-])('people read of a lost oven only where food may be lost: it %s', async (_, session, agoMs, isMissed) => {
-  const { cook } = ovenCook({ ...session, state_remaining_time: 0 });
-  const leave = () =>
-    app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { is_wifi_connected: 0 } }));
-  skipNextTimer(12_000);
-  renderView(<Kitchen cook={{ ...cook, timestamp: Date.now() - agoMs }} open={leave} />);
-  if (isMissed) await shows('Connexion au four perdue');
-  await wait(400);
-  expect(dialogs.getListed()).toHaveLength(Number(isMissed));
-});
+])(
+  'a disconnected oven is only reported if food may be at risk: it %s',
+  async (_, session, agoMs, isMissed) => {
+    const { cook } = ovenCook({ ...session, state_remaining_time: 0 });
+    const leave = () =>
+      app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { is_wifi_connected: 0 } }));
+    skipNextTimer(12_000);
+    renderView(<Kitchen cook={{ ...cook, timestamp: Date.now() - agoMs }} open={leave} />);
+    if (isMissed) await expectShown('Connexion au four perdue');
+    await wait(400);
+    expect(dialogs.getListed()).toHaveLength(Number(isMissed));
+  },
+);
 
-test('a probe that the oven hears again is good news, which goes by itself', async () => {
+test("the message that an oven's probe has reconnected closes automatically", async () => {
   renderView(<Kitchen {...ovenCook({ operating_warning: 16, probe_status: 1 })} />);
-  await shows('Sonde 2 déconnectée');
+  await expectShown('Sonde 2 déconnectée');
   update({ cookingSessions: [{ state: 'SESSION_STATE_COOKING', probe_status: 0 }] });
-  await shows('Sonde 2 reconnectée!');
-  await isGone('Sonde 2 reconnectée!');
+  await expectShown('Sonde 2 reconnectée!');
+  await expectHidden('Sonde 2 reconnectée!');
 });
 
-test('the drawer of a hub’s probe goes with its trouble, and with it the one about the trouble before', async () => {
+test("when a probe's problem is over, its drawer closes, together with the drawer of the previous problem", async () => {
   const cook = { deviceId: 'hub', model_number: 'TV12-4D-HUB', probe_address: 'a', operating_warning: 13 };
   renderView(<Kitchen cook={cook} />);
-  await shows('Surchauffe de la sonde 2');
+  await expectShown('Surchauffe de la sonde 2');
   update({ operating_warning: 12 });
-  await shows('Défaillance du capteur de la sonde 2');
+  await expectShown('Défaillance du capteur de la sonde 2');
   update({ operating_warning: 0 });
-  await isGone('Défaillance du capteur de la sonde 2');
-  await isGone('Surchauffe de la sonde 2');
+  await expectHidden('Défaillance du capteur de la sonde 2');
+  await expectHidden('Surchauffe de la sonde 2');
 });
 
-test('a drawer that is open when the app’s views are drawn anew stays the only one, and goes with its trouble', async () => {
+test("when Android creates the app's views again, an open drawer isn't opened twice, and still closes with its problem", async () => {
   const cook = { deviceId: 'hub', model_number: 'TV12-4D-HUB', probe_address: 'a', operating_warning: 13 };
-  renderView(<RedrawnKitchen cook={cook} />);
-  await shows('Surchauffe de la sonde 2');
-  drawAnew();
+  renderView(<RerenderedKitchen cook={cook} />);
+  await expectShown('Surchauffe de la sonde 2');
+  rerenderKitchen();
   await wait(400);
-  await shows('Surchauffe de la sonde 2');
+  await expectShown('Surchauffe de la sonde 2');
   expect(dialogs.getListed()).toHaveLength(1);
   update({ operating_warning: 0 });
-  await isGone('Surchauffe de la sonde 2');
+  await expectHidden('Surchauffe de la sonde 2');
 });
 
-test('an oven that cooks can be chosen when its cook is ended', async () => {
+test('an oven that is cooking can be selected for another cook after ending the running one', async () => {
   const onDeviceSelected = vi.fn();
   const open = () => modalPortal.show('SelectDeviceDrawer', { modelNumber: 'TV11', onDeviceSelected });
   renderView(<Kitchen {...ovenCook({})} open={open} />);
   await page.getByRole('button', { name: /^Four du chalet/ }).click();
-  await shows('Cuisson en cours');
+  await expectShown('Cuisson en cours');
   expect(onDeviceSelected).not.toHaveBeenCalled();
   await page.getByRole('button', { name: 'Terminer la cuisson' }).click();
-  await isGone('Torvel MiniOven');
+  await expectHidden('Torvel MiniOven');
   await vi.waitFor(() => expect(onDeviceSelected).toHaveBeenCalledWith(uniqueDevices.oven));
   expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'cook' }));
 });
 
-const setHubLink = (is_wifi_connected: number) =>
+const setHubConnection = (is_wifi_connected: number) =>
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected } }));
-function helpWithLostHub() {
-  setHubLink(0);
+function openReconnectHelp() {
+  setHubConnection(0);
   modalPortal.show('DisconnectedDrawer', { type: 'hub', deviceId: 'hub' });
 }
-function askForLostHub() {
-  setHubLink(0);
+function requestReconnect() {
+  setHubConnection(0);
   const alert = { code: 'device_not_available_thermometer', deviceId: 'hub' };
   app.dispatch(globalErrorActionCreators.processErrorMessage(alert));
 }
 
-test('nobody is asked to reconnect a recipe’s hub that is back', async () => {
-  renderView(<Kitchen open={askForLostHub} />);
+test("the request to reconnect a recipe's hub disappears once the hub is back", async () => {
+  renderView(<Kitchen open={requestReconnect} />);
   await expect.element(page.getByRole('heading')).toBeVisible();
-  setHubLink(1);
+  setHubConnection(1);
   await expect.element(page.getByRole('heading')).not.toBeInTheDocument();
 });
 
-test('the help for a lost hub makes way when the hub is back', async () => {
-  renderView(<Kitchen open={helpWithLostHub} />);
+test('the help for a disconnected hub closes once the hub is back', async () => {
+  renderView(<Kitchen open={openReconnectHelp} />);
   await expect.element(page.getByRole('heading')).toBeVisible();
-  setHubLink(1);
+  setHubConnection(1);
   await expect.element(page.getByRole('heading')).not.toBeInTheDocument();
 });

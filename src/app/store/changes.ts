@@ -1,8 +1,10 @@
 export type StoredFields = Record<string, unknown>;
 
 /**
- * What has become of a value. Texts, numbers, flags and null stand for themselves; a list holds the new value, and an empty
- * one says that there is none any more. An object says what has changed inside, by name.
+ * A change of a value:
+ * - A text, number, boolean or null is the new value itself.
+ * - A list contains the new value. An empty list means that the value was removed.
+ * - An object contains the changes of its members, by name.
  */
 type Change = string | number | boolean | null | readonly [] | readonly [unknown] | Changes;
 export interface Changes {
@@ -12,13 +14,13 @@ export interface Changes {
 const isObject = (value: unknown): value is StoredFields =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype;
 
-/** A member without a value isn't stored. */
+/** Returns the names of all members that are stored. Undefined members aren't. */
 const namesOf = (object: StoredFields) => Object.keys(object).filter((name) => object[name] !== undefined);
 
 const areEqual = (one: readonly unknown[], other: readonly unknown[]) =>
   one.length === other.length && one.every((entry, index) => compare(entry, other[index]) === undefined);
 
-/** Whether the changes leave the members in another order than that in which people see them now. */
+/** Whether applying the changes would leave the members in another order than in `now`. Users see this order. */
 function isRearranged(before: StoredFields, now: StoredFields, changes: Changes): boolean {
   const names = [...namesOf(before), ...Object.keys(changes)];
   const after = Object.keys(Object.fromEntries(names.map((name) => [name, true])));
@@ -28,7 +30,7 @@ function isRearranged(before: StoredFields, now: StoredFields, changes: Changes)
   );
 }
 
-/** Nothing when both are equal. */
+/** Returns the change from one value to another. Undefined if they are equal. */
 function compare(before: unknown, now: unknown): Change | undefined {
   if (before === now) return undefined;
   if (now === undefined) return [];
@@ -42,7 +44,10 @@ function compare(before: unknown, now: unknown): Change | undefined {
   return typeof now === 'object' && now !== null ? [now] : (now as Change);
 }
 
-/** What makes `now` of `before`, whose own members may stand in any order. Looks only where the two don't share an object. */
+/**
+ * Returns the changes that turn `before` into `now`. Ignores the order of the top-level members, and skips objects that
+ * both share.
+ */
 export function findChanges(before: StoredFields, now: StoredFields): Changes {
   const changes: Changes = {};
   for (const name of new Set([...Object.keys(before), ...Object.keys(now)])) {
@@ -52,11 +57,11 @@ export function findChanges(before: StoredFields, now: StoredFields): Changes {
   return changes;
 }
 
-/** Whether something that had members of its own is gone, as an appliance, a cook or a person. */
-export const isLoss = (before: StoredFields, changes: Changes): boolean =>
+/** Whether the changes remove an object with members, such as an appliance, a cook or a user. */
+export const hasRemovals = (before: StoredFields, changes: Changes): boolean =>
   Object.entries(changes).some(([name, change]) => {
     const inside = before[name];
-    return isObject(inside) && !(isObject(change) && !isLoss(inside, change as Changes));
+    return isObject(inside) && !(isObject(change) && !hasRemovals(inside, change as Changes));
   });
 
 export function applyChanges(before: StoredFields, changes: Changes): StoredFields {

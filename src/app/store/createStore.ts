@@ -10,28 +10,31 @@ import {
 import createSagaMiddleware from 'redux-saga';
 import { clockMiddleware } from '@/state/access/clock';
 import { promiseMiddleware } from '@/state/access/promiseAction';
-import { column, type SliceTable } from '@/state/access/sliceTable';
+import { getSliceColumn, type SliceTable } from '@/state/access/sliceTable';
 import type { AppStore } from '@/state/access/store';
-import { withPeople } from './people';
 import { withRestore } from './persistence';
+import { withPerUserState } from './perUserState';
 import { createWorkerChannel } from './workerChannel';
 
 type AutoBatchOptions = Parameters<typeof autoBatchEnhancer>[0];
 
-/** Reports come in bursts, and drawing one of them takes as long as drawing them all. */
-const untilBurstIsOver: AutoBatchOptions = { type: 'timer', timeout: 100 };
+/**
+ * Update the views once per 100 ms. Appliances send reports in bursts, and rendering one report takes as long as
+ * rendering all of them.
+ */
+const reportBatching: AutoBatchOptions = { type: 'timer', timeout: 100 };
 
 interface Options<State> {
   preloadedState?: State;
-  /** Sees every action before the other middleware. */
+  /** Receives every action before the other middleware. */
   observer?: Middleware;
-  /** When views hear of reports. */
-  gathering?: AutoBatchOptions;
+  /** How long reports are gathered before the views are updated. */
+  batching?: AutoBatchOptions;
 }
 
 /**
- * Stands above the batching of reports, so its listeners hear of each action when that is done with. Beneath it, one that
- * dispatches would end the batch, and every view would be drawn at once.
+ * Adds `subscribeToEach` to the store. Its listeners run after each action. This must wrap the enhancer that batches
+ * reports: inside it, a listener that dispatches would end the batch and update all views immediately.
  */
 const addSubscribeToEach: StoreEnhancer<Pick<AppStore, 'subscribeToEach'>> = (next) => (reducer, state) => {
   const store = next(reducer, state);
@@ -50,22 +53,25 @@ const addSubscribeToEach: StoreEnhancer<Pick<AppStore, 'subscribeToEach'>> = (ne
   };
 };
 
-/** The store, `run`, which starts a worker on it, and `hold`, which keeps actions until the workers are there. */
+/**
+ * Creates the store. Also returns `run`, which starts a worker, and `hold`, which keeps actions until the workers have
+ * loaded.
+ */
 export function createStore<State extends object>(
   table: SliceTable,
-  { preloadedState, observer, gathering = untilBurstIsOver }: Options<State> = {},
+  { preloadedState, observer, batching = reportBatching }: Options<State> = {},
 ) {
   const channel = createWorkerChannel();
   const sagaMiddleware = createSagaMiddleware(channel);
   const store = configureStore({
     reducer: withRestore(
-      withPeople(combineReducers(column(table, 'reducer')) as unknown as Reducer<State>, table),
+      withPerUserState(combineReducers(getSliceColumn(table, 'reducer')) as unknown as Reducer<State>, table),
     ),
     preloadedState,
     middleware: () =>
       new Tuple(clockMiddleware, ...(observer ? [observer] : []), promiseMiddleware, sagaMiddleware),
     enhancers: (getDefaultEnhancers) =>
-      getDefaultEnhancers({ autoBatch: false }).concat(addSubscribeToEach, autoBatchEnhancer(gathering)),
+      getDefaultEnhancers({ autoBatch: false }).concat(addSubscribeToEach, autoBatchEnhancer(batching)),
     devTools: __DEV__,
   });
   return { store: store as unknown as AppStore<State>, run: sagaMiddleware.run, hold: channel.hold };

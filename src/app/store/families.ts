@@ -25,15 +25,15 @@ import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
 import { calculatorSaga } from '@/cooking/presets/workers/calculatorSaga';
 import { smartDeviceRootSaga } from '@/devices/alerts/changes/smartDeviceRootSaga';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
+import { bluetoothAlertSaga } from '@/devices/bluetooth/bluetoothAlerts';
 import { bluetoothRootSaga } from '@/devices/bluetooth/bluetoothRootSaga';
-import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import { screenLocationRootSaga } from '@/devices/bluetooth/screenLocation';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
-import { noteLinks } from '@/devices/management/linkNotes';
+import { logConnectionChanges } from '@/devices/management/logConnectionChanges';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { helpSaga } from '@/help/service/helpSaga';
 import { historySaga } from '@/history/historySaga';
@@ -47,28 +47,34 @@ import { searchSaga } from '@/recipes/search/searchSaga';
 import { shoppingSaga } from '@/shopping/changes/shoppingSaga';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
-import { departures } from '@/state/auth/departures';
+import { signedOutActions } from '@/state/auth/signedOutActions';
 
-/** What such a family has under way for somebody ends when they leave, and it begins anew for the next person. */
-const perPerson = (family: Saga): Saga =>
+/**
+ * Wraps a worker family (a root saga) so that it restarts when the user signs out. This ends everything that it was
+ * doing for that user.
+ */
+const restartPerUser = (family: Saga): Saga =>
   function* () {
-    let hasLeft = true;
-    while (hasLeft) {
-      const outcome = yield* race({ end: call(family), departure: take(departures) });
-      hasLeft = outcome.departure !== undefined;
+    let hasSignedOut = true;
+    while (hasSignedOut) {
+      const outcome = yield* race({ end: call(family), signOut: take(signedOutActions) });
+      hasSignedOut = outcome.signOut !== undefined;
     }
   };
 
-/** The root generator of every worker family, in the order in which they start. */
+/**
+ * All worker families, in the order in which they start. A worker family is a root saga, which starts the sagas for one
+ * area of the app.
+ */
 export const families: Record<string, Saga> = {
   appSystemSaga,
   authSaga,
   bluetoothRootSaga,
   screenLocationRootSaga,
   wifiRootSaga,
-  processRootSaga: perPerson(processRootSaga),
-  cookCommandSaga: perPerson(cookCommandSaga),
-  historySaga: perPerson(historySaga),
+  processRootSaga: restartPerUser(processRootSaga),
+  cookCommandSaga: restartPerUser(cookCommandSaga),
+  historySaga: restartPerUser(historySaga),
   favoritesRootWorker,
   likesSaga,
   overviewRootWorker,
@@ -78,34 +84,34 @@ export const families: Record<string, Saga> = {
   cameraSaga,
   profilePhotoSaga,
   commentSaga,
-  shoppingSaga: perPerson(shoppingSaga),
+  shoppingSaga: restartPerUser(shoppingSaga),
   onboardingRootSaga,
   userClientSaga,
   notificationSaga,
   helpSaga,
   deviceRootSaga,
-  deviceCommandSaga: perPerson(deviceCommandSaga),
-  noteLinks,
-  ownAlertSaga: perPerson(ownAlertSaga),
-  globalErrorRootSaga: perPerson(globalErrorRootSaga),
-  smartDeviceRootSaga: perPerson(smartDeviceRootSaga),
+  deviceCommandSaga: restartPerUser(deviceCommandSaga),
+  noteLinks: logConnectionChanges,
+  bluetoothAlertSaga: restartPerUser(bluetoothAlertSaga),
+  globalErrorRootSaga: restartPerUser(globalErrorRootSaga),
+  smartDeviceRootSaga: restartPerUser(smartDeviceRootSaga),
   tooltipSaga,
-  globalTimerSaga: perPerson(globalTimerSaga),
-  stepTimerSaga: perPerson(stepTimerSaga),
-  ovenTimerSaga: perPerson(ovenTimerSaga),
-  createSessionSaga: perPerson(createSessionSaga),
-  registerDeviceSaga: perPerson(registerDeviceSaga),
-  linkDeviceSaga: perPerson(linkDeviceSaga),
-  endSessionSaga: perPerson(endSessionSaga),
-  lostCookSaga: perPerson(lostCookSaga),
-  openRecipeSaga: perPerson(openRecipeSaga),
+  globalTimerSaga: restartPerUser(globalTimerSaga),
+  stepTimerSaga: restartPerUser(stepTimerSaga),
+  ovenTimerSaga: restartPerUser(ovenTimerSaga),
+  createSessionSaga: restartPerUser(createSessionSaga),
+  registerDeviceSaga: restartPerUser(registerDeviceSaga),
+  linkDeviceSaga: restartPerUser(linkDeviceSaga),
+  endSessionSaga: restartPerUser(endSessionSaga),
+  lostCookSaga: restartPerUser(lostCookSaga),
+  openRecipeSaga: restartPerUser(openRecipeSaga),
   storedDataSaga,
-  applianceCommandSaga: perPerson(applianceCommandSaga),
-  progressSaga: perPerson(progressSaga),
-  smartThermometerSaga: perPerson(smartThermometerSaga),
-  ovenStepSaga: perPerson(ovenStepSaga),
-  skipStageSaga: perPerson(skipStageSaga),
-  startDeviceSaga: perPerson(startDeviceSaga),
-  stepActionSaga: perPerson(stepActionSaga),
-  documentSaga: perPerson(documentSaga),
+  applianceCommandSaga: restartPerUser(applianceCommandSaga),
+  progressSaga: restartPerUser(progressSaga),
+  smartThermometerSaga: restartPerUser(smartThermometerSaga),
+  ovenStepSaga: restartPerUser(ovenStepSaga),
+  skipStageSaga: restartPerUser(skipStageSaga),
+  startDeviceSaga: restartPerUser(startDeviceSaga),
+  stepActionSaga: restartPerUser(stepActionSaga),
+  documentSaga: restartPerUser(documentSaga),
 };

@@ -14,10 +14,10 @@ vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: vi.fn() })
 
 type State = Record<string, Record<string, unknown>>;
 
-/** A second in which changes are gathered, and the idle moments in which they are written. */
-const WRITTEN_MS = 1100;
+/** Time in ms until changes are written: a second for gathering them, then an idle moment. */
+const WRITE_DELAY_MS = 1100;
 
-/** A slice whose fields are set by dispatching `{ type: <its key>, …fields }`. */
+/** Returns a reducer whose fields are set by dispatching `{ type: <its key>, …fields }`. */
 function slice(key: string, initial: object): Reducer {
   return (state = initial, { type, ...fields }: UnknownAction) =>
     type === key ? { ...state, ...fields } : state;
@@ -60,7 +60,7 @@ function store(name: string, fields: object) {
   storage.set(`persist:${name}`, JSON.stringify(Object.fromEntries(texts)));
 }
 
-/** What the app would find if it were started now. */
+/** Returns what the app would restore if it started now. */
 function stored(key: string) {
   const { store: next, persistor } = start();
   persistor.persist();
@@ -84,7 +84,7 @@ afterEach(() => {
   browserStorage.clear();
 });
 
-test('what is stored replaces the current fields, and the slice record has the last word', () => {
+test("restored fields replace the current ones. If two records contain a field, the slice's own record counts", () => {
   store('root', { Guided: { activeRecipes: { old: 1 }, step: 3 } });
   store('Guided', { activeRecipes: { soup: 1 }, step: 9 });
   store('App', { introSeen: true, showTabbar: false });
@@ -101,7 +101,7 @@ test('what is stored replaces the current fields, and the slice record has the l
   });
 });
 
-test('a restart gives back the fields that are kept', () => {
+test('a restart restores the stored fields', () => {
   const first = start();
   first.persistor.persist();
   first.store.dispatch({ type: 'Device', uniqueDevices: { hub: { name: 'Kitchen' } }, scanning: true });
@@ -115,7 +115,7 @@ test('a restart gives back the fields that are kept', () => {
   });
 });
 
-test('a browser knows at its next start who has just signed in for the first time', async () => {
+test("after a sign-in, the next start in the same browser knows that it isn't the user's first visit", async () => {
   const { store: app, persistor } = start();
   persistor.persist();
   app.dispatch({ type: 'Guided', step: 'Stored before anybody signed in. '.repeat(50) });
@@ -123,17 +123,17 @@ test('a browser knows at its next start who has just signed in for the first tim
   app.dispatch({ type: 'Auth', user: { user_id: 'ann' } });
   persistor.flush();
   vi.stubGlobal('location', { pathname: '/' });
-  expect((await import('@/platform/splash/isNewHere')).isNewHere).toBe(false);
+  expect((await import('@/platform/splash/isFirstVisit')).isFirstVisit).toBe(false);
 });
 
-test('readings of a second are written together, and only what they change', () => {
+test("changes within a second are written together, without what hasn't changed", () => {
   const { store: app, persistor } = start();
   const settings = 'Set long ago. '.repeat(50);
   app.dispatch({ type: 'Device', uniqueDevices: { hub: { reading: 0, settings } } });
   vi.advanceTimersByTime(5000);
   expect(storage.getString('persist:Device')).toBeUndefined();
   persistor.persist();
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
 
   const written: string[] = [];
   const stop = storage.subscribe((key) => written.push(key));
@@ -150,7 +150,7 @@ test('readings of a second are written together, and only what they change', () 
   stop();
 });
 
-test('whole records are written one after the other between frames, and all at once when the app may be ended', () => {
+test('records are written one by one between frames, and all together before the app may end', () => {
   const { store: app, persistor } = start();
   const frames: (() => void)[] = [];
   vi.stubGlobal('requestIdleCallback', (task: () => void) => frames.push(task));
@@ -165,7 +165,7 @@ test('whole records are written one after the other between frames, and all at o
   persistor.persist();
 
   change(1);
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   expect([...written]).toEqual([]);
   frames.shift()?.();
   expect([...written]).toEqual(['persist:root']);
@@ -181,17 +181,17 @@ test('whole records are written one after the other between frames, and all at o
 
   vi.mocked(getAppState).mockReturnValue('background');
   change(3);
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   expect(stored('Device').uniqueDevices).toEqual({ soup: 3, text });
   expect(stored('Guided').activeRecipes).toEqual({ soup: 3, text });
   stop();
 });
 
-test('what changes in the background is stored although Android runs no timers there', async () => {
+test('changes in the background are stored, although Android runs no timers there', async () => {
   const { store: app, persistor } = start();
   onTestFinished(() => void vi.mocked(getAppState).mockReturnValue('active'));
   persistor.persist();
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   vi.mocked(getAppState).mockReturnValue('background');
   const change = async (...numbers: number[]) => {
     for (const models of numbers) app.dispatch({ type: 'Device', models });
@@ -199,20 +199,20 @@ test('what changes in the background is stored although Android runs no timers t
     return stored('Device').models;
   };
   expect(await change(1, 2)).toBe(2);
-  // No more than one writing in a second.
+  // The state is written at most once a second, so the latest change isn't stored yet.
   expect(await change(3)).toBe(2);
-  vi.setSystemTime(Date.now() + WRITTEN_MS);
+  vi.setSystemTime(Date.now() + WRITE_DELAY_MS);
   expect(await change(4)).toBe(4);
 });
 
-test('secrets never reach the storage, and an older record loses them', () => {
+test('secrets are never stored, and are removed from older records', () => {
   const user = { user_id: '7', token: 'old secret', expires_at: 1 };
   store('root', { Auth: { user, signInState: { data: user } } });
   const { store: app, persistor } = start();
 
   persistor.persist();
   expect(app.getState().Auth?.user).toEqual({ user_id: '7' });
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   expect(storedText()).not.toContain('secret');
   expect(stored('Auth')).toEqual({ user: { user_id: '7' }, signInState: { data: { user_id: '7' } } });
 
@@ -225,7 +225,7 @@ test('secrets never reach the storage, and an older record loses them', () => {
   expect(app.getState().Auth?.user).toEqual({ user_id: '9', token: 'next secret' });
 });
 
-test('nothing of a person or an appliance that has gone stays in the storage', () => {
+test('the storage keeps no data of a removed user or appliance', () => {
   const { store: app, persistor } = start();
   persistor.persist();
   const models = [{ description: 'Roasts and bakes. '.repeat(50) }];
@@ -244,7 +244,7 @@ test('nothing of a person or an appliance that has gone stays in the storage', (
   expect(stored('Device').uniqueDevices).toEqual({ oven: { name: 'New' } });
 });
 
-test('requests that ran when the app was closed run no more', () => {
+test("requests that were running when the app closed aren't restored as running", () => {
   const request = { data: null, error: null };
   store('root', { Auth: { user: { user_id: '7' }, signInState: { ...request, loading: true } } });
   store('Device', { uniqueDevices: { hub: { otaState: { ...request, loading: true } } } });
@@ -257,7 +257,7 @@ test('requests that ran when the app was closed run no more', () => {
 });
 
 test.each(['{"uniqueDevices":"{\\"hub', 'null', '{"uniqueDevices":"{secret}"}'])(
-  'a record that can not be read (%s) is reported and counts as absent',
+  'an unreadable record (%s) is reported, and the app starts without it',
   (text) => {
     storage.set('persist:Device', text);
     store('App', { introSeen: true });
@@ -273,26 +273,26 @@ test.each(['{"uniqueDevices":"{\\"hub', 'null', '{"uniqueDevices":"{secret}"}'])
   },
 );
 
-test('while the storage is full the app goes on, and writes as soon as there is room', () => {
+test("if the phone's storage is full, the app keeps running and stores its state as soon as there is space", () => {
   const { store: app, persistor } = start();
   persistor.persist();
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   const full = vi.spyOn(browserStorage, 'setItem').mockImplementation(() => {
     throw new Error('quota');
   });
   for (const name of ['a', 'b', 'c']) {
     app.dispatch({ type: 'Device', uniqueDevices: { [name]: {} } });
-    vi.advanceTimersByTime(WRITTEN_MS);
+    vi.advanceTimersByTime(WRITE_DELAY_MS);
   }
   expect(sentryCaptureException).toHaveBeenCalledOnce();
 
   full.mockRestore();
   app.dispatch({ type: 'App', introSeen: true });
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   expect(stored('Device').uniqueDevices).toEqual({ c: {} });
 });
 
-test('a storage that has no room for a whole record keeps the latest changes all the same', () => {
+test('if there is no space for the whole state, the latest changes are still stored', () => {
   const { store: app, persistor } = start();
   persistor.persist();
   const models = [{ description: 'Roasts and bakes. '.repeat(50) }];
@@ -305,20 +305,20 @@ test('a storage that has no room for a whole record keeps the latest changes all
   });
   for (const name of ['Garden', 'Terrace']) {
     app.dispatch({ type: 'Device', uniqueDevices: { oven: { name } } });
-    vi.advanceTimersByTime(WRITTEN_MS);
+    vi.advanceTimersByTime(WRITE_DELAY_MS);
     app.dispatch({ type: 'App', introSeen: name });
-    vi.advanceTimersByTime(WRITTEN_MS);
+    vi.advanceTimersByTime(WRITE_DELAY_MS);
     expect(stored('Device')).toMatchObject({ models, uniqueDevices: { oven: { name } } });
   }
   expect(sentryCaptureException).toHaveBeenCalledOnce();
 
   full.mockRestore();
   app.dispatch({ type: 'Device', scanning: true });
-  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.advanceTimersByTime(WRITE_DELAY_MS);
   expect(storedText()).not.toContain('Kitchen');
 });
 
-test('with two pages of a browser the last change counts', () => {
+test('if a browser has two pages of the app open, the last change is stored', () => {
   const [one, other] = [start(), start()];
   one.persistor.persist();
   one.store.dispatch({
@@ -342,7 +342,7 @@ test('with two pages of a browser the last change counts', () => {
   change(one, 'Last name');
 });
 
-test('changes that can not be read are reported, and the record comes back without them', () => {
+test('unreadable changes are reported, and the record is restored without them', () => {
   const first = start();
   first.persistor.persist();
   first.store.dispatch({ type: 'Device', uniqueDevices: { hub: {} } });
@@ -355,19 +355,21 @@ test('changes that can not be read are reported, and the record comes back witho
 
 const NAMES = ['100000007', '3', 'hub', 'oven', 'state', 'target', 'loaded', 'probes'];
 
-/** Anything that a slice may hold. */
-function makeValue({ between, pick }: Dice, depth = 3): unknown {
+/** Returns a random value of any kind that a slice may contain. */
+function createValue({ between, pick }: Dice, depth = 3): unknown {
   const kind = between(0, depth > 0 ? 9 : 5);
   if (kind < 3) return between(0, 9);
   if (kind < 6) return pick([null, undefined, '', 'Beef', true]);
-  const values = Array.from({ length: between(0, 4) }, () => makeValue({ between, pick } as Dice, depth - 1));
+  const values = Array.from({ length: between(0, 4) }, () =>
+    createValue({ between, pick } as Dice, depth - 1),
+  );
   return kind === 6 ? values : Object.fromEntries(values.map((value) => [pick(NAMES), value]));
 }
 
-/** Changes something somewhere in it, as a reducer does: all else stays the same object. */
+/** Changes a random part of a value. As in a reducer, unchanged parts remain the same objects. */
 function changeValue(value: unknown, dice: Dice): unknown {
   if (typeof value !== 'object' || value === null || Array.isArray(value) || dice.happens(0.1)) {
-    return makeValue(dice);
+    return createValue(dice);
   }
   const name = dice.pick([...Object.keys(value), ...NAMES]);
   const { [name]: old, ...others } = value as Record<string, unknown>;
@@ -376,7 +378,7 @@ function changeValue(value: unknown, dice: Dice): unknown {
 }
 
 test.each([1, 2, 3, 4, 5, 6, 7, 8])(
-  'whatever changes, and whenever the phone ends the app, it starts with what was there (story %i)',
+  'after random changes and interruptions, the app restores its last state (scenario %i)',
   (seed) => {
     const dice = createDice(seed);
     const read = ({ Device, Guided }: State) => [
@@ -388,7 +390,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
     const write = storage.write;
     let app = start();
     app.persistor.persist();
-    for (let turn = 0; turn < 300; turn += 1) {
+    for (let round = 0; round < 300; round += 1) {
       const before = read(app.store.getState());
       for (const [type, field] of [
         ['Device', 'uniqueDevices'],

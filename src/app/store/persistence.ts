@@ -6,25 +6,28 @@ import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
+import { provideStateWriter } from '@/state/access/saveStateNow';
 import type { SliceTable } from '@/state/access/sliceTable';
-import { provideWriting } from '@/state/access/storeAtOnce';
-import { applyChanges, type Changes, findChanges, isLoss, type StoredFields } from './changes';
+import { applyChanges, type Changes, findChanges, hasRemovals, type StoredFields } from './changes';
 
 type Texts = Record<string, string>;
 
-/** One text of the key-value store: whole slices under the name "root", or fields of the slice it is named after. */
+/**
+ * An entry of the key-value store. The entry "root" contains whole slices. Any other entry contains fields of the slice
+ * that it is named after.
+ */
 interface StoredRecord {
   name: string;
   version: number;
   migrate?: (stored: StoredFields) => StoredFields;
-  holds(field: string): boolean;
+  isStored(field: string): boolean;
   secrets(field: string): readonly string[];
 }
 
 export interface Persistor {
-  /** Restores everything that is stored, at once; from then on changes are written. */
+  /** Restores all stored data immediately. Changes are written from then on. */
   persist(): void;
-  /** Writes what still waits. For the moment before the app may be ended. */
+  /** Writes pending changes at once. Call this before the phone may end the app. */
   flush(): void;
   isRestored(): boolean;
   subscribe(listener: () => void): () => void;
@@ -35,7 +38,7 @@ const DEFAULT_VERSION = -1;
 const WRITE_INTERVAL_MS = 1000;
 const EDITION_LENGTH = 8;
 
-/** Stored fields take the place of the current ones, whatever these hold. */
+/** Replaces the current fields with the stored ones. */
 const restoreRecord = createAction<{ name: string; fields: StoredFields }>('persist/RESTORE');
 
 export function withRestore<State extends object>(reducer: Reducer<State>): Reducer<State> {
@@ -47,21 +50,25 @@ export function withRestore<State extends object>(reducer: Reducer<State>): Redu
   };
 }
 
-/** The root record comes first: where a field is stored twice, the slice's own record has the last word. */
+/**
+ * Returns all records. The root record comes first, so that a slice's own record takes precedence if both contain a
+ * field.
+ */
 function listRecords(table: SliceTable): StoredRecord[] {
   const records: StoredRecord[] = [
     {
       name: ROOT,
       version: DEFAULT_VERSION,
-      holds: (key) => table[key]?.persist?.root === true,
+      isStored: (key) => table[key]?.persist?.root === true,
       secrets: (key) => table[key]?.persist?.redact ?? [],
     },
   ];
   for (const [name, { persist }] of Object.entries(table)) {
     if (!persist?.own) continue;
     const { own, version = DEFAULT_VERSION, migrate, redact = [] } = persist;
-    const holds = (field: string) => ('only' in own ? own.only.includes(field) : !own.except.includes(field));
-    records.push({ name, version, migrate, holds, secrets: () => redact });
+    const isStored = (field: string) =>
+      'only' in own ? own.only.includes(field) : !own.except.includes(field);
+    records.push({ name, version, migrate, isStored, secrets: () => redact });
   }
   return records;
 }
@@ -71,7 +78,10 @@ function encode(value: unknown, secrets: readonly string[]): string | undefined 
   return JSON.stringify(value, (member, inner) => (secrets.includes(member) ? undefined : inner));
 }
 
-/** Requests that ran when the app was closed run no more: a button would wait for them for ever. */
+/**
+ * Parses a stored text and leaves out secrets. Requests that were running when the app closed are marked as not
+ * running. Otherwise a button would wait for them forever.
+ */
 function decode(text: string, secrets: readonly string[]): unknown {
   const isWaiting = text.includes('"loading":true');
   if (secrets.length === 0 && !isWaiting) return JSON.parse(text);
@@ -82,13 +92,16 @@ function decode(text: string, secrets: readonly string[]): unknown {
 }
 
 const storageKey = (record: StoredRecord) => `persist:${record.name}`;
-/** Holds what has changed since the record was written, and in which writing of it. */
+/**
+ * Returns the key of a second entry, which contains the changes since the whole record was written, and the `edition`
+ * of that record.
+ */
 const changesKey = (record: StoredRecord) => `${storageKey(record)}:changes`;
 
-function report(what: string, error: unknown, record: StoredRecord): void {
-  // The parser's message quotes the stored text, which is the user's own.
-  const shown = error instanceof SyntaxError ? new Error(`${what}: malformed text`) : error;
-  systemLog.error(`${what} (${record.name}):`, shown);
+function report(message: string, error: unknown, record: StoredRecord): void {
+  // Don't log the parser's message: it quotes the stored text, which is private.
+  const shown = error instanceof SyntaxError ? new Error(`${message}: malformed text`) : error;
+  systemLog.error(`${message} (${record.name}):`, shown);
   sentryCaptureException({
     error: shown,
     tags: { functionName: 'persistence' },
@@ -97,16 +110,19 @@ function report(what: string, error: unknown, record: StoredRecord): void {
 }
 
 /**
- * Keeps one record in step with the state. A record grows with the years, and the readings of a cook change little of it, so
- * it is seldom written whole: a text beside it holds what has changed since.
+ * Restores a record and writes it when the state changes. Records grow over the years, while a cook changes little of
+ * them. The whole record is therefore seldom written, and a second entry contains the changes since.
  */
 function openRecord(record: StoredRecord, store: Store) {
-  /** What the written record holds; without it the next writing begins anew. */
+  /** Content of the record in the storage. If undefined, the whole record is written next. */
   let base: StoredFields | undefined;
-  /** Names that writing, so that changes of an earlier one aren't taken for its own. */
+  /** Id of the record in the storage. Changes with another id belong to an earlier record and are ignored. */
   let edition: string | undefined;
   let length = 0;
-  /** The text of the changes as it was last written or read, and how much such texts have come to. */
+  /**
+   * The text of the changes that was last written or read. `spent` is the total length of these texts since the whole
+   * record was written.
+   */
   let changesText: string | undefined;
   let spent = 0;
   let failing = false;
@@ -137,12 +153,12 @@ function openRecord(record: StoredRecord, store: Store) {
     let fields = restoreChanges(written);
     const outdated = version < record.version;
     if (outdated && record.migrate) fields = record.migrate(fields);
-    fields = Object.fromEntries(Object.entries(fields).filter(([field]) => record.holds(field)));
+    fields = Object.fromEntries(Object.entries(fields).filter(([field]) => record.isStored(field)));
     store.dispatch(restoreRecord({ name: record.name, fields }));
-    // What an older version has left there, above all secrets, goes with the next writing.
+    // Write the whole record next if it contains secrets or fields that no longer belong there.
     const isClean = entries.every(
       ([field, text]) =>
-        record.holds(field) && !record.secrets(field).some((member) => text.includes(`"${member}":`)),
+        record.isStored(field) && !record.secrets(field).some((member) => text.includes(`"${member}":`)),
     );
     if (!edition || outdated || !isClean) return;
     base = written;
@@ -180,27 +196,29 @@ function openRecord(record: StoredRecord, store: Store) {
     return writeChanges(encodeChanges({}));
   }
 
-  /** Says whether that was much. */
+  /** Returns whether the whole record was written. */
   function write(state: Record<string, StoredFields>): boolean {
-    /** What still has to be stored where there is no room for all of it. */
-    let owed: string | undefined;
+    /** The changes to write if there is no space for the whole record. */
+    let pendingChanges: string | undefined;
     const source = record.name === ROOT ? state : (state[record.name] ?? {});
-    const fields = Object.fromEntries(Object.entries(source).filter(([field]) => record.holds(field)));
+    const fields = Object.fromEntries(Object.entries(source).filter(([field]) => record.isStored(field)));
     if (base) {
       const changes = findChanges(base, fields);
       const text = encodeChanges(changes);
       if (text === changesText && !failing) return false;
-      // Another page of the same browser may have written the record anew.
+      // Whether this page was the last to write the changes. Another page of the app in the same browser may have
+      // written the record since.
       const isOwn = storage.getString(changesKey(record)) === changesText;
-      // Nothing of an account or an appliance that has gone stays on the phone.
-      if (isOwn && spent + text.length < length && !isLoss(base, changes)) {
+      // Write the changes alone only while they are shorter than the record and remove nothing. Data of a removed
+      // account or appliance must not stay on the phone.
+      if (isOwn && spent + text.length < length && !hasRemovals(base, changes)) {
         failing = !writeChanges(text);
         return false;
       }
-      if (isOwn && text !== changesText) owed = text;
+      if (isOwn && text !== changesText) pendingChanges = text;
     }
     failing = !writeWhole(fields);
-    if (failing && owed) writeChanges(owed);
+    if (failing && pendingChanges) writeChanges(pendingChanges);
     return true;
   }
 
@@ -216,7 +234,7 @@ function openRecord(record: StoredRecord, store: Store) {
       try {
         return write(state);
       } catch (error) {
-        // The next change tries again; one report is enough until then.
+        // Report only the first of several failures. The next change of the state tries to write again.
         if (!failing) report('A record can not be stored', error, record);
         failing = true;
         return true;
@@ -225,53 +243,57 @@ function openRecord(record: StoredRecord, store: Store) {
   };
 }
 
-/** Keeps what the table's `persist` columns name. Nothing is read or written before `persist()`. */
+/**
+ * Stores the fields that are listed in the table's `persist` columns. Nothing is read or written before `persist()` is
+ * called.
+ */
 export function createPersistor(store: Store, table: SliceTable): Persistor {
   const records = listRecords(table).map((record) => openRecord(record, store));
   const listeners = new Set<() => void>();
   let restored = false;
-  /** Calls off the writing that is under way or planned. */
-  let callOff: (() => void) | undefined;
-  let hasNews = false;
+  /** Cancels the current or planned write. */
+  let cancelWrite: (() => void) | undefined;
+  let hasChanges = false;
   let flushedAt: number | undefined;
 
   function flush(): void {
     flushedAt = Date.now();
-    callOff?.();
-    callOff = undefined;
-    hasNews = false;
+    cancelWrite?.();
+    cancelWrite = undefined;
+    hasChanges = false;
     const state = store.getState();
     if (restored) for (const record of records) record.write(state);
   }
 
-  /** One record after the other, each between two frames: all at once would hold up a person who scrolls. */
+  /** Writes the records one by one between frames. Writing all of them together would interrupt scrolling. */
   function writeFrom(index: number, state: Record<string, StoredFields>): void {
-    callOff = whenIdle(() => {
+    cancelWrite = whenIdle(() => {
       let next = index;
       while (next < records.length && !records[next]?.write(state)) next += 1;
       if (next < records.length) return writeFrom(next + 1, state);
-      callOff = undefined;
-      if (hasNews) writeSoon();
+      cancelWrite = undefined;
+      if (hasChanges) writeSoon();
     });
   }
 
-  // Probe readings change the state several times a second, so changes are gathered.
+  // Gathers changes for a second, because probe readings change the state several times a second.
   function writeSoon(): void {
-    hasNews = true;
+    hasChanges = true;
     const now = Date.now();
     if (getAppState() === 'background' && !isRecent(flushedAt, WRITE_INTERVAL_MS, now)) {
       flushedAt = now;
-      // Android runs no timers in the background. What follows from this change is written with it.
+      // Write without a timer, because Android runs none in the background. The microtask runs after all changes that
+      // follow from this one.
       queueMicrotask(flush);
     }
-    if (callOff) return;
+    if (cancelWrite) return;
     const timer = setTimeout(() => {
-      // From the background the phone may end the app at any moment.
+      // Write everything immediately in the background, where the phone may end the app at any moment.
       if (getAppState() !== 'active') return flush();
-      hasNews = false;
+      hasChanges = false;
       writeFrom(0, store.getState());
     }, WRITE_INTERVAL_MS);
-    callOff = () => clearTimeout(timer);
+    cancelWrite = () => clearTimeout(timer);
   }
 
   return {
@@ -279,7 +301,7 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
       if (restored) return;
       for (const record of records) record.restore();
       restored = true;
-      provideWriting(flush);
+      provideStateWriter(flush);
       store.subscribe(writeSoon);
       writeSoon();
       for (const listener of listeners) listener();

@@ -14,7 +14,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('views hear what hubs report once for many reports, and alerts hear every state', async () => {
+test('views are updated once for several reports, while alerts receive every state', async () => {
   const hub = { category_id: '3', device: { model_number: 'TV12-4D-HUB' }, registered_list: ['p1'] };
   startTestStore({
     families: [wifiRootSaga, processRootSaga],
@@ -39,7 +39,8 @@ test('views hear what hubs report once for many reports, and alerts hear every s
     ({ Device }) => Device.uniqueDevices.hub?.status?.operating_warning,
     (warning) => {
       warnings.push(warning);
-      // What alerts do about it mustn't draw the views either.
+      // This action must not update the views early. Alerts dispatch such actions while reports are still being
+      // gathered.
       store.dispatch(wifiActionCreators.notify({ deviceId: 'hub' }));
     },
   );

@@ -10,7 +10,7 @@ vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: vi.fn() })
 const ring = createAction<string | undefined>('RING');
 const rung = createAction('RUNG');
 
-test('a family that fails is reported and leaves the others running', () => {
+test('a worker family that fails is reported, and the others keep running', () => {
   const error = new Error('no radio');
   function* failing() {
     yield* takeEvery(ring, () => {
@@ -33,7 +33,7 @@ test('a family that fails is reported and leaves the others running', () => {
   );
 });
 
-test('a family that has failed goes on with the next action, and after a pause where it fails at once', async () => {
+test('a failed worker family handles the next action, after a pause if it fails again at once', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   let breakages = 0;
@@ -45,16 +45,16 @@ test('a family that has failed goes on with the next action, and after a pause w
     });
   }
   const app = startTestStore({ families: [() => rootSaga({ family })] });
-  const answers = () => app.actions.filter(rung.match).length;
+  const countResponses = () => app.actions.filter(rung.match).length;
   app.dispatch(ring('odd'));
   app.dispatch(ring());
-  expect(answers()).toBe(0);
+  expect(countResponses()).toBe(0);
   await vi.advanceTimersByTimeAsync(10_000);
   app.dispatch(ring());
-  expect(answers()).toBe(1);
+  expect(countResponses()).toBe(1);
 
   await vi.advanceTimersByTimeAsync(60_000);
   app.dispatch(ring('odd'));
   app.dispatch(ring());
-  expect(answers()).toBe(2);
+  expect(countResponses()).toBe(2);
 });

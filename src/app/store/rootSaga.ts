@@ -5,18 +5,21 @@ import { sagaLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { monotonicClock } from '@/platform/monotonicClock';
 
-/** What fails after so long fails for another reason than the last time. */
-const SOUND_MS = 60_000;
+/** If a worker family has run for at least this time before it fails, the failure counts as its first one again. */
+const STABLE_AFTER_MS = 60_000;
 
-/** Starts a family again whenever it fails: at once, and after growing pauses where that doesn't help. */
+/**
+ * Runs a worker family (a root saga) and restarts it whenever it fails. The first restart follows at once, later ones
+ * after growing pauses.
+ */
 function* runFamily(name: string, family: Saga) {
   for (let failures = 1; ; failures += 1) {
-    const begunAt = monotonicClock.now();
+    const startedAt = monotonicClock.now();
     try {
       yield* call(family);
       return;
     } catch (error) {
-      if (monotonicClock.now() - begunAt >= SOUND_MS) failures = 1;
+      if (monotonicClock.now() - startedAt >= STABLE_AFTER_MS) failures = 1;
       sagaLog.error('error exporting all sagas error:', error, { family: name });
       if (failures === 1) {
         sentryCaptureException({ error, tags: { functionName: 'rootSaga' }, extra: { family: name } });
@@ -26,7 +29,7 @@ function* runFamily(name: string, family: Saga) {
   }
 }
 
-/** Starts the families side by side. A failure ends only the family that it happens in, and that not for good. */
+/** Starts all worker families in parallel. A failure only restarts the family in which it happens. */
 export function* rootSaga(families: Record<string, Saga>) {
   for (const [name, family] of Object.entries(families)) yield* fork(runFamily, name, family);
 }

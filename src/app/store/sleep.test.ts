@@ -12,12 +12,18 @@ const hub = { device_id: 'hub', device: { model_number: 'TV12-4D-HUB' }, is_wifi
 const listenForProbes = bluetoothActionCreators.scan({ scanProbe: true });
 
 test.each([
-  ['nothing cooks', {}, undefined, 0, 9],
-  ['a recipe waits for somebody to go on', { soup: { deviceId: 'hub', guidedId: 'soup' } }, undefined, 0, 9],
-  ['all probes charge on an open page', {}, listenForProbes, 1, 9],
-  ['a roast cooks', { roast: { deviceId: 'hub', timestamp: 1, inSession: true } }, undefined, 10, 60],
+  ['nothing is cooking', {}, undefined, 0, 9],
+  [
+    'a recipe waits for the user to continue',
+    { soup: { deviceId: 'hub', guidedId: 'soup' } },
+    undefined,
+    0,
+    9,
+  ],
+  ['a page is open whose probes are all charging', {}, listenForProbes, 1, 9],
+  ['a roast is cooking', { roast: { deviceId: 'hub', timestamp: 1, inSession: true } }, undefined, 10, 60],
 ])(
-  'while %s, the app wakes the phone as often as it must',
+  "while %s, the app's timers wake the phone only as often as needed",
   async (_, uniqueProcesses, action, least, most) => {
     vi.spyOn(bluetooth, 'scan').mockResolvedValue();
     const { dispatch } = startTestStore({

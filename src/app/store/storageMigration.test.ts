@@ -42,7 +42,7 @@ afterEach(() => {
   browserStorage.clear();
 });
 
-test('an older installation keeps its appliances and its theme', async () => {
+test('an update from an old version keeps the appliances and the theme', async () => {
   const uniqueDevices = {
     'AA:BB': {
       device_id: 'hub-1',
@@ -88,29 +88,32 @@ test('an older installation keeps its appliances and its theme', async () => {
 test.each([
   { failures: 3, moved: 'light', left: [], reports: 0 },
   { failures: 4, moved: undefined, left: ['COLOR_THEME'], reports: 1 },
-])('a key that fails $failures times', async ({ failures, moved, left, reports }) => {
-  browserStorage.setItem('COLOR_THEME', 'light');
-  browserStorage.setItem('emit.appIntro.done', 'done');
-  const read = legacyStore.getItem;
-  let remaining = failures;
-  vi.spyOn(legacyStore, 'getItem').mockImplementation(async (key) => {
-    if (key === 'COLOR_THEME' && remaining-- > 0) throw new Error('busy');
-    return read(key);
-  });
+])(
+  "if a key can't be read $failures times, the app tries again or leaves the key in the old store",
+  async ({ failures, moved, left, reports }) => {
+    browserStorage.setItem('COLOR_THEME', 'light');
+    browserStorage.setItem('emit.appIntro.done', 'done');
+    const read = legacyStore.getItem;
+    let remaining = failures;
+    vi.spyOn(legacyStore, 'getItem').mockImplementation(async (key) => {
+      if (key === 'COLOR_THEME' && remaining-- > 0) throw new Error('busy');
+      return read(key);
+    });
 
-  await startApp();
+    await startApp();
 
-  expect(getStorageString('COLOR_THEME')).toBe(moved);
-  expect(getStorageString('emit.appIntro.done')).toBe('done');
-  expect(await legacyStore.getAllKeys()).toEqual(left);
-  expect(vi.mocked(sentryCaptureException).mock.calls).toEqual(
-    Array(reports).fill([
-      { error: new Error('busy'), tags: { functionName: 'migrateKey' }, extra: { key: 'COLOR_THEME' } },
-    ]),
-  );
-});
+    expect(getStorageString('COLOR_THEME')).toBe(moved);
+    expect(getStorageString('emit.appIntro.done')).toBe('done');
+    expect(await legacyStore.getAllKeys()).toEqual(left);
+    expect(vi.mocked(sentryCaptureException).mock.calls).toEqual(
+      Array(reports).fill([
+        { error: new Error('busy'), tags: { functionName: 'migrateKey' }, extra: { key: 'COLOR_THEME' } },
+      ]),
+    );
+  },
+);
 
-test('a legacy store that can not be listed does not hold up the start', async () => {
+test("the app starts even if it can't list the keys in the store of old versions", async () => {
   setStorageItem('persist:Device', '{"models":"[2]"}');
   vi.spyOn(legacyStore, 'getAllKeys').mockRejectedValue(new Error('broken'));
 

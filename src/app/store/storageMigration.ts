@@ -2,7 +2,7 @@ import { systemLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { legacyStore } from '@/platform/legacyStore';
-import { recallClock } from '@/state/access/clock';
+import { reportClockChangeAtStart } from '@/state/access/clock';
 import { getStorageString, setStorageItem } from '@/state/access/storage';
 import type { Persistor } from './persistence';
 
@@ -15,12 +15,15 @@ function report(functionName: string, error: unknown, extra?: Record<string, unk
   sentryCaptureException({ error, tags: { functionName }, extra });
 }
 
-/** Moves one key out of the legacy store; a key that keeps failing stays there. */
+/**
+ * Moves a key to the current store from the one that old versions of the app have used. If this keeps failing, the key
+ * stays in the old store.
+ */
 export async function migrateKey(key: string, attempt = 0): Promise<void> {
   try {
     const value = await legacyStore.getItem(key);
     const isMoved = value === null || value === undefined || setStorageItem(key, value);
-    // Without room it holds until the app ends, and the next version may find it here.
+    // If the storage is full, the value is only kept until the app ends. Leave the key in the old store then.
     if (isMoved) await legacyStore.removeItem(key);
   } catch (error) {
     if (attempt < MAX_RETRIES) return migrateKey(key, attempt + 1);
@@ -28,7 +31,7 @@ export async function migrateKey(key: string, attempt = 0): Promise<void> {
   }
 }
 
-/** Moves what an older installation left in the legacy store. Runs once per installation and never fails. */
+/** Moves the data of an old version of the app to the current store. Runs once per installation. Never throws. */
 export async function migrateFromLegacyStorage(): Promise<void> {
   try {
     const keys = await legacyStore.getAllKeys();
@@ -37,12 +40,12 @@ export async function migrateFromLegacyStorage(): Promise<void> {
   } catch (error) {
     report('useStorageMigration', error);
   }
-  // Also after a failure: a second run would put old values over newer ones.
+  // Set the marker even after a failure: a second run would overwrite newer values with old ones.
   setStorageItem(MARKER, 'done');
 }
 
 export async function migrateAndRestore(persistor: Persistor): Promise<void> {
   if (getStorageString(MARKER) !== 'done') await migrateFromLegacyStorage();
   persistor.persist();
-  recallClock();
+  reportClockChangeAtStart();
 }

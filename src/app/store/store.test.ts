@@ -11,10 +11,10 @@ vi.mock('@/platform/appState', () => ({
     phone.report = listener;
   },
 }));
-// Nothing here is for the workers.
-vi.mock('./loadFamilies', () => ({ loadFamilies: () => {} }));
+// Load no workers: this test doesn't need them.
+vi.mock('./loadWorkers', () => ({ loadWorkers: () => {} }));
 
-test('what changed is stored at once when the app leaves the foreground', () => {
+test('changes are stored at once when the app leaves the foreground', () => {
   vi.useFakeTimers();
   persistor.persist();
   store.dispatch(globalPopupModalActionCreators.incrementCounter('ignoreRegisterProbeModal'));

@@ -4,30 +4,30 @@ import { provideStore } from '@/state/access/store';
 import { checkRequestingPermissions } from '@/state/app/permissionRequests';
 import { type RootState, slices } from '@/state/slices';
 import { createStore } from './createStore';
-import { loadFamilies } from './loadFamilies';
+import { failRequests } from './failRequests';
+import { loadWorkers } from './loadWorkers';
 import { createPersistor } from './persistence';
-import { refuseRequests } from './refuseRequests';
 import { rootSaga } from './rootSaga';
 
 const created = createStore<RootState>(slices);
 
 export const store = created.store;
-// Workers may ask for the store as soon as they start.
+// Provide the store first: workers may use it as soon as they start.
 provideStore(store);
 providePermissionDialogCheck(checkRequestingPermissions);
 const early = created.hold();
-loadFamilies(
+loadWorkers(
   (families) => {
     created.run(rootSaga, families);
     early.release();
   },
-  () => refuseRequests(early.withdraw, store.dispatch),
+  () => failRequests(early.withdraw, store.dispatch),
 );
 
-/** Waits for its `persist()`, which the storage migration calls. */
+/** Does nothing until the storage migration calls its `persist()`. */
 export const persistor = createPersistor(store, slices);
 
-// From the background the phone may end the app without a word.
+// Write pending changes when the app leaves the foreground: the phone may then end the app without notice.
 onAppStateChange((state) => {
   if (state !== 'active') persistor.flush();
 });

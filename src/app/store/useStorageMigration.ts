@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { migrateAndRestore } from './storageMigration';
 import { persistor } from './store';
 
-/** Brings back what is stored, after moving it out of an older installation's store if need be. */
+/** Restores the stored state. First moves the data of an old version, if there is any. */
 export function useStorageMigration(): void {
   useEffect(() => {
     migrateAndRestore(persistor);

@@ -24,9 +24,12 @@ const creators = ['KNOCK', 'RING', 'CALL'].map((type) => createAction<number>(ty
 type Creator = (typeof creators)[number];
 type SinglePattern = Exclude<ActionPattern, unknown[]>;
 type Pattern = SinglePattern | SinglePattern[];
-type Heard = ReturnType<Creator>;
+type TestAction = ReturnType<Creator>;
 
-/** Runs workers that wait, answer, end and cancel each other at random, and tells what each of them heard, in order. */
+/**
+ * Runs workers that wait, respond, end and cancel each other at random. Returns a log of what each worker received, in
+ * order.
+ */
 async function listen(seed: number, options: SagaMiddlewareOptions) {
   const dice = createDice(seed);
   const log: string[] = [];
@@ -39,46 +42,46 @@ async function listen(seed: number, options: SagaMiddlewareOptions) {
 
   const simplePattern = (): SinglePattern => {
     const creator = dice.pick(creators);
-    const least = dice.between(0, 4);
-    // What a function says may depend on what earlier workers did.
-    const isDue = (action: Action) =>
-      (action as Heard).payload >= least && (store.getState() + least) % 3 > 0;
-    return dice.pick<SinglePattern>([creator, creator, creator.type, '*', creator.match, isDue]);
+    const minPayload = dice.between(0, 4);
+    // Whether an action matches. The result also depends on what earlier workers did, as it may in the app.
+    const isMatch = (action: Action) =>
+      (action as TestAction).payload >= minPayload && (store.getState() + minPayload) % 3 > 0;
+    return dice.pick<SinglePattern>([creator, creator, creator.type, '*', creator.match, isMatch]);
   };
   const anyPattern = (): Pattern =>
     dice.happens(0.3) ? Array.from({ length: dice.between(0, 3) }, simplePattern) : simplePattern();
 
   function* answer(name: string, action: Action): SagaGenerator<void> {
-    const { type, payload } = action as Heard;
+    const { type, payload } = action as TestAction;
     log.push(`${name} ${type} ${payload}`);
     if (payload <= 0 || log.length > 400) return;
     const reply = dice.pick(creators)(payload - 1);
-    const way = dice.between(0, 9);
-    if (way < 2) yield* put(reply);
-    if (way === 2) yield* call(store.dispatch, reply);
-    if (way === 3) yield* delay(dice.between(0, 3));
-    if (way === 4) yield* fork(work);
-    if (way === 5) yield* work();
+    const replyMethod = dice.between(0, 9);
+    if (replyMethod < 2) yield* put(reply);
+    if (replyMethod === 2) yield* call(store.dispatch, reply);
+    if (replyMethod === 3) yield* delay(dice.between(0, 3));
+    if (replyMethod === 4) yield* fork(work);
+    if (replyMethod === 5) yield* work();
   }
 
   function* work(): SagaGenerator<void> {
     workers += 1;
     const name = `${workers}`;
     const [pattern, other] = [anyPattern(), anyPattern()];
-    const hear = (action: Action) => answer(name, action);
+    const handleAction = (action: Action) => answer(name, action);
     try {
       switch (dice.between(0, 7)) {
         case 0:
-          return yield* hear(yield* take(pattern));
+          return yield* handleAction(yield* take(pattern));
         case 1:
-          while (true) yield* hear(yield* take(pattern));
+          while (true) yield* handleAction(yield* take(pattern));
         case 2:
-          return void (yield* takeEvery(pattern, hear));
+          return void (yield* takeEvery(pattern, handleAction));
         case 3:
-          return void (yield* takeLatest(pattern, hear));
+          return void (yield* takeLatest(pattern, handleAction));
         case 4: {
           const first = yield* race([take(pattern), take(other)]);
-          return yield* hear((first[0] ?? first[1]) as Action);
+          return yield* handleAction((first[0] ?? first[1]) as Action);
         }
         case 5: {
           const child = yield* fork(work);
@@ -86,11 +89,11 @@ async function listen(seed: number, options: SagaMiddlewareOptions) {
           return yield* cancel(child);
         }
         case 6: {
-          const kept = yield* actionChannel(pattern);
-          while (true) yield* hear(yield* take(kept));
+          const channel = yield* actionChannel(pattern);
+          while (true) yield* handleAction(yield* take(channel));
         }
         default:
-          return yield* hear(yield* take([pattern, other].flat()));
+          return yield* handleAction(yield* take([pattern, other].flat()));
       }
     } finally {
       log.push(`${name} ${(yield* cancelled()) ? 'cancelled' : 'done'}`);
@@ -106,43 +109,46 @@ async function listen(seed: number, options: SagaMiddlewareOptions) {
   return log;
 }
 
-test('workers hear the same in the same order as by the library’s own channel', async () => {
+test("workers receive the same actions in the same order as with the library's own channel", async () => {
   vi.useFakeTimers();
-  let heard = 0;
+  let actionCount = 0;
   for (let seed = 0; seed < 200; seed += 1) {
     const expected = await listen(seed, {});
     expect(await listen(seed, createWorkerChannel()), `seed ${seed}`).toEqual(expected);
-    heard += expected.length;
+    actionCount += expected.length;
   }
-  expect(heard).toBeGreaterThan(10_000);
+  expect(actionCount).toBeGreaterThan(10_000);
 });
 
 test.each([
   ['the library’s own', () => ({})],
   ['ours', createWorkerChannel],
-])('%s channel tells each worker once that it ends, and later ones at once', (_name, createOptions) => {
-  const log: string[] = [];
-  const middleware = createSagaMiddleware(createOptions());
-  const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
-  function* listener(name: string, pattern: Pattern) {
-    log.push(`${name} ${(yield* takeMaybe(pattern)).type}`);
-  }
-  middleware.run(listener, 'first', creators);
-  middleware.run(listener, 'second', '*');
-  middleware.run(listener, 'third', 'KNOCK');
-  middleware.run(listener, 'fourth', []);
-  store.dispatch(END);
-  store.dispatch({ type: 'KNOCK' });
-  middleware.run(listener, 'late', '*');
-  expect(log).toEqual(['first', 'second', 'third', 'fourth', 'late'].map((name) => `${name} ${END.type}`));
-});
+])(
+  'when %s channel ends, it notifies each waiting worker once, and later workers at once',
+  (_name, createOptions) => {
+    const log: string[] = [];
+    const middleware = createSagaMiddleware(createOptions());
+    const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
+    function* listener(name: string, pattern: Pattern) {
+      log.push(`${name} ${(yield* takeMaybe(pattern)).type}`);
+    }
+    middleware.run(listener, 'first', creators);
+    middleware.run(listener, 'second', '*');
+    middleware.run(listener, 'third', 'KNOCK');
+    middleware.run(listener, 'fourth', []);
+    store.dispatch(END);
+    store.dispatch({ type: 'KNOCK' });
+    middleware.run(listener, 'late', '*');
+    expect(log).toEqual(['first', 'second', 'third', 'fourth', 'late'].map((name) => `${name} ${END.type}`));
+  },
+);
 
-test('workers that come late hear what was said before they came, and then what is said', () => {
+test('workers that start late receive the earlier actions first, then the new ones', () => {
   const options = createWorkerChannel();
   const middleware = createSagaMiddleware(options);
   const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
   const [knock, ring, callOut] = creators as [Creator, Creator, Creator];
-  const heard: string[] = [];
+  const receivedTypes: string[] = [];
   const { release } = options.hold();
   store.dispatch(knock(1));
   store.dispatch(ring(2));
@@ -150,26 +156,26 @@ test('workers that come late hear what was said before they came, and then what 
     yield* takeEvery(knock, function* () {
       yield* put(callOut(3));
     });
-    yield* takeEvery('*', ({ type }: Action) => void heard.push(type));
+    yield* takeEvery('*', ({ type }: Action) => void receivedTypes.push(type));
   });
-  expect(heard).toEqual([]);
+  expect(receivedTypes).toEqual([]);
   release();
   store.dispatch(ring(4));
-  expect(heard).toEqual(['KNOCK', 'CALL', 'RING', 'RING']);
+  expect(receivedTypes).toEqual(['KNOCK', 'CALL', 'RING', 'RING']);
 });
 
-test('a listener that can’t read an action doesn’t hear it, and no other misses it', () => {
+test("a worker whose pattern fails for an action doesn't receive it, but all others do", () => {
   const options = createWorkerChannel();
   const middleware = createSagaMiddleware(options);
   const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
-  const heard: string[] = [];
+  const receivers: string[] = [];
   const listen = (name: string, pattern: (action: { payload?: { id: string } }) => boolean) =>
     middleware.run(function* () {
-      yield* takeEvery(pattern as never, () => void heard.push(name));
+      yield* takeEvery(pattern as never, () => void receivers.push(name));
     });
   listen('strict', (action) => action.payload?.id.length === 1);
   listen('other', () => true);
   store.dispatch({ type: 'REPORT', payload: {} });
   store.dispatch({ type: 'REPORT', payload: { id: 'a' } });
-  expect(heard).toEqual(['other', 'strict', 'other']);
+  expect(receivers).toEqual(['other', 'strict', 'other']);
 });

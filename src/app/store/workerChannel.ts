@@ -9,13 +9,13 @@ type Matcher = (action: Action) => boolean;
 interface Waiting {
   taker: Taker;
   matches: Matcher;
-  /** A worker that began to wait earlier is served earlier. */
+  /** Position in the queue. Workers that began to wait earlier are served first. */
   place: number;
 }
 
 const ANY = '*';
 
-/** The types of the actions that a pattern can match, or `ANY` where only the action itself tells. */
+/** Returns the types of the actions that a pattern can match. Returns `ANY` if the type alone doesn't decide. */
 function typesOf(pattern: unknown): string[] {
   if (Array.isArray(pattern)) {
     const types = pattern.flatMap(typesOf);
@@ -25,8 +25,11 @@ function typesOf(pattern: unknown): string[] {
   return [isCreator || typeof pattern === 'string' ? String(pattern) : ANY];
 }
 
-/** A worker that can't read an action doesn't want it. The others hear of it, and the dispatching caller isn't disturbed. */
-function isWanted(matches: Matcher, action: Action): boolean {
+/**
+ * Whether a worker's pattern matches the action. If the pattern throws, only that worker misses the action, and the
+ * dispatching code isn't affected.
+ */
+function isAwaited(matches: Matcher, action: Action): boolean {
   try {
     return matches(action);
   } catch (error) {
@@ -36,14 +39,15 @@ function isWanted(matches: Matcher, action: Action): boolean {
 }
 
 /**
- * What brings actions to the workers. Hundreds of them wait, and the library's own channel asks each about every action. This
- * one asks only those that may mean its type, and otherwise does the same in the same order.
+ * Creates the channel that passes actions to the workers. Hundreds of workers wait at a time, and the library's own
+ * channel checks all of them for each action. This one checks only those that may match the action's type. Otherwise it
+ * behaves the same, and keeps the same order.
  */
 export function createWorkerChannel() {
   const library = stdChannel<Action>();
   const waitingFor = new Map<string, Set<Waiting>>();
   const listWaiting = (type: string) => [...(waitingFor.get(type) ?? [])];
-  /** What the worker waits for that is about to take: the channel itself is only given a function. */
+  /** Pattern of the worker that is about to take an action. The channel's `take` only receives a function. */
   let pattern: unknown;
   let lastPlace = 0;
   let isClosed = false;
@@ -53,7 +57,7 @@ export function createWorkerChannel() {
     for (let [first, second] = [0, 0]; first < known.length || second < others.length; ) {
       const isKnownNext = (known[first]?.place ?? Infinity) < (others[second]?.place ?? Infinity);
       const { taker, matches } = (isKnownNext ? known[first++] : others[second++]) as Waiting;
-      if (!isWanted(matches, action)) continue;
+      if (!isAwaited(matches, action)) continue;
       taker.cancel?.();
       taker(action);
     }
@@ -65,7 +69,8 @@ export function createWorkerChannel() {
     for (const { taker } of [...everybody].sort((one, other) => one.place - other.place)) taker(END);
   }
 
-  // The library's channel says when an action's turn has come. Nothing but its end is ever taken from it.
+  // Let the library's channel schedule the actions. This function passes each of them to the workers. It returns false,
+  // so that it stays registered until the channel closes.
   library.take(close, (action) => {
     deliver(action);
     return false;
@@ -86,7 +91,7 @@ export function createWorkerChannel() {
     };
   }
 
-  /** Actions that came before the workers. */
+  /** Actions that were dispatched before the workers had loaded. */
   let early: Action[] | undefined;
 
   function put(action: Action) {
@@ -95,16 +100,16 @@ export function createWorkerChannel() {
   }
 
   /**
-   * Keeps actions for workers that are still on their way. `release` lets these hear them in their order, and `withdraw` takes some
-   * back before.
+   * Keeps actions until the workers have loaded. `release` passes them on in their order. `withdraw` removes some of
+   * them before that.
    */
   function hold() {
     early = [];
     return {
       release() {
-        const kept = early ?? [];
+        const heldActions = early ?? [];
         early = undefined;
-        for (const action of kept) library.put(action);
+        for (const action of heldActions) library.put(action);
       },
       withdraw(matches: (action: Action) => boolean): Action[] {
         const withdrawn = early?.filter(matches) ?? [];
@@ -114,7 +119,7 @@ export function createWorkerChannel() {
     };
   }
 
-  const hearPattern: EffectMiddleware = (next) => (effect) => {
+  const capturePattern: EffectMiddleware = (next) => (effect) => {
     pattern = effect?.payload?.pattern;
     try {
       next(effect);
@@ -122,5 +127,5 @@ export function createWorkerChannel() {
       pattern = undefined;
     }
   };
-  return { channel: { ...library, take, put }, effectMiddlewares: [hearPattern], hold };
+  return { channel: { ...library, take, put }, effectMiddlewares: [capturePattern], hold };
 }

@@ -12,7 +12,7 @@ import { startTestStore } from '@/testing/testStore';
 import { appSystemSaga } from './appSystemSaga';
 
 const phone = vi.hoisted(() => ({
-  /** What each permission is, and what the person answers when asked. */
+  /** Status of each permission, and the user's answers to requests. */
   held: {} as Record<string, string>,
   answers: {} as Record<string, string>,
   settings: {} as Record<string, boolean>,
@@ -40,7 +40,11 @@ vi.mock('@/platform/permissions', () => ({
 }));
 vi.mock('@/platform/phoneInfo', () => ({
   phoneInfo: {
-    readings: { getUniqueId: async () => 'installation 1', getModel: () => 'Phone 5', isTablet: () => false },
+    properties: {
+      getUniqueId: async () => 'installation 1',
+      getModel: () => 'Phone 5',
+      isTablet: () => false,
+    },
     isLocationEnabled: async () => phone.isLocationOn,
     openLocationSettings: async () => phone.asked.push('location settings'),
   },
@@ -67,31 +71,31 @@ function setAndroid(androidLevel: number) {
   });
 }
 
-const told: unknown[][] = [];
+const sentAttributes: unknown[][] = [];
 provideAnalyticsSink({
   setUserAttribute: vi.fn(),
   setScreen: vi.fn(),
   logEvent: vi.fn(),
-  setEndpointAttribute: (...attribute) => told.push(attribute),
-  setCampaign: ({ source }) => told.push(['campaign', source]),
+  setEndpointAttribute: (...attribute) => sentAttributes.push(attribute),
+  setCampaign: ({ source }) => sentAttributes.push(['campaign', source]),
 });
 
 beforeEach(() => {
   vi.useFakeTimers();
   Object.assign(phone, { held: {}, answers: {}, settings: {}, asked: [], isLocationOn: true, token: 'one' });
   setAndroid(0);
-  told.length = 0;
+  sentAttributes.length = 0;
   browserStorage.clear();
   return () => vi.useRealTimers();
 });
 
 const start = (state = {}) => startTestStore({ families: [appSystemSaga], state });
-const settle = () => vi.advanceTimersByTimeAsync(0);
+const waitForWorkers = () => vi.advanceTimersByTimeAsync(0);
 
-test('of the phone’s information, what it offers is kept', async () => {
+test('the app stores the data about the phone that can be read, and leaves out the rest', async () => {
   const { dispatch, getState } = start();
   dispatch(actions.loadDeviceInfo());
-  await settle();
+  await waitForWorkers();
   expect(getState().App.deviceInfo).toEqual({
     UNIQUE_ID: 'installation 1',
     MODEL: 'Phone 5',
@@ -99,12 +103,12 @@ test('of the phone’s information, what it offers is kept', async () => {
   });
 });
 
-describe('what Bluetooth needs', () => {
-  test('an old Android needs no permission', async () => {
+describe('Bluetooth requirements', () => {
+  test('an old Android version needs no permission', async () => {
     setAndroid(22);
     const { dispatch, getState, actions: seen } = start();
     dispatch(actions.turnOnAndroidBluetoothRequirements());
-    await settle();
+    await waitForWorkers();
     expect(seen.at(-1)).toEqual(actions.turnOnAndroidBluetoothRequirementsSuccess());
     expect(getState().App).toMatchObject({
       androidLocationPermission: 'granted',
@@ -124,7 +128,7 @@ describe('what Bluetooth needs', () => {
     phone.answers[permission] = 'granted';
     const { dispatch, getState, actions: seen } = start();
     dispatch(actions.turnOnAndroidBluetoothRequirements());
-    await settle();
+    await waitForWorkers();
     expect(phone.asked).toEqual([permission]);
     expect(getState().App).toMatchObject({
       androidLocationPermission: 'granted',
@@ -133,13 +137,13 @@ describe('what Bluetooth needs', () => {
     expect(seen.at(-1)).toEqual(actions.turnOnAndroidBluetoothRequirementsSuccess());
   });
 
-  test('location that is allowed but switched off does not do', async () => {
+  test("a granted location permission isn't enough if the phone's location service is off", async () => {
     setAndroid(30);
     phone.held[FINE] = 'granted';
     phone.isLocationOn = false;
     const { dispatch, getState } = start();
     dispatch(actions.checkBluetoothRequirements());
-    await settle();
+    await waitForWorkers();
     expect(phone.asked).toEqual([]);
     expect(getState().App).toMatchObject({
       androidPhoneLocationEnabled: false,
@@ -148,16 +152,16 @@ describe('what Bluetooth needs', () => {
     });
 
     dispatch(actions.turnOnAndroidBluetoothRequirements());
-    await settle();
+    await waitForWorkers();
     expect(phone.asked).toEqual([FINE, 'location settings']);
   });
 
-  test('a person who allows scanning and connecting is not asked again', async () => {
+  test("a user who has allowed scanning and connecting isn't asked again", async () => {
     setAndroid(31);
     phone.answers = { [SCAN]: 'granted', [CONNECT]: 'granted' };
     const { dispatch, getState } = start();
     dispatch(actions.turnOnAndroidBluetoothRequirements());
-    await settle();
+    await waitForWorkers();
     expect(getState().App.androidScanAndConnectEnabled).toBe(true);
   });
 
@@ -165,12 +169,12 @@ describe('what Bluetooth needs', () => {
     ['denied', 'granted', CONNECT],
     ['blocked', 'granted', 'settings'],
     ['granted', 'unavailable', 'settings'],
-  ])('scanning %s and connecting %s is told', async (scan, connect, last) => {
+  ])('scanning %s and connecting %s is reported as a failure', async (scan, connect, last) => {
     setAndroid(31);
     phone.answers = { [SCAN]: scan, [CONNECT]: connect };
     const { dispatch, actions: seen } = start();
     dispatch(actions.turnOnAndroidBluetoothRequirements());
-    await settle();
+    await waitForWorkers();
     expect(seen.at(-1)).toMatchObject({
       type: 'APP_ANDROID_BLUETOOTH_REQUIREMENTS_FAILED',
       payload: {
@@ -184,7 +188,7 @@ describe('what Bluetooth needs', () => {
 });
 
 describe('notifications', () => {
-  test('once allowed, nobody is asked and the cloud learns a new address', async () => {
+  test('if notifications are allowed, no dialog appears and the cloud receives a new push token', async () => {
     phone.held.notifications = 'granted';
     const { dispatch, getState, actions: seen } = start({ UserClient: { clientId: 'client 1' } });
     const updates = () => seen.filter(userClientActionCreators.updateUserClient.match);
@@ -203,15 +207,15 @@ describe('notifications', () => {
     expect(getState().Notification.fcmToken).toBe('one');
     expect(updates()).toHaveLength(1);
     expect(phone.asked).toEqual([]);
-    expect(told).toEqual([['push_notifications', 'true']]);
+    expect(sentAttributes).toEqual([['push_notifications', 'true']]);
   });
 
-  test('an address is told for nobody who signs in while the cloud is still to hear of it', async () => {
+  test("a push token isn't sent if another user signs in while it is pending", async () => {
     phone.held.notifications = 'granted';
     const state = { Auth: { user: { user_id: 'ann' } }, UserClient: { clientId: 'client' } };
     const { dispatch, actions: seen } = start(state);
     dispatch(actions.requestNotificationPermission());
-    await settle();
+    await waitForWorkers();
     dispatch(authActionCreators.setUser({ user_id: 'bob' }));
     await vi.advanceTimersByTimeAsync(5000);
     expect(seen.filter(userClientActionCreators.updateUserClient.match)).toEqual([]);
@@ -220,19 +224,19 @@ describe('notifications', () => {
   test.each([
     [{ shouldOpenSettings: true }, ['settings']],
     [undefined, []],
-  ])('refused after a request with %o', async (payload, opened) => {
+  ])('notifications stay disabled if the user refuses a request with %o', async (payload, opened) => {
     phone.answers.notifications = 'blocked';
     const { dispatch, getState } = start();
     dispatch(actions.requestNotificationPermission(payload));
-    await settle();
+    await waitForWorkers();
     expect(phone.asked).toEqual([['alert', 'badge', 'sound'], ...opened]);
     expect(getState().App.notificationEnabled).toBe(false);
   });
 
-  test('critical alerts are a matter of iPhones', async () => {
+  test('critical alerts are only requested on iPhones', async () => {
     const { dispatch, getState } = start();
     dispatch(actions.requestCriticalAlertPermission());
-    await settle();
+    await waitForWorkers();
     expect(phone.asked).toEqual([]);
 
     const { OS } = Platform;
@@ -240,32 +244,32 @@ describe('notifications', () => {
     phone.answers.notifications = 'granted';
     phone.settings.criticalAlert = true;
     dispatch(actions.requestCriticalAlertPermission({ shouldOpenSettings: true }));
-    await settle();
+    await waitForWorkers();
     Platform.OS = OS;
     expect(phone.asked).toEqual([['alert', 'badge', 'sound', 'criticalAlert']]);
     expect(getState().App.notificationSettings).toEqual({ criticalAlert: true });
-    expect(told).toContainEqual(['critical_alerts', 'true']);
+    expect(sentAttributes).toContainEqual(['critical_alerts', 'true']);
   });
 });
 
-test('the theme is dark until somebody chooses', async () => {
+test('the theme is dark until the user chooses one', async () => {
   const { dispatch, getState } = start({ App: { theme: 'light' } });
   dispatch(actions.getTheme());
-  await settle();
+  await waitForWorkers();
   expect([getState().App.theme, getStorageString('COLOR_THEME')]).toEqual(['dark', 'dark']);
   dispatch(actions.setTheme('light'));
   dispatch(actions.getTheme());
-  await settle();
+  await waitForWorkers();
   expect(getState().App.theme).toBe('light');
-  expect(told).toContainEqual(['app_theme', 'light']);
+  expect(sentAttributes).toContainEqual(['app_theme', 'light']);
 });
 
-test('campaigns wait until the last session’s is cleared, and the latest wins', () => {
+test("a new campaign is stored only after the last session's campaign was cleared. Of several new ones, the latest counts", () => {
   const { dispatch } = start();
   for (const source of ['mail', 'push']) dispatch(actions.setUtmTags({ source, medium: 'm', campaign: 'c' }));
-  expect(told).toEqual([]);
+  expect(sentAttributes).toEqual([]);
   dispatch(actions.removeUtmTags());
   dispatch(actions.setUtmTags({ source: 'link', medium: 'm', campaign: 'c' }));
   dispatch(actions.removeUtmTags());
-  expect(told.map(([, source]) => source)).toEqual(['', 'mail', 'push', '', 'link']);
+  expect(sentAttributes.map(([, source]) => source)).toEqual(['', 'mail', 'push', '', 'link']);
 });

@@ -3,11 +3,11 @@ import { appActionCreators as actions } from '@/state/app/actions';
 import { checkBluetoothRequirements, turnOnAndroidBluetoothRequirements } from './bluetoothRequirements';
 import { applyCampaign, clearCampaign } from './campaign';
 import { loadDeviceInfo } from './deviceInfo';
-import { followLanguage } from './language';
+import { watchLanguageChanges } from './language';
 import { requestCriticalAlertPermission, requestNotificationPermission } from './notificationPermission';
 import { loadTheme, storeTheme } from './theme';
 
-/** Keeps what the rest of the app needs to know of the phone: its identity, its permissions, the theme. */
+/** Starts the workers (sagas) for the phone's data and permissions, the theme, campaigns and the language. */
 export function* appSystemSaga() {
   yield* takeEvery(actions.loadDeviceInfo, loadDeviceInfo);
   yield* takeEvery(actions.checkBluetoothRequirements, checkBluetoothRequirements);
@@ -16,8 +16,8 @@ export function* appSystemSaga() {
   yield* takeEvery(actions.requestCriticalAlertPermission, requestCriticalAlertPermission);
   yield* takeEvery(actions.setTheme, storeTheme);
   yield* takeEvery(actions.getTheme, loadTheme);
-  // The campaign is cleared before waiting tags are applied, as this watcher hears of it first.
+  // Keep this before `applyCampaign`, so that the old campaign is cleared before a new one is set.
   yield* takeEvery(actions.removeUtmTags, clearCampaign);
   yield* takeEvery(actions.setUtmTags, applyCampaign);
-  yield* fork(followLanguage);
+  yield* fork(watchLanguageChanges);
 }

@@ -14,13 +14,15 @@ import { androidBluetoothRequirementsSelector } from '@/state/app/selectors';
 const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOOTH_SCAN } =
   PERMISSIONS.ANDROID;
 
-/** From Android 10 on, Bluetooth finds nothing with the coarse location alone. */
+/**
+ * Returns the location permission that Bluetooth scans need. From Android 10 on, they find nothing with the coarse one.
+ */
 export const getAndroidLocationConst = () =>
   phoneModel.androidLevel < 29 ? ACCESS_COARSE_LOCATION : ACCESS_FINE_LOCATION;
 
 const isGranted = (status: PermissionStatus) => status === 'granted';
-/** The system shows no dialog any more; only its settings can change the answer. */
-const isFinal = (status: PermissionStatus) => status === 'blocked' || status === 'unavailable';
+/** Whether the system no longer asks the user for the permission. Only the phone's settings can change it then. */
+const isBlocked = (status: PermissionStatus) => status === 'blocked' || status === 'unavailable';
 
 function* readLocation() {
   if (!phoneModel.locationRequired) {
@@ -49,7 +51,7 @@ function* readScanAndConnect() {
   return { androidScanAndConnectEnabled: isGranted(connect) && isGranted(scan) };
 }
 
-/** Reads what Bluetooth may do into the state; never shows a dialog. */
+/** Stores the permissions for Bluetooth in the state. Never shows a dialog. */
 export function* checkBluetoothRequirements() {
   try {
     if (phoneModel.bluetoothRequired) {
@@ -67,10 +69,10 @@ export function* checkBluetoothRequirements() {
   }
 }
 
-/** Ends a request for permissions by what the person answered. `code` tells the answers. */
-function* answerRequest(statuses: PermissionStatus[], code: string) {
+/** Reports the outcome of a permission request. `code` contains the user's answers. */
+function* reportPermissionOutcome(statuses: PermissionStatus[], code: string) {
   if (statuses.every(isGranted)) {
-    // Whatever asks for the permission shall go on, and not ask again.
+    // Update the state first, so that whatever needs the permission can continue without another request.
     yield* call(checkBluetoothRequirements);
     yield* put(actions.turnOnAndroidBluetoothRequirementsSuccess());
     return;
@@ -78,15 +80,15 @@ function* answerRequest(statuses: PermissionStatus[], code: string) {
   const message = `${APP_NAME} needs location access for basic features like connecting to your product.`;
   const error = Errors.Permissions.LocationRequired({ code, message });
   yield* put(actions.turnOnAndroidBluetoothRequirementsFailed(error.promiseError));
-  if (statuses.some(isFinal)) yield* call(openSettings);
+  if (statuses.some(isBlocked)) yield* call(openSettings);
 }
 
 function* requestLocation() {
   const location = yield* call(requestPermission, getAndroidLocationConst());
   yield* put(actions.setAppState({ androidLocationPermission: location }));
-  yield* call(answerRequest, [location], location);
+  yield* call(reportPermissionOutcome, [location], location);
   const { androidPhoneLocationEnabled } = yield* select(androidBluetoothRequirementsSelector);
-  // With the permission alone nothing is found while the phone's location service is off.
+  // If only the phone's location service is off, open its settings: scans find nothing without it.
   if (isGranted(location) && !androidPhoneLocationEnabled) yield* call(phoneInfo.openLocationSettings);
 }
 
@@ -96,10 +98,10 @@ function* requestScanAndConnect() {
   yield* put(
     actions.setAppState({ androidBluetoothScanPermission: scan, androidBluetoothConnectPermission: connect }),
   );
-  yield* call(answerRequest, [scan, connect], `SCAN: ${scan} CONNECT: ${connect}`);
+  yield* call(reportPermissionOutcome, [scan, connect], `SCAN: ${scan} CONNECT: ${connect}`);
 }
 
-/** Asks for whatever this version of Android wants before Bluetooth works. */
+/** Requests all permissions that this version of Android needs for Bluetooth. */
 export function* turnOnAndroidBluetoothRequirements() {
   try {
     yield* put(actions.checkBluetoothRequirements());

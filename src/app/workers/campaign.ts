@@ -4,7 +4,10 @@ import { appActionCreators } from '@/state/app/actions';
 
 export const clearCampaign = () => removeUtmTags();
 
-/** The first cloud connection clears the last session's campaign, so new tags wait until that is over. */
+/**
+ * Stores the marketing campaign of a link for the analytics. First waits until the last session's campaign was cleared,
+ * which happens at the first cloud connection.
+ */
 export function* applyCampaign({ payload }: ReturnType<typeof appActionCreators.setUtmTags>) {
   yield* take(appActionCreators.removeUtmTags);
   setUtmTags(payload);

@@ -2,14 +2,14 @@ import { call, put, select } from 'typed-redux-saga';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { sagaLog } from '@/base/log';
 import { phoneInfo } from '@/platform/phoneInfo';
-import type { PhoneReadings } from '@/platform/phoneInfo/types';
+import type { PhoneProperties } from '@/platform/phoneInfo/types';
 import { appActionCreators } from '@/state/app/actions';
 import { deviceInfoSelector } from '@/state/app/selectors';
 import type { PhoneInfo } from '@/state/app/types';
 import { userClientActionCreators } from '@/state/userClient/actions';
 
-/** What the app keeps of the phone's information, and the reading that fills it. */
-export const infoList: [key: keyof PhoneInfo, reading: keyof PhoneReadings][] = [
+/** Keys of the stored data about the phone, each with the name of the function that reads its value. */
+export const infoList: [key: keyof PhoneInfo, reading: keyof PhoneProperties][] = [
   ['UNIQUE_ID', 'getUniqueId'],
   ['DEVICE_ID', 'getDeviceId'],
   ['APP_VERSION', 'getVersion'],
@@ -25,14 +25,14 @@ export const infoList: [key: keyof PhoneInfo, reading: keyof PhoneReadings][] = 
 ];
 
 async function readPhone(): Promise<PhoneInfo> {
-  const offered = infoList.filter(([, reading]) => phoneInfo.readings[reading]);
-  const entries = offered.map(async ([key, reading]) => [key, await phoneInfo.readings[reading]?.()]);
+  const offered = infoList.filter(([, reading]) => phoneInfo.properties[reading]);
+  const entries = offered.map(async ([key, reading]) => [key, await phoneInfo.properties[reading]?.()]);
   return Object.fromEntries(await Promise.all(entries));
 }
 
 /**
- * What the last start has stored holds until the phone has told. The app may have been updated since, or moved to another phone
- * with all that it stores: a worker that has gone by that asks again.
+ * Updates the stored data about the phone. They may have changed since the last start, because the app was updated or
+ * moved to another phone. In that case the phone is registered again, as the registration may have used the old data.
  */
 export function* loadDeviceInfo() {
   try {

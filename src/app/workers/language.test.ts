@@ -1,21 +1,21 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { localeService } from '@/platform/locale';
 import { startTestStore } from '@/testing/testStore';
-import { followLanguage } from './language';
+import { watchLanguageChanges } from './language';
 
-function speak(language: string): void {
+function setPhoneLanguage(language: string): void {
   vi.stubGlobal('navigator', { language });
   localeService.checkLanguageChange();
 }
 
-test('what the cloud says in words is asked for anew when the phone speaks another language', async () => {
+test("texts from the cloud are loaded again when the phone's language changes", async () => {
   onTestFinished(() => {
-    speak('en-US');
+    setPhoneLanguage('en-US');
     vi.unstubAllGlobals();
   });
-  speak('en-US');
-  const { actions } = startTestStore({ families: [followLanguage] });
-  speak('fr-CA');
+  setPhoneLanguage('en-US');
+  const { actions } = startTestStore({ families: [watchLanguageChanges] });
+  setPhoneLanguage('fr-CA');
   await vi.waitFor(() =>
     expect(actions.map(({ type }) => type)).toEqual([
       'DEVICE_LOAD_CATEGORIES_WITH_TYPES',
@@ -25,6 +25,6 @@ test('what the cloud says in words is asked for anew when the phone speaks anoth
       'HANDLE_USER_CLIENTS',
     ]),
   );
-  speak('fr-CA');
+  setPhoneLanguage('fr-CA');
   expect(actions).toHaveLength(5);
 });

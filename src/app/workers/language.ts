@@ -4,8 +4,8 @@ import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 
-/** What the cloud says in words is stored, and so is the language in which it writes to this phone. */
-function* askAnew(): SagaGenerator<void> {
+/** Loads the stored texts from the cloud again, and updates the language of the cloud's messages to this phone. */
+function* reloadTexts(): SagaGenerator<void> {
   yield* put(deviceActionCreators.loadDeviceCategories());
   yield* put(deviceActionCreators.loadCategories());
   yield* put(deviceActionCreators.loadModels());
@@ -13,13 +13,13 @@ function* askAnew(): SagaGenerator<void> {
   yield* put(userClientActionCreators.handleUserClients());
 }
 
-/** Somebody may choose another language for the phone while the app lives on, and food cooks. */
-export function* followLanguage(): SagaGenerator<void> {
+/** Reacts to changes of the phone's language while the app is running. */
+export function* watchLanguageChanges(): SagaGenerator<void> {
   const languages = eventChannel<string>((emit) => i18n.onChange(() => emit(i18n.language)));
   try {
     while (true) {
       yield* take(languages);
-      yield* askAnew();
+      yield* reloadTexts();
     }
   } finally {
     languages.close();

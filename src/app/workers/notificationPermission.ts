@@ -15,22 +15,22 @@ import { notificationFCMTokenSelector } from '@/state/notification/selectors';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
 
-/** The lookup of this installation in the cloud may still be under way. */
+/** Time in ms to wait for the phone's registration to load from the cloud. */
 const CLIENT_ID_WAIT_MS = 1000;
 
 const OPTIONS: NotificationOption[] = ['alert', 'badge', 'sound'];
 const CRITICAL_OPTIONS: NotificationOption[] = [...OPTIONS, 'criticalAlert'];
 
-/** Keeps the cloud's address for push messages current. */
+/** Sends a new push token of this phone to the cloud. */
 export function* updateFCMToken() {
   try {
     const notificationToken = yield* call(getFCMToken);
-    // The address that is known stays good when it can't be read just now.
+    // Do nothing if the current token can't be read or hasn't changed.
     if (!notificationToken || notificationToken === (yield* select(notificationFCMTokenSelector))) return;
     yield* put(notificationActionCreators.setFCMToken(notificationToken));
     const userId = yield* select(userIdSelector);
     yield* delay(CLIENT_ID_WAIT_MS);
-    // Somebody else may have signed in meanwhile, to whom another address belongs.
+    // Don't send the token if another user has signed in meanwhile.
     if (userId !== (yield* select(userIdSelector))) return;
     const clientId = yield* select(clientIdSelector);
     if (clientId) yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken }));
@@ -53,7 +53,7 @@ function* handleNotificationAnalytics(isEnabled: boolean, { criticalAlert }: Pho
   }
 }
 
-/** Reads what is allowed into the state; never shows a dialog. */
+/** Stores the permissions for notifications in the state. Never shows a dialog. */
 export function* checkNotificationPermission() {
   try {
     const { status, settings } = yield* call(checkNotifications);
@@ -80,7 +80,10 @@ export function* requestNotificationPermission({
   }
 }
 
-/** Critical alerts sound on a muted iPhone. Its system asks for them once; after that only the settings help. */
+/**
+ * Requests permission for critical alerts, which make a sound even on a muted iPhone. The system asks only once. After
+ * that, users can only change it in the phone's settings.
+ */
 export function* requestCriticalAlertPermission({
   payload,
 }: ReturnType<typeof appActionCreators.requestCriticalAlertPermission>) {

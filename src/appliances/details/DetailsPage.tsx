@@ -13,7 +13,7 @@ interface DetailsPageProps {
   children: ReactNode;
 }
 
-/** The page of an appliance. What went wrong, and the way back to its link, stay in sight below the long list. */
+/** Layout of an appliance's details. Errors and the button to connect stay visible below the long list. */
 export function DetailsPage({ deviceId, details: { appliance, error }, children }: DetailsPageProps) {
   const styles = useStyles();
   const modelName = useModelName(appliance.modelNumber);

@@ -58,19 +58,19 @@ test.each([
   const system = { has_new_update: 0 };
   await openDetails({ record: { ...records[kind], role, system }, user: bob, shares: [{}] });
   await expect.element(row(usable)).toBeEnabled();
-  // What the cloud sends in place of "no" is not to be read.
+  // The cloud sends 0 instead of false. The number must not be shown.
   await dontSee(/^0$/);
   await expect.poll(() => readSections().slice(-sections.length)).toEqual(sections);
   await dontSee(missing);
-  // Only the owner names an appliance.
+  // Only the owner can rename an appliance.
   expect(row(/^Name/).elements()).toHaveLength(role === 'OWNER' ? 1 : 0);
   if (role !== 'OWNER') await see('ann@example.com');
 });
 
 test.each([
-  ['3 live ones', [{}, {}, pending, { ...pending, expired_at: null }], 'ApplianceInvite'],
-  ['4 live ones', [{}, {}, pending, pending], 'ApplianceDetails'],
-])('with %s an appliance is shared or not', async (_, shares, screen) => {
+  ['3 active shares', [{}, {}, pending, { ...pending, expired_at: null }], 'ApplianceInvite'],
+  ['4 active shares', [{}, {}, pending, pending], 'ApplianceDetails'],
+])('with %s, the share button opens the invitation or reports the limit', async (_, shares, screen) => {
   await openDetails({ record: records.oven, shares });
   await see('Share Appliance');
   await expect.element(page.getByText('bob@example.com').first()).toBeVisible();
@@ -87,19 +87,22 @@ test.each([
     { ...pending, requester_id: 'bob', requester_email: bob.email, accepter_id: 'ann' },
     'Approve',
   ],
-])('somebody is shown as "%s", and a press leads on', async (description, share, button) => {
-  const { service } = await openDetails({ record: records.hub, shares: [share] });
-  await see(description);
-  await row(/^bob@example.com/).click();
-  await expect.element(row(new RegExp(button, 'i'))).toBeVisible();
-  dialogs.hideAll();
+])(
+  'another user is shown as "%s", and a press opens the possible actions',
+  async (description, share, button) => {
+    const { service } = await openDetails({ record: records.hub, shares: [share] });
+    await see(description);
+    await row(/^bob@example.com/).click();
+    await expect.element(row(new RegExp(button, 'i'))).toBeVisible();
+    dialogs.hideAll();
 
-  service.shares = [];
-  service.listeners.get('onSharedDeviceRemoved S1')?.();
-  await dontSee('bob@example.com');
-});
+    service.shares = [];
+    service.listeners.get('onSharedDeviceRemoved S1')?.();
+    await dontSee('bob@example.com');
+  },
+);
 
-test('a cooker that can’t be shared yet asks for its update', async () => {
+test('sharing a cooker with old firmware first requires an update', async () => {
   await openDetails({ record: records.cooker });
   await row(/^Share Appliance/).click();
   await see('Update Firmware?');
@@ -111,7 +114,7 @@ const removeFailure = Errors.ServerError({ translationKey: 'errors:device.failed
 const resetFailure = Errors.ServerError({ translationKey: 'errors:device.failedToReset' }).promiseError;
 const idle = { loading: false, data: null, error: null };
 
-test('an oven is taken off the account, and its details close once', async () => {
+test('an oven can be removed from the account, and its details then close only once', async () => {
   const earlier = { ...idle, ...own, data: {} };
   const {
     dispatch,
@@ -127,7 +130,7 @@ test('an oven is taken off the account, and its details close once', async () =>
   await see('Removing...');
   await expect.element(row(/^Display Brightness/)).toBeDisabled();
 
-  // Another appliance goes meanwhile.
+  // Remove another appliance at the same time. This must not affect the first one.
   const other = { deviceId: 'other' };
   dispatch(actions.removeDevice(other));
   dispatch(withMeta(actions.removeDeviceSuccess(), other));
@@ -146,7 +149,7 @@ test('an oven is taken off the account, and its details close once', async () =>
   expect(getRootScreens()).toEqual(['Main', 'ApplianceView']);
 });
 
-test('an oven says why it couldn’t be reset, also when it is asked again', async () => {
+test("an oven's failed reset shows the reason, also in the next confirmation", async () => {
   const { dispatch, getRootScreens } = await openDetails({
     record: records.oven,
     params: { popToTop: true },
@@ -155,7 +158,7 @@ test('an oven says why it couldn’t be reset, also when it is asked again', asy
   await answer('Reset').click();
   await see('Resetting...');
   dispatch(withMeta(actions.resetDeviceFailed(resetFailure), own));
-  // The question that goes down may say it, too.
+  // Take the first match, because the dialog that is closing may contain this text, too.
   await expect.element(page.getByText(/^Failed to reset/).first()).toBeVisible();
   await row('Reset to Factory Default').click();
   await expect.element(page.getByRole('alert').getByText(/^Failed to reset/)).toBeVisible();
@@ -164,7 +167,7 @@ test('an oven says why it couldn’t be reset, also when it is asked again', asy
   await expect.poll(getRootScreens).toEqual(['Main']);
 });
 
-test('a guest who loses access sees no owner’s details, and leaves', async () => {
+test("a user who loses access to a shared appliance never sees the owner's options, and the screen closes", async () => {
   const { dispatch, getRootScreens } = await openDetails({
     record: { ...records.hub, role: 'VIEW' },
     user: bob,
@@ -180,7 +183,7 @@ test('a guest who loses access sees no owner’s details, and leaves', async () 
   await expect.poll(getRootScreens).toEqual(['Main', 'ApplianceView']);
 });
 
-test('a guest gives an appliance back, and its details close once', async () => {
+test('a user can stop using a shared appliance, and its details close only once', async () => {
   const {
     dispatch,
     actions: dispatched,
@@ -202,14 +205,14 @@ test('a guest gives an appliance back, and its details close once', async () => 
   expect(getRootScreens()).toEqual(['Main', 'ApplianceView']);
 });
 
-test('nobody is sent to look for a dehydrator among the cookers', async () => {
+test("a dehydrator's details don't offer a connection", async () => {
   await openDetails({ record: { device: { model_number: 'TP24-SQ-WIFI' } } });
   await expect.element(page.getByRole('heading', { name: 'Dehydrator' })).toBeVisible();
   await expect.element(row('Remove From My Account')).toBeEnabled();
   await dontSee('Connect to make changes');
 });
 
-test('a new version is looked for while the appliance can be reached, and only then', async () => {
+test('the app checks for new firmware only while the appliance is connected', async () => {
   const record = { ...records.oven, is_wifi_connected: 0, system: {} };
   const { dispatch, actions: dispatched } = await openDetails({ record });
   const checks = () => dispatched.filter(({ type }) => type === 'DEVICE_CHECK_FOR_UPDATE');

@@ -40,14 +40,17 @@ type Shares = NonNullable<Parameters<typeof makeShare>[0]>[];
 interface Start {
   record: DeviceRecord;
   user?: typeof ann;
-  /** What is different from Ann sharing the appliance with Bob. */
+  /**
+   * Shares of the appliance. Each only contains the fields that differ from the default, in which Ann shares the
+   * appliance with Bob.
+   */
   shares?: Shares;
   params?: object;
-  /** What else the Device slice holds. */
+  /** Further fields of the Device slice. */
   state?: object;
 }
 
-/** Opens the details of an appliance over the page of all of them. There is an oven "other", too. */
+/** Opens the details of an appliance above the list of appliances. The account also has an oven with the id "other". */
 export async function openDetails({ record, user = ann, shares = [], params, state }: Start) {
   const service = await startSharingService(
     shares.map((changes, index) =>

@@ -12,12 +12,15 @@ import {
 } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 
-/** What the details show of an appliance, all of it plain values, so that a report which changes none redraws nothing. */
+/**
+ * Returns the appliance's data for its details, as a flat object. A shallow comparison then prevents renders after
+ * reports that change none of the values.
+ */
 function readAppliance(state: RootState, props: { deviceId: string }) {
   const record = deviceSelector(state, props);
   const { audio, battery, device, display, network, system } = record ?? {};
   return {
-    isThere: Boolean(record),
+    isRegistered: Boolean(record),
     categoryId: record?.category_id,
     role: deviceRoleSelector(state, props),
     sharedDeviceId: record?.shared_device_id,
@@ -41,16 +44,16 @@ function readAppliance(state: RootState, props: { deviceId: string }) {
   };
 }
 
-export type ApplianceFacts = ReturnType<typeof readAppliance>;
+export type ApplianceData = ReturnType<typeof readAppliance>;
 
 /**
- * An appliance as it was last known. Its record goes before its details close, and without one it would pass for the
- * user's own hub.
+ * Returns the data of an appliance. Once its record has been removed, returns the last known data. The details stay
+ * open for a moment, and would otherwise show the appliance as the user's own hub.
  */
-export function useAppliance(deviceId: string): { appliance: ApplianceFacts; isGone: boolean } {
+export function useAppliance(deviceId: string): { appliance: ApplianceData; isRemoved: boolean } {
   const current = useAppSelector((state) => readAppliance(state, { deviceId }), shallowEqual);
   const [last, setLast] = useState(current);
-  if (current.isThere && !shallowEqual(current, last)) setLast(current);
-  const isGone = last.isThere && !current.isThere;
-  return { appliance: isGone ? last : current, isGone };
+  if (current.isRegistered && !shallowEqual(current, last)) setLast(current);
+  const isRemoved = last.isRegistered && !current.isRegistered;
+  return { appliance: isRemoved ? last : current, isRemoved };
 }

@@ -8,18 +8,18 @@ import { SCREENS } from '@/navigation/screens';
 import { logEvent, setScreen } from '@/platform/analytics';
 import { toSupportedLanguage } from '@/platform/locale';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useCloseScreenWhen } from '@/state/hooks/useCloseScreenWhen';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import { useLeaving } from '@/state/hooks/useLeaving';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
-import { type ApplianceFacts, useAppliance } from './useAppliance';
+import { type ApplianceData, useAppliance } from './useAppliance';
 import { useOwnRequest } from './useOwnRequest';
 
 export interface DetailsParams {
   deviceId: string;
-  /** Once the appliance is gone the first page follows, instead of the one before. */
+  /** Whether to open the main tabs instead of the previous screen once the appliance was removed. */
   popToTop?: boolean;
-  /** Goes with the report that the screen was opened. */
+  /** Additional attributes of the screen's view event. */
   analytics?: Record<string, unknown>;
 }
 
@@ -27,12 +27,14 @@ export interface ApplianceDetailsProps {
   route: { params: DetailsParams };
 }
 
-/** What pressing a row asks for. */
 export type RowPress = Pick<ApplianceDetailsRow, 'actionType' | 'key'>;
 
-/** What the details of all appliances have in common: what they know, whom they show it, and when they close. */
+/**
+ * Returns what the details of all kinds of appliances need: the appliance's data, the user's permissions and the state
+ * of a removal or reset. Closes the screen when the appliance is removed.
+ */
 export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsParams) {
-  const { appliance, isGone } = useAppliance(deviceId);
+  const { appliance, isRemoved } = useAppliance(deviceId);
   const { role, isConnected, hasNewUpdate, modelNumber } = appliance;
   const { checkForUpdate } = useSliceActions('Device');
   const translateError = useErrorTranslation();
@@ -49,8 +51,11 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
   const isResetting = Boolean(reset?.loading);
   const isBusy = isRemoving || isResetting;
 
-  const [isGivenBack, setIsGivenBack] = useState(false);
-  useLeaving(Boolean(removal?.data || reset?.data || isGivenBack || (isGone && !isBusy)), popToTop);
+  const [isShareRemoved, setIsShareRemoved] = useState(false);
+  useCloseScreenWhen(
+    Boolean(removal?.data || reset?.data || isShareRemoved || (isRemoved && !isBusy)),
+    popToTop,
+  );
 
   useEffect(() => {
     setScreen({ screen_name: SCREENS.APPLIANCE_DETAILS, ...analytics, extra_attributes: { role } });
@@ -70,32 +75,31 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
     isBusy,
     resetError: reset?.error ? translateError(reset.error) : undefined,
     error: translateError(reset?.error ?? removal?.error) || undefined,
-    /** Whether the user is shown a row, and it fits the appliance. */
     hasRow: ({ key, supportedDevice }: ApplianceDetailsRow) =>
       canRead(key) && (supportedDevice?.includes(modelNumber) ?? true),
-    /** Without a way to use a row it only informs. */
+    /** Returns the action of a row. Undefined if the user may only read it. */
     getPress: ({ key, actionType }: ApplianceDetailsRow, onPress: (press: RowPress) => void) =>
       canWrite(key) && actionType ? () => onPress({ actionType, key }) : undefined,
     hasArrow: ({ key, actionType }: ApplianceDetailsRow) =>
       canWrite(key) && (actionType === 'navigate' || actionType === 'drawer'),
-    /** Ends a guest's use of the appliance. */
+    /** Asks for confirmation, then removes an appliance that another user shares. */
     giveBack: () =>
       modalPortal.show('RemoveSharedApplianceDrawer', {
         deviceId,
         sharedDeviceId: appliance.sharedDeviceId,
-        onSuccess: () => setIsGivenBack(true),
+        onSuccess: () => setIsShareRemoved(true),
       }),
   };
 }
 
 export type ApplianceDetailsView = ReturnType<typeof useApplianceDetails>;
 
-/** The button at the foot while the appliance is out of reach. */
-export function useConnectButton(deviceId: string, { isConnected, modelNumber }: ApplianceFacts) {
+/** Returns the footer button that connects the appliance. Empty while the appliance is connected. */
+export function useConnectButton(deviceId: string, { isConnected, modelNumber }: ApplianceData) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
   const { connect } = useSliceActions('Device');
   return useMemo((): ViewWrapperProps['footer'] => {
-    // The search is for appliances that this app controls.
+    // Offer no connection for appliances that this app can't control.
     if (isConnected || !getFamily(modelNumber)) return [];
     const onPress = () => {
       connect({ deviceId, modelNumber });
@@ -105,8 +109,8 @@ export function useConnectButton(deviceId: string, { isConnected, modelNumber }:
   }, [isConnected, connect, deviceId, modelNumber, t]);
 }
 
-/** What the names in braces of the rows' values stand for. */
-export function useStringParams(deviceId: string, appliance: ApplianceFacts, ownerEmail: string) {
+/** Returns the values for the placeholders in the texts of the rows. */
+export function useStringParams(deviceId: string, appliance: ApplianceData, ownerEmail: string) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
   const { t: tCommon } = useTranslation();
   const { batteryLevel, language = '' } = appliance;

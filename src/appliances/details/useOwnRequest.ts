@@ -1,17 +1,18 @@
 import { useState } from 'react';
-import { type ApplianceRequest, ofAppliance } from '@/state/access/applianceRequest';
+import { type ApplianceRequest, getApplianceRequest } from '@/state/access/applianceRequest';
 
 /**
- * A request of this appliance that runs, or has ended since the screen opened. The record it comes from also tells of
- * other appliances, and may do so while this one still waits.
+ * Returns the request to remove or reset this appliance, if it is running or has ended since the screen opened. The
+ * state only contains the latest request, which may be about another appliance. The request for this one is therefore
+ * remembered here.
  */
 export function useOwnRequest(
   request: ApplianceRequest | undefined,
   deviceId: string,
 ): ApplianceRequest | undefined {
   const [earlier] = useState(request);
-  const [own, setOwn] = useState(earlier?.loading ? ofAppliance(earlier, deviceId) : undefined);
-  const next = request === earlier ? undefined : ofAppliance(request, deviceId);
+  const [own, setOwn] = useState(earlier?.loading ? getApplianceRequest(earlier, deviceId) : undefined);
+  const next = request === earlier ? undefined : getApplianceRequest(request, deviceId);
   if (next && next !== own) setOwn(next);
   return next ?? own;
 }

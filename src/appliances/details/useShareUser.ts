@@ -13,7 +13,10 @@ export interface ShareUserListProps {
   handleSharedUserPress: (pressed: { id: string }) => void;
 }
 
-/** What a row says of somebody who uses an appliance, is invited to it or asks for it. It goes when the share ends. */
+/**
+ * Returns the texts and the picture for a user who shares an appliance, is invited to it or has requested it. The row
+ * disappears when the share ends.
+ */
 export function useShareUser({ sharedDevice, handleSharedUserPress }: ShareUserListProps) {
   const { t } = useTranslation('components', { keyPrefix: 'shareUserList' });
   const { t: tRole } = useTranslation('common', { keyPrefix: 'shareDevicePermission' });
@@ -49,7 +52,7 @@ export function useShareUser({ sharedDevice, handleSharedUserPress }: ShareUserL
     email,
     avatar: {
       uri: profile?.display_picture,
-      // The invited person may have no account yet.
+      // An invited user may have no account and therefore no name. Use the first letter of the email address then.
       initials: getInitials(person?.first_name, person?.last_name) || email?.slice(0, 1).toUpperCase(),
     },
     isPending,

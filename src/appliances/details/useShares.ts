@@ -13,8 +13,8 @@ import { userIdSelector } from '@/state/auth/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /**
- * With whom an appliance is shared, and what its owner does about it. `askForUpdate` is there where the appliance's
- * firmware can't be shared yet.
+ * Returns the users who share an appliance, and the owner's actions for them. Pass `askForUpdate` if the appliance's
+ * firmware doesn't support sharing yet.
  */
 export function useShares(deviceId: string, askForUpdate?: () => void) {
   const navigation = useAppNavigation();
@@ -34,7 +34,7 @@ export function useShares(deviceId: string, askForUpdate?: () => void) {
 
   return {
     sharedDevices,
-    /** For a guest: the other one of the share is whose appliance it is. */
+    /** If the appliance belongs to someone else, the other user of the share is its owner. */
     ownerEmail: getOtherParty(sharedDevices[0], userId).email ?? '',
     share() {
       if (isLoading) return;

@@ -4,7 +4,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import type { FirmwarePage } from './useFirmwarePage';
 
-/** What is new in a firmware, and what to heed while it is installed. */
+/** Release notes of a firmware, and advice for its installation. */
 export function FirmwareTexts({ notes, caution }: Pick<FirmwarePage, 'notes' | 'caution'>) {
   const styles = useStyles();
   return (

@@ -3,12 +3,14 @@ import { View } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 interface ProgressAreaProps {
-  /** Nothing stands between the progress and the phone's lower edge. */
+  /**
+   * Whether nothing follows below: neither a button nor an error. The area then adds the safe area at the phone's lower
+   * edge.
+   */
   isLast: boolean;
   children: ReactNode;
 }
 
-/** Where the progress of an update stands, above the button. */
 export function ProgressArea({ isLast, children }: ProgressAreaProps) {
   const styles = useStyles({ isLast });
   return <View style={styles.area}>{children}</View>;

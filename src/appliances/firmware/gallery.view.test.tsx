@@ -16,7 +16,7 @@ const show = (record: DeviceRecord, change?: DeviceRecord) => async () => {
   await app.answer(offer);
   await app.pass(2100);
   if (change) await app.change(change);
-  // What fades in begins a moment after it was drawn.
+  // Wait for content that fades in.
   await app.pass(400);
   vi.useRealTimers();
 };

@@ -6,7 +6,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
-import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { advanceTimersUntil, nextFrame } from '@/testing/waitUntil';
 
 const wifi = { is_wifi_connected: 1 };
 export const records = {
@@ -43,7 +43,7 @@ interface Start {
   clientStatus?: ClientStatus;
 }
 
-/** Opens the firmware page of the appliance "D" over the first page, in time that the test moves. */
+/** Opens the firmware page of the appliance "D" above the first page. The test controls the time. */
 export async function openFirmware({ record, params, state, clientStatus = ClientStatus.CONNECTED }: Start) {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -56,8 +56,8 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   onTestFinished(() => void vi.useRealTimers());
   navigate('FirmwareUpdateFromMore', { deviceId: 'D', ...params });
-  await runUntil(() => page.getByRole('heading').elements().length);
-  // The page begins its work after it was drawn.
+  await advanceTimersUntil(() => page.getByRole('heading').elements().length);
+  // Wait until the page has sent its first requests, which happens after it has rendered.
   for (let frames = 0; frames < 3; frames += 1) await nextFrame();
   const pass = async (ms: number) => {
     await vi.advanceTimersByTimeAsync(ms);
@@ -70,8 +70,8 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
   return {
     ...app,
     change,
-    /** What was asked of the workers, in order. */
-    asked: () =>
+    /** Returns the types of all dispatched actions that request an update, a check or a connection, in order. */
+    getRequestTypes: () =>
       app.actions
         .filter((action) =>
           [actions.otaReset, actions.getOtaStatus, actions.checkForUpdate, actions.ota, actions.connect].some(
@@ -79,7 +79,7 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
           ),
         )
         .map(({ type }) => type),
-    /** The devices service answers the check. */
+    /** Simulates the response of the devices service to a check. */
     async answer(manifest?: typeof offer) {
       const has_new_update = Boolean(manifest);
       const outcome = actions.checkForUpdateSuccess({ has_new_update, manifest });

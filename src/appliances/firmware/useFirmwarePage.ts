@@ -31,7 +31,7 @@ import { useVersionCheck } from './useVersionCheck';
 
 interface FirmwareParams {
   deviceId?: string;
-  /** Once an update goes on, the first page of the stack follows. */
+  /** Whether the first page of the stack opens once an update is running. */
   popToTop?: boolean;
 }
 
@@ -39,23 +39,23 @@ export interface FirmwarePageProps {
   route: { params?: FirmwareParams };
 }
 
-/** So long the user sees that the update has begun. */
-const LEAVE_AFTER_MS = 1000;
+/** Time that the user can see the running update before the page closes. */
+const CLOSE_DELAY_MS = 1000;
 
-/** Goes back to the first page by itself, unless the user has gone somewhere meanwhile. */
-function useLeavingForTop(isDue: boolean): void {
+/** Returns to the first page automatically, unless the user has opened another one. */
+function useAutoReturnToTop(shouldReturn: boolean): void {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
   const leave = useEffectEvent(() => navigation.dispatch(StackActions.popToTop()));
-  const isLeaving = isDue && isFocused;
+  const isLeaving = shouldReturn && isFocused;
   useEffect(() => {
     if (!isLeaving) return;
-    const timer = setTimeout(leave, LEAVE_AFTER_MS);
+    const timer = setTimeout(leave, CLOSE_DELAY_MS);
     return () => clearTimeout(timer);
   }, [isLeaving]);
 }
 
-/** The presets of an oven belong to its firmware. */
+/** Returns a function that loads an oven's presets for a firmware version. */
 function usePresetReload(deviceId: string) {
   const { clearCalculatorNodesByPath, getCalculatorData } = useSliceActions('Calculator');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -66,7 +66,10 @@ function usePresetReload(deviceId: string) {
   };
 }
 
-/** Whether a hub has probes with a firmware that it can't work with. It updates those that sit in it. */
+/**
+ * Whether a hub has undocked probes with incompatible firmware. Docked probes don't count, because the hub updates them
+ * itself.
+ */
 function hasOldProbesOutsideSelector(state: RootState, hub: { deviceId: string }): boolean {
   const docked = deviceDockedListSelector(state, hub);
   return getRegisteredProbes(state, hub).some(
@@ -74,7 +77,10 @@ function hasOldProbesOutsideSelector(state: RootState, hub: { deviceId: string }
   );
 }
 
-/** What the firmware page of an appliance says and offers, in whichever look. */
+/**
+ * Returns the texts and actions of an appliance's firmware page. Used by both designs of the page: one for ovens, one
+ * for cookers and hubs.
+ */
 export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwareParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'preferenceFirmwareUpdate' });
   const translateError = useErrorTranslation();
@@ -94,24 +100,25 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
   const { otaStatus } = useDevice(props);
   const { start, end, hasStarted, isRequested, ...update } = useFirmwareUpdate(deviceId);
   const isOven = category === SMART_TOAF_CATEGORY;
-  // An oven tells of its update itself.
+  // Whether an oven is installing firmware. Only ovens report this themselves.
   const isOvenInstalling = isOven && deviceState === DeviceState.OTA_IN_PROGRESS;
   const isInstalling = isOven ? isOvenInstalling : otaStatus === OtaStatus.LOADING;
   const isUpdating = isRequested || isInstalling;
-  const check = useVersionCheck(deviceId, { isInstalling, isRequested, isLeftAlone: isOvenInstalling });
+  const check = useVersionCheck(deviceId, { isInstalling, isRequested, reportsOwnUpdate: isOvenInstalling });
   const { isChecking } = check;
 
   const isFinished = end === 'success';
-  // An appliance that updates restarts, and needs no new connection for that.
+  // Whether to offer a connection. During an update there is no need: the appliance restarts and reconnects
+  // automatically.
   const isOffline = !isReachable && !hasStarted && !isInstalling;
   const isOffered = hasNewUpdate && !isFinished && !isChecking;
-  useLeavingForTop(popToTop && hasStarted && end !== 'failure');
+  useAutoReturnToTop(popToTop && hasStarted && end !== 'failure');
 
   function getStatus(): string {
     const version = capitalize(manifest?.version ?? '');
     if (isFinished) return t('finishedUpdate');
     if (isChecking) return t('checkingForUpdate');
-    // Of an update that another phone began, the version may be unknown.
+    // If another phone started the update, the new version may be unknown. Show a text without it.
     if (isUpdating) return version ? t('updating', { version }) : t('updatingButton');
     if (hasNewUpdate) return t('newUpdate', { version });
     return t(check.error ? 'unknownUpdate' : 'upToDate');
@@ -121,11 +128,12 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     if (isCooking && hasNewUpdate && !isUpdating) {
       return { error: t('cookingInProgress'), errorColor: 'textDestructiveSecondary' } as const;
     }
-    // An oven restarts at the end, and says so before.
+    // Report an oven that was disconnected during its update. The restart at the end of the update doesn't count,
+    // because the oven announces it.
     if (isOvenInstalling && !isReachable && !update.isRebooting) {
       return { error: t('ovenLost'), errorColor: 'textDestructionPrimary' } as const;
     }
-    // The app may have given up waiting for what goes on all the same.
+    // Hide errors during an oven's update: the app may have stopped waiting although the update continues.
     const error = isFinished || isOvenInstalling ? undefined : (update.error ?? check.error);
     return { error: translateError(error) || undefined, errorColor: 'textDestructionPrimary' } as const;
   }
@@ -135,7 +143,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
       modalPortal.show('AppUpdateModal', { deviceId });
       return;
     }
-    // Without a manifest, so that it is the newest at this time.
+    // Install the newest available version, even if its manifest is unknown.
     start();
     if (isOven) reloadPresets(manifest?.version);
   }

@@ -7,25 +7,30 @@ import {
   hasNewUpdateSelector,
 } from '@/state/device/selectors';
 import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 
-/** People see what is being done, also when the answer comes at once. */
+/** Minimum time that a check is shown, so that the user notices it. */
 const LEAST_MS = 2000;
 
-interface Situation {
-  /** The appliance gets a new firmware, be it from this phone or another. */
+interface UpdateStatus {
+  /** Whether the appliance is installing firmware, started by this phone or another one. */
   isInstalling: boolean;
-  /** The app itself updates the appliance, and looks for the next firmware when it is done. */
+  /** Whether this phone is updating the appliance. The app checks for further updates afterwards. */
   isRequested: boolean;
-  /** What the appliance does now is known from itself, so that nothing must be asked or reset. */
-  isLeftAlone: boolean;
+  /** Whether the appliance reports its update itself. Its state must not be requested or reset then. */
+  reportsOwnUpdate: boolean;
 }
 
 /**
- * Asks how the last update stands and whether there is a newer firmware: when the screen opens, when an update ends
- * that somebody else began, and when the appliance turns out to have another version.
+ * Requests the state of the last update and checks for new firmware. This happens in three cases:
+ * - The screen opens.
+ * - An update ends that another phone started.
+ * - The appliance reports a different version.
  */
-export function useVersionCheck(deviceId: string, { isInstalling, isRequested, isLeftAlone }: Situation) {
+export function useVersionCheck(
+  deviceId: string,
+  { isInstalling, isRequested, reportsOwnUpdate }: UpdateStatus,
+) {
   const { otaReset, getOtaStatus, checkForUpdate } = useSliceActions('Device');
   const version = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
   const hasFailed = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })?.ota_status));
@@ -40,7 +45,7 @@ export function useVersionCheck(deviceId: string, { isInstalling, isRequested, i
     setChecks((count) => count + 1);
   };
   const checkAgain = useEffectEvent(() => {
-    if (isOpen.current && !isRequested && !isLeftAlone) check();
+    if (isOpen.current && !isRequested && !reportsOwnUpdate) check();
   });
   useEffect(() => {
     if (!isInstalling) checkAgain();
@@ -48,13 +53,14 @@ export function useVersionCheck(deviceId: string, { isInstalling, isRequested, i
   useEffect(() => {
     if (hasFailed) checkAgain();
   }, [hasFailed]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: after its success an appliance restarts, and tells it then
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an appliance reports its new version after the restart that follows an update
   useEffect(() => checkAgain(), [version]);
 
   const open = useEffectEvent(() => {
     isOpen.current = true;
-    if (isLeftAlone) return;
-    // The reset says that an update is about to begin; the answer that follows says what is true.
+    if (reportsOwnUpdate) return;
+    // The reset marks an update as running. Check the firmware right afterwards, because the response to the check
+    // clears this mark.
     otaReset({ deviceId });
     check();
   });
@@ -65,20 +71,21 @@ export function useVersionCheck(deviceId: string, { isInstalling, isRequested, i
     return () => clearTimeout(timer);
   }, [checks]);
 
-  const isMeant = !isRequested && !isLeftAlone;
-  // An offer that is known still holds, and its button stays.
+  const isCheckShown = !isRequested && !reportsOwnUpdate;
+  // If a new version is already known, keep its button instead of reporting the failed check.
   const isOffered = useAppSelector((state) => Boolean(hasNewUpdateSelector(state, { deviceId })));
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading: loading,
-    hasFailed: !!error && isMeant && !isOffered,
+    hasFailed: !!error && isCheckShown && !isOffered,
     load: check,
   });
-  // One that ran when the screen opened isn't told as loading, and nothing is known before it has ended.
+  // Whether no check has ended since the screen opened. A check that was already running doesn't count as loading, so
+  // it is included here.
   const isUnknown = !data && !error;
   return {
-    isChecking: (loading || isUnknown || seen !== checks) && isMeant,
+    isChecking: (loading || isUnknown || seen !== checks) && isCheckShown,
     error,
-    /** Checks again after a failure, which is also done without it. */
+    /** Checks again after a failure, without waiting for the automatic retry. */
     onRetry: failure?.onRetry,
   };
 }

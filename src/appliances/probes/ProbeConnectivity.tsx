@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { getSignalPlace, rssiSignalLevels } from '@/base/catalogue/probeSignal';
+import { getSignalLevel, rssiSignalLevels } from '@/base/catalogue/probeSignal';
 import { getBatteryIcon } from '@/base/catalogue/probes';
 import { useProbeLink } from '@/devices/probes/useProbeLink';
 import { useProbeRefresh } from '@/devices/probes/useProbeRefresh';
@@ -11,7 +11,7 @@ import {
   probeSelector,
 } from '@/state/device/probeSelectors';
 import { isConnectedSelector } from '@/state/device/reachability';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -25,7 +25,7 @@ import type { SettingsProps } from '../settings/SettingsPage';
 import { ProbeRow } from './ProbeRow';
 import { useProbeAddresses } from './useProbeAddresses';
 
-/** How well a hub hears its probes. */
+/** Shows the signal strength of a hub's probes. */
 export function ProbeConnectivity({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'probeConnectivity' });
@@ -35,7 +35,7 @@ export function ProbeConnectivity({ route }: SettingsProps) {
     addresses.some((probeAddress) => probeIsActiveSelector(state, { probeAddress })),
   );
   const { isRefreshing, refresh } = useProbeRefresh(deviceId);
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   return (
     <ViewWrapper
       navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
@@ -64,7 +64,7 @@ interface Signal {
   color: ColorName;
 }
 
-/** What the row says of a probe. */
+/** Returns the text and the icon for the signal of a probe. */
 function useSignal(deviceId: string, probeAddress: string): Signal {
   const { isConnected, isCharging } = useProbeLink(deviceId, probeAddress);
   const rssi = useAppSelector((state) => probeSelector(state, { probeAddress })?.rssi);
@@ -74,7 +74,7 @@ function useSignal(deviceId: string, probeAddress: string): Signal {
     const { name } = getBatteryIcon({ batteryLevel, charging: true });
     return { key: 'charging', icon: name, color: 'textPrimary' };
   }
-  const level = rssi === undefined ? undefined : rssiSignalLevels[getSignalPlace(rssi).level];
+  const level = rssi === undefined ? undefined : rssiSignalLevels[getSignalLevel(rssi).level];
   return { key: level?.key, icon: level?.icon, color: level?.listColor ?? 'text' };
 }
 
@@ -93,7 +93,7 @@ function SignalRow({ deviceId, address }: SignalRowProps) {
       probeAddress: address,
       initialView: 'ProbeConnectivity',
     });
-  // Beside enlarged texts there is no room for another.
+  // Whether the signal is shown below the name. With large texts, it doesn't fit next to it.
   const isStacked = useHasLargeTexts();
   const signal = key && (
     <View style={styles.signal}>

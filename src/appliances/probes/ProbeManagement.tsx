@@ -5,7 +5,7 @@ import { onboardingNavigateTo } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -15,14 +15,14 @@ import type { SettingsProps } from '../settings/SettingsPage';
 import { ProbeRow } from './ProbeRow';
 import { useProbeAddresses } from './useProbeAddresses';
 
-/** The probes of a hub, each with what can be done with it, and the way to a new one. */
+/** Lists the probes of a hub with their actions, and allows adding another one. */
 export function ProbeManagement({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'probeManagement' });
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
 
   function addProbe() {
     const analytics = { screen_content_id: deviceId, model_number: modelNumber };

@@ -11,7 +11,10 @@ import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
-/** The user's probes whose certification is shown: by number, those without a printed look first. */
+/**
+ * Returns the registered probes whose certification is shown, sorted by number. Probes without a printed design come
+ * first.
+ */
 function getCertifiedProbes(probes: ProbeMap): ProbeRecord[] {
   const registered = Object.values(probes)
     .filter((probe) => probe.registered)
@@ -24,7 +27,7 @@ function getCertifiedProbes(probes: ProbeMap): ProbeRecord[] {
   ];
 }
 
-/** What the law asks to show of the user's probes. */
+/** Shows the certifications of the user's probes, as required by law. */
 export function ProbeRegulatoryCertification() {
   const { t } = useTranslation('screens', { keyPrefix: 'probeRegulatoryCertification' });
   const addresses = useAppSelector(

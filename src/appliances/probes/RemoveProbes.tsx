@@ -5,38 +5,38 @@ import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceNameSelector, deviceRoleSelector, distinctNameSelector } from '@/state/device/selectors';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { StyledCheckBox } from '@/ui/design/legacy/CheckBox';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { SettingsProps } from '../settings/SettingsPage';
 import { ProbeRow } from './ProbeRow';
 import { useProbeRemovals } from './useProbeRemovals';
 
-/** Takes several probes from a hub and the account at once. */
+/** Removes several probes at the same time, from a hub and the account. */
 export function RemoveProbes({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'removeProbes' });
   const { t: tQuestion } = useTranslation('portal', { keyPrefix: 'removeProbeModal' });
   const styles = useStyles();
   const translateError = useErrorTranslation();
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const hubName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
   const { probes, chosen, isBusy, error, toggle, remove } = useProbeRemovals(deviceId);
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
 
-  // The hub's list may change while the question is open.
-  const removeChosen = useStable(remove);
-  function ask() {
+  // Removes the probes that are selected when the user confirms. The hub's list may change while the dialog is open.
+  const removeChosen = useStableCallback(remove);
+  function showConfirmation() {
     const state = getStore().getState();
     const number = chosen
       .flatMap((probeAddress) => probeNumberSelector(state, { probeAddress }) ?? [])
@@ -65,7 +65,7 @@ export function RemoveProbes({ route }: SettingsProps) {
           children: t('button'),
           disabled: chosen.length === 0 || isBusy || !canWrite(SelectProbeActionsEnum.ProbeRemove),
           loading: isBusy,
-          onPress: ask,
+          onPress: showConfirmation,
         },
       ]}
     >

@@ -2,12 +2,12 @@ import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
 import type { ProbeRecord } from '@/state/device/types';
-import { type Look, testGallery } from '@/testing/gallery';
+import { type Appearance, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 
 beforeEach(() => page.viewport(360, 640));
 
-const make = (number: number, probe: ProbeRecord): ProbeRecord => ({
+const createProbe = (number: number, probe: ProbeRecord): ProbeRecord => ({
   address: `p${number}`,
   name: `Sonde ${number}`,
   number,
@@ -18,14 +18,14 @@ const make = (number: number, probe: ProbeRecord): ProbeRecord => ({
   ...probe,
 });
 const probes = [
-  make(1, { rssi: -90 }),
-  make(2, { rssi: -70, name: 'Sonde du rôti de dinde' }),
-  make(3, { rssi: -40 }),
-  make(4, { is_active: 0, dock_number: 4, battery_level: 40 }),
-  make(5, { is_active: 0, model_variant: 'TV12-PRD-01' }),
+  createProbe(1, { rssi: -90 }),
+  createProbe(2, { rssi: -70, name: 'Sonde du rôti de dinde' }),
+  createProbe(3, { rssi: -40 }),
+  createProbe(4, { is_active: 0, dock_number: 4, battery_level: 40 }),
+  createProbe(5, { is_active: 0, model_variant: 'TV12-PRD-01' }),
 ];
 
-const show = (name: ScreenName) => async (_: Look) => {
+const show = (name: ScreenName) => async (_: Appearance) => {
   await renderApp({
     routes: [{ name: 'Main' }, { name, params: { deviceId: 'D' } }],
     state: {

@@ -10,7 +10,7 @@ import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { renderApp } from '@/testing/renderApp';
 
-// Loaded before the tests' patience counts.
+// Load the dialog first, so that loading doesn't count towards a test's timeout.
 await preloadDialogs('ProbeActionsDrawer');
 
 const deviceId = 'hub';
@@ -53,7 +53,7 @@ async function open(name: ScreenName, { hub, probes = [probe(1), probe(2), probe
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
-test('probes leave together, and only those that are still there are tried again', async () => {
+test('several probes can be removed at the same time, and another attempt only removes those that are left', async () => {
   const app = await open('RemoveProbes');
   const sent = () => app.actions.filter(deviceActionCreators.deviceSetCommand.match);
   const answer = (address: string, status: Partial<CommandStatus>) => {
@@ -92,7 +92,7 @@ test('probes leave together, and only those that are still there are tried again
   answer('p1', { data: {} });
   answer('p3', { error: Errors.RequestTimedOut().promiseError });
   await expect.element(page.getByText(/timed out|try again/i)).toBeVisible();
-  // The hub hasn't told its new list yet.
+  // The removed probe is no longer selected, although the hub hasn't reported its new list yet.
   await expect.element(box('Probe 1')).not.toBeChecked();
 
   await confirm('3');
@@ -109,26 +109,31 @@ test.each<[string, Kitchen, string, boolean]>([
   ['a weak signal', { probes: [probe(1, { rssi: -90 })] }, 'Probe 1 Weak', true],
   ['a probe without a reading', { probes: [probe(1)] }, 'Probe 1', true],
   [
-    'a probe in its nest',
+    'a docked probe',
     { hub: { docked_list: ['p1'] }, probes: [probe(1, { ...docked, rssi: -90 })] },
     'Probe 1 Charging',
     false,
   ],
-  ['a silent probe', { probes: [probe(1, { is_active: 0, rssi: -40 })] }, 'Probe 1 Disconnected', false],
   [
-    'a hub that is away',
+    'a probe that has stopped reporting',
+    { probes: [probe(1, { is_active: 0, rssi: -40 })] },
+    'Probe 1 Disconnected',
+    false,
+  ],
+  [
+    'a disconnected hub',
     { hub: { is_wifi_connected: 0 }, probes: [probe(1, { rssi: -40 })] },
     'Probe 1 Disconnected',
     false,
   ],
-])('the list says how a hub hears its probes: %s', async (_, kitchen, name, canRefresh) => {
+])('the list shows the connection between a hub and a probe: %s', async (_, kitchen, name, canRefresh) => {
   await open('ProbeConnectivity', kitchen);
   await expect.element(page.getByRole('button', { name, exact: true })).toBeVisible();
   const refresh = expect.element(button('Refresh Probes'));
   await (canRefresh ? refresh.toBeEnabled() : refresh.toBeDisabled());
 });
 
-test('a probe’s row opens what can be done with it, and only the owner adds probes', async () => {
+test("a probe's row opens its actions, and only the owner can add probes", async () => {
   const app = await open('ProbeManagement');
   await button('Probe 2').click();
   await expect.element(button('Rename Probe')).toBeVisible();
@@ -136,15 +141,15 @@ test('a probe’s row opens what can be done with it, and only the owner adds pr
   await expect.element(button('Add New Probe')).not.toBeInTheDocument();
 });
 
-test('the certification shows the ids that this build knows, and no others', async () => {
+test('the certification page only shows ids that this build contains', async () => {
   const { PROBE_CERTIFICATIONS } = config;
   onTestFinished(() => void Object.assign(config, { PROBE_CERTIFICATIONS }));
   config.PROBE_CERTIFICATIONS = { first: { fcc: '', ic: '' }, later: { fcc: 'F2', ic: 'I2' } };
-  const looks = (decal_type: number) => ({ appearance: { attributes: { decal_type } } });
+  const createAppearance = (decal_type: number) => ({ appearance: { attributes: { decal_type } } });
   await open('ProbeRegulatoryCertification', {
     probes: [
-      probe(1, { model_number: 'TV12-PRC', ...looks(1) }),
-      probe(2, { model_number: 'TV12-PRD', ...looks(2) }),
+      probe(1, { model_number: 'TV12-PRC', ...createAppearance(1) }),
+      probe(2, { model_number: 'TV12-PRD', ...createAppearance(2) }),
       probe(3, { model_number: 'TV12-PR' }),
     ],
   });

@@ -2,7 +2,7 @@ import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/state/access/hooks';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 
-/** A hub's own probes, by number. Their readings draw nothing. */
+/** Returns the addresses of a hub's registered probes, sorted by number. New readings don't cause a render. */
 export const useProbeAddresses = (deviceId: string): string[] =>
   useAppSelector(
     (state) => getRegisteredProbes(state, { deviceId }).map(({ address = '' }) => address),

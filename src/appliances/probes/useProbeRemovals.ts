@@ -8,7 +8,7 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceRegisteredListSelector } from '@/state/device/selectors';
 
-/** The probes of a hub, which of them the user has checked, and how their removal goes. */
+/** Returns the probes of a hub, and functions that select probes and remove the selected ones. */
 export function useProbeRemovals(deviceId: string) {
   const [checked, setChecked] = useState<readonly string[]>([]);
   const [requests, setRequests] = useState<Readonly<Record<string, RequestId>>>({});
@@ -30,13 +30,13 @@ export function useProbeRemovals(deviceId: string) {
   );
   const chosen = probes
     .map((address, index) => ({ address, outcome: outcomes[index] }))
-    // The hub's list follows a moment after its answer.
+    // Leave out probes that were removed: the hub reports its new list a moment later.
     .filter(({ address, outcome }) => checked.includes(address) && !outcome?.data);
   const chosenAddresses = chosen.map(({ address }) => address);
 
   return {
     probes,
-    /** In the hub's order. */
+    /** Addresses in the order of the hub's list. */
     chosen: chosenAddresses,
     isBusy: outcomes.some((outcome) => outcome?.loading),
     error: chosen.find(({ outcome }) => outcome?.error)?.outcome?.error,

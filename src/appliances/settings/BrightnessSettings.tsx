@@ -7,7 +7,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CustomSlider } from '@/ui/shared/slider/CustomSlider';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
-/** How bright the display of a cooker or an oven is. */
+/** Sets the display brightness of a cooker or an oven. */
 export function BrightnessSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'brightnessSettings' });

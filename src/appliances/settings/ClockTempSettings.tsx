@@ -9,7 +9,7 @@ import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
-/** How an oven tells the time, and in which unit it measures. */
+/** Settings for an oven's clock and its temperature unit. */
 export function ClockTempSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'clockTempSettings' });

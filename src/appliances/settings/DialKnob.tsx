@@ -7,25 +7,25 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { DIAMETER, labelPlaces, rotations } from './dialPlaces';
 
 const TURN_MS = 500;
-/** So long the owner may take to follow. */
+/** Time in ms that the parent has to update `index` after a change. */
 const FOLLOW_MS = 300;
 
 interface DialKnobProps {
-  /** The labels around the dial, six at most. */
+  /** Labels around the dial, at most six. */
   selections?: readonly string[];
   index?: number;
-  /** Stands still in the middle of the dial. */
+  /** Picture in the middle of the dial. It doesn't turn. */
   image?: StyledImageProps['source'];
-  /** Called once the dial has come to rest, with the position that it rests at. */
+  /** Called with the new position when the dial has stopped turning. */
   onChange?: (index: number) => void;
   'aria-label'?: string;
 }
 
-/** A knob whose pointer turns to the label that is pressed. */
+/** A dial whose pointer turns to the pressed label. */
 export function DialKnob({
   selections = [],
   index = 0,
@@ -35,7 +35,10 @@ export function DialKnob({
 }: DialKnobProps) {
   const styles = useStyles();
   const isReduced = useReduceMotion();
-  /** Pressed a moment ago. Afterwards the dial shows what its parent says, which may have refused it. */
+  /**
+   * The position that was just pressed. After a moment the dial shows `index` again, in case the parent has refused the
+   * change.
+   */
   const [turn, setTurn] = useState<{ to: number }>();
   const [shownIndex, setShownIndex] = useState(index);
   if (shownIndex !== index) {
@@ -58,19 +61,19 @@ export function DialKnob({
     }).start();
   }, [position, index, turn, isReduced]);
 
-  const told = useRef<object>(undefined);
-  const tell = useStable(() => {
-    if (!turn || told.current === turn) return;
-    told.current = turn;
+  const reportedTurn = useRef<object>(undefined);
+  const reportTurn = useStableCallback(() => {
+    if (!turn || reportedTurn.current === turn) return;
+    reportedTurn.current = turn;
     onChange?.(turn.to);
   });
   useEffect(() => {
     if (!turn) return;
-    const timers = [setTimeout(tell, TURN_MS), setTimeout(setTurn, TURN_MS + FOLLOW_MS, undefined)];
+    const timers = [setTimeout(reportTurn, TURN_MS), setTimeout(setTurn, TURN_MS + FOLLOW_MS, undefined)];
     return () => timers.forEach(clearTimeout);
-  }, [turn, tell]);
-  // A person who leaves while it turns has chosen, too.
-  useEffect(() => tell, [tell]);
+  }, [turn, reportTurn]);
+  // The cleanup reports the choice if the user leaves while the dial is turning.
+  useEffect(() => reportTurn, [reportTurn]);
 
   return (
     <View role="radiogroup" aria-label={label} style={styles.box}>
@@ -106,7 +109,7 @@ interface TextButtonProps {
 function TextButton({ text, place: { side, fromMiddle, top }, isHighlighted, onPress }: TextButtonProps) {
   const { dimensions, spacing } = useTheme();
   const { scaledWidth, deviceWidth } = dimensions;
-  const away = scaledWidth(fromMiddle);
+  const distance = scaledWidth(fromMiddle);
   return (
     <PressableOpacity
       role="radio"
@@ -116,8 +119,8 @@ function TextButton({ text, place: { side, fromMiddle, top }, isHighlighted, onP
       style={{
         position: 'absolute',
         top: scaledWidth(top),
-        [side === 'left' ? 'right' : 'left']: scaledWidth(DIAMETER / 2) + away,
-        width: deviceWidth / 2 - away - spacing.xs,
+        [side === 'left' ? 'right' : 'left']: scaledWidth(DIAMETER / 2) + distance,
+        width: deviceWidth / 2 - distance - spacing.xs,
       }}
     >
       <Typography

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { openSettings } from '@/platform/permissions';
 import { useDevice } from '@/state/device/useDevice';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { Alert } from '@/ui/design/controls/Alert';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -15,7 +15,7 @@ import { RadioButton } from '@/ui/shared/RadioButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { SettingRow, type SettingsProps } from './SettingsPage';
 
-/** The language that a hub speaks. The app's own follows the phone. */
+/** Sets the language of a hub. The app's own language follows the phone. */
 export function LanguageSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'languageSettings' });
@@ -23,7 +23,7 @@ export function LanguageSettings({ route }: SettingsProps) {
   const { isConnected } = useDevice({ deviceId });
   const { language, languageOnChange } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   return (
     <ViewWrapper navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}>
       <View style={styles.content}>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -14,14 +14,14 @@ export interface SettingsProps {
 interface SettingsPageProps extends Pick<ViewProps, 'role'> {
   deviceId: string;
   title: string;
-  /** `SettingRow`s. */
+  /** The rows, each a `SettingRow`. */
   children: ReactNode;
 }
 
-/** Some settings of one appliance, below each other. */
+/** Layout of a page with settings of an appliance. */
 export function SettingsPage({ deviceId, title, role, children }: SettingsPageProps) {
   const styles = useStyles();
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   return (
     <ViewWrapper navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}>
       <View role={role} aria-label={role && title} style={styles.rows}>
@@ -33,9 +33,11 @@ export function SettingsPage({ deviceId, title, role, children }: SettingsPagePr
 
 interface SettingRowProps
   extends Pick<ListItemProps, 'title' | 'description' | 'rightText' | 'hasArrow' | 'disabled' | 'onPress'> {
-  /** What changes the setting. */
+  /** The control that changes the setting. */
   children?: ReactNode;
-  /** Below large texts the control has a line of its own, as it has below any description. */
+  /**
+   * Whether the control moves to a separate line if texts are large. This always happens in rows with a description.
+   */
   isWide?: boolean;
 }
 

@@ -5,7 +5,7 @@ import { useDevice } from '@/state/device/useDevice';
 import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
-/** What an oven lets hear and feel. */
+/** Settings for an oven's sounds and vibration. */
 export function SoundSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'soundSettings' });

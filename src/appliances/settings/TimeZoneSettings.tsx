@@ -3,10 +3,10 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { RadioButton } from '@/ui/shared/RadioButton';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
-/** Hours west of Greenwich, from the Atlantic to the Pacific. */
+/** Time zones from the Atlantic to the Pacific, in hours behind UTC. */
 const ZONES = [3.5, 4, 5, 6, 7, 8, 9, 10];
 
-/** The time zone of an oven's clock. */
+/** Sets the time zone of an oven's clock. */
 export function TimeZoneSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'timeZoneSettings' });

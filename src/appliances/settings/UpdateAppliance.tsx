@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -13,7 +13,7 @@ import { useTextInput } from '@/ui/shared/forms/useTextInput';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { SettingsProps } from './SettingsPage';
 
-/** Gives an appliance a new name. */
+/** Renames an appliance. */
 export function UpdateAppliance({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'updateAppliance' });
@@ -22,7 +22,7 @@ export function UpdateAppliance({ route }: SettingsProps) {
   const { setDeviceName } = useSliceActions('Device');
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const { text, setText, isNameValid, isLimitExceed, countText } = useTextInput();
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
 
   function confirm() {
     if (!isNameValid) return;

@@ -3,7 +3,7 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceWeightUnitSelector } from '@/state/device/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -12,18 +12,18 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { DialKnob } from './DialKnob';
 import type { SettingsProps } from './SettingsPage';
 
-/** By the cooker's numbers. */
+/** The units of the scale. The index is the value that the cooker uses. */
 const UNITS = ['lb | oz', 'kg | gr'] as const;
 
-/** The unit of a cooker's scale. */
+/** Sets the weight unit of a cooker's scale. */
 export function WeightUnit({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const styles = useStyles();
   const { t } = useTranslation('screens', { keyPrefix: 'weightUnit' });
   const { updateSystem } = useSliceActions('Device');
-  // The record shows what was chosen at once, and its former unit again when the cooker refuses.
+  // The state contains the chosen unit at once, and the previous one again if the cooker refuses it.
   const unit = useAppSelector((state) => deviceWeightUnitSelector(state, { deviceId }));
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   return (
     <ViewWrapper
       navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}

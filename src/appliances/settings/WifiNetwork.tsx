@@ -7,14 +7,14 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNetworkSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { SettingsProps } from './SettingsPage';
 
-/** The network that an appliance is in. Another one is chosen over Bluetooth. */
+/** Shows the Wi-Fi network of an appliance. Changing it requires Bluetooth. */
 export function WifiNetwork({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'wifiNetwork' });
@@ -27,12 +27,12 @@ export function WifiNetwork({ route }: SettingsProps) {
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.BLE_ONLY,
     onReconnectFailCallback() {
-      // The appliance may have to be paired again. A person who has gone on to something else isn't led away from it.
+      // The appliance may have to be paired again. Don't open the pairing if the user has left this screen.
       if (isFocused()) connect({ deviceId, modelNumber, connectToBtOnly: true, isReconnect: true });
     },
   });
   const styles = useStyles();
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
 
   const changeNetwork = () =>
     onboardingNavigateTo({

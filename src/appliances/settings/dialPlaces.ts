@@ -1,10 +1,9 @@
-/** In points of the design. */
+/** Diameter of the dial in px. */
 export const DIAMETER = 200;
 const RADIUS = DIAMETER / 2;
-/** Between the dial and its labels. */
 const LABEL_GAP = 25;
 
-/** How far the dial turns for each position, in degrees; and where the position's label stands: its angle and side. */
+/** The positions of the dial: the rotation in degrees, and the angle and side of the label. */
 const positions = [
   { rotation: 0, angle: 315, side: 'left' },
   { rotation: 90, angle: 315, side: 'right' },
@@ -14,13 +13,16 @@ const positions = [
   { rotation: 315, angle: 360, side: 'left' },
 ] as const;
 
-/** For an animation that goes from position to position. */
+/** Options for `interpolate`, which convert the index of a position to its rotation. */
 export const rotations = {
   inputRange: positions.map((_, index) => index),
   outputRange: positions.map(({ rotation }) => `${rotation}deg`),
 };
 
-/** Where labels stand around the dial: how far out from its middle on their side, and how far below its top. */
+/**
+ * Places of the labels around the dial. `fromMiddle` is the horizontal distance from the centre of the dial, and `top`
+ * the distance from its upper edge.
+ */
 export const labelPlaces = positions.map(({ angle, side }) => {
   const radians = (angle * Math.PI) / 180;
   return {

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { type Look, testGallery } from '@/testing/gallery';
+import { type Appearance, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 
 beforeEach(() => page.viewport(360, 640));
@@ -31,11 +31,11 @@ const hub = {
 
 const show =
   (name: ScreenName, record: DeviceRecord = oven) =>
-  async ({ theme }: Look) => {
+  async ({ theme }: Appearance) => {
     await renderApp({
       routes: [{ name: 'Main' }, { name, params: { deviceId: 'D' } }],
       state: {
-        // Beside a light theme: what can't be used now.
+        // The light theme shows the settings of a disconnected appliance.
         Device: { uniqueDevices: { D: { ...record, is_wifi_connected: theme === 'light' ? 0 : 1 } } },
         Wifi: { clientStatus: ClientStatus.CONNECTED },
       },
@@ -45,7 +45,7 @@ const show =
 
 testGallery({
   name: 'settings',
-  leastTexts: 1,
+  minTexts: 1,
   views: {
     brightness: show('BrightnessSettings'),
     clock: show('ClockTempSettings'),

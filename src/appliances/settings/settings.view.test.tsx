@@ -7,7 +7,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 
 const oven: DeviceRecord = {
@@ -23,7 +23,8 @@ let deviceId = '';
 let count = 0;
 
 async function open(name: ScreenName, record = oven) {
-  // Nobody answers here, so that what one test has set would be awaited in the next.
+  // Use a new appliance for each test. The commands of the previous test got no response, so the app is still waiting
+  // for them.
   deviceId = `S${++count}`;
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name, params: { deviceId } }],
@@ -41,14 +42,17 @@ async function open(name: ScreenName, record = oven) {
 }
 
 const press = (name: string) => page.getByRole('button', { name }).click();
-/** Faster than a busy machine lets a mouse be: what rests for a while is sent. */
+/**
+ * Presses several choices so quickly that only the last one is sent. A simulated mouse may be too slow for this on a
+ * busy machine.
+ */
 function pressQuickly(...choices: Locator[]): void {
   for (const choice of choices) (choice.element() as HTMLElement).click();
 }
 
-test('the display follows the finger, and is told when that is lifted', async () => {
+test("the display's brightness is sent when the user releases the slider", async () => {
   const { sent } = await open('BrightnessSettings');
-  const finger = await putFinger(page.getByRole('slider', { name: 'Brightness' }).element());
+  const finger = await startMouseDrag(page.getByRole('slider', { name: 'Brightness' }).element());
   await finger.moveTo(30);
   await finger.moveTo(38);
   expect(sent()).toEqual([]);
@@ -56,7 +60,7 @@ test('the display follows the finger, and is told when that is lifted', async ()
   await vi.waitFor(() => expect(sent()).toEqual([['display', { brightness: 75 }]]));
 });
 
-test('an oven is told the time and the unit', async () => {
+test('an oven receives changes of its clock and its temperature unit', async () => {
   const { sent, getScreen } = await open('ClockTempSettings');
   await press('Off Daylight Savings');
   await press('On 24-Hour Time');
@@ -84,14 +88,14 @@ test.each([
   ['BrightnessSettings', 1],
   ['ClockTempSettings', 5],
   ['SoundSettings', 4],
-] as const)('nothing can be changed on %s while the oven is out of reach', async (name, controls) => {
+] as const)('nothing can be changed on %s while the oven is disconnected', async (name, controls) => {
   await open(name, { ...oven, is_wifi_connected: 0 });
   await vi.waitFor(() =>
     expect(document.querySelectorAll('[aria-disabled=true], button:disabled')).toHaveLength(controls),
   );
 });
 
-test('the settings of an appliance that is not the user’s any more close', async () => {
+test("the settings of an appliance close when it is no longer the user's", async () => {
   const { dispatch, getScreen } = await open('ClockTempSettings');
   await press('Select Time Zone EST');
   await vi.waitFor(() => expect(getScreen()).toBe('TimeZoneSettings'));
@@ -112,7 +116,7 @@ const hub: DeviceRecord = {
   system: { language: 'en' },
 };
 
-test('a cooker hears of the unit at which the dial comes to rest, also from somebody who leaves', async () => {
+test('a cooker receives its new weight unit when the dial stops, or when the user leaves before that', async () => {
   const { sent, dispatch } = await open('WeightUnit', cooker);
   const unit = (name: string) => page.getByRole('radio', { name });
   await expect.element(unit('lb | oz')).toBeChecked();
@@ -124,7 +128,7 @@ test('a cooker hears of the unit at which the dial comes to rest, also from some
     dispatch(deviceActionCreators.updateDevice({ deviceId, device: { system: { weight_unit } } }));
   setUnit(1);
   await expect.element(page.getByText('kg | gr').first()).toBeVisible();
-  // The cooker has refused it.
+  // Simulate that the cooker refuses the change.
   setUnit(0);
   await expect.element(unit('lb | oz')).toBeChecked();
   await unit('kg | gr').click();
@@ -132,7 +136,7 @@ test('a cooker hears of the unit at which the dial comes to rest, also from some
   await vi.waitFor(() => expect(sent()).toHaveLength(2));
 });
 
-test('a hub speaks the language that was chosen last, while it can be reached', async () => {
+test('a hub receives the language that was chosen last, while it is connected', async () => {
   const { sent, dispatch } = await open('LanguageSettings', hub);
   const french = page.getByRole('radio', { name: 'French (Canadian)' });
   const english = page.getByRole('radio', { name: 'English (US)' });
@@ -143,13 +147,13 @@ test('a hub speaks the language that was chosen last, while it can be reached', 
   await expect.element(french).toBeDisabled();
 });
 
-test('an appliance gets a name that it can show', async () => {
+test('an appliance can only get a name that it can display', async () => {
   const { actions, getScreen } = await open('UpdateAppliance', cooker);
   const field = page.getByPlaceholder('Big Pot');
   const confirm = page.getByRole('button', { name: 'Confirm' });
   await field.fill('  ');
   await expect.element(confirm).toBeDisabled();
-  // Two bytes each.
+  // Each of these characters takes two bytes, so together they are longer than 30 bytes.
   await field.fill('é'.repeat(16));
   await expect.element(page.getByText('Error: Maximum 30 characters')).toBeVisible();
   await expect.element(confirm).toBeDisabled();
@@ -162,7 +166,7 @@ test('an appliance gets a name that it can show', async () => {
   await vi.waitFor(() => expect(getScreen()).toBe('Main'));
 });
 
-test('another network is chosen over Bluetooth, for which an appliance may have to be paired again', async () => {
+test('changing the Wi-Fi network needs Bluetooth, and may need a new pairing', async () => {
   const { actions, dispatch, getScreen } = await open('WifiNetwork', { ...cooker, is_wifi_required: true });
   await press('Connect to Bluetooth');
   await expect.element(page.getByRole('button', { name: 'Connect to Bluetooth' })).toBeDisabled();
@@ -176,7 +180,7 @@ test('another network is chosen over Bluetooth, for which an appliance may have 
     }),
   );
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_bt_connected: 1 } }));
-  // The second half of a double press on the button before it counts as nothing.
+  // The first press may be ignored, because it could belong to a double press on the previous button.
   await vi.waitFor(async () => {
     await press('Change Wi-Fi Network');
     expect(getScreen()).not.toBe('WifiNetwork');
@@ -190,7 +194,7 @@ test('another network is chosen over Bluetooth, for which an appliance may have 
   });
 });
 
-test('a person who reads something else by now is not led to the pairing', async () => {
+test("the pairing doesn't open if the user has opened another screen meanwhile", async () => {
   const { actions, dispatch, getScreen } = await open('WifiNetwork', { ...cooker, is_wifi_required: true });
   const connect = page.getByRole('button', { name: 'Connect to Bluetooth' });
   await connect.click();

@@ -1,6 +1,6 @@
 /**
- * A picture on a grid of 256 by 256. `fill` holds areas and `line` holds strokes; both take the icon's colour. What is
- * `inner` is drawn over them in the colour of the page.
+ * An icon as SVG path data on a grid of 256 × 256. `fill` has areas, `line` has strokes; both have the icon's colour.
+ * `innerLine` is drawn on top, in the background colour.
  */
 export interface Drawing {
   fill?: string;

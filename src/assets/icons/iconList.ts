@@ -104,7 +104,6 @@ type InterfaceIconName = keyof typeof interfaceDrawings;
 export type IconName =
   InterfaceIconName | keyof typeof kitchenDrawings | keyof typeof tabBarDrawings | 'settingsWithBadge';
 
-/** Every vector icon of the app by its name. */
 export const IconList = {
   ...(Object.fromEntries(Object.entries(interfaceDrawings).map(([name, fill]) => [name, { fill }])) as Record<
     InterfaceIconName,

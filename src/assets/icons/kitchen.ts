@@ -1,6 +1,6 @@
 import type { Drawing } from '@/assets/icons/drawing';
 
-/** Line drawings that start at their own centre: put a `M x y` before them. */
+/** Path data of the digits 0 to 5. It is relative to the digit's centre, so put `M x y` before it. */
 const digits = [
   'm0-50c-22 0-32 22-32 50s10 50 32 50 32-22 32-50-10-50-32-50z',
   'm-20-34l24-16v100',
@@ -10,7 +10,7 @@ const digits = [
   'm28-50h-48l-8 46a32 32 0 1 1-2 40',
 ] as const;
 const fan = 'c-34-14-31-56 3-56s31 31-3 56zc29-22 64 2 47 32s-42 11-47-32zc5 36-33 54-50 24s11-42 50-24z';
-/** That of a higher speed, a little smaller: the marks of the speed stand under it. */
+/** Smaller fan for the icons that show the fan's speed below it. */
 const slowFan =
   'M128 84a20 20 0 1 0 0 40a20 20 0 1 0 0-40ZM133 85L147 20A44 44 0 0 0 109 99M142 118L191 162A44 44 0 0 0 142 89M109 109L46 130A44 44 0 0 0 134 123';
 const heat = 'c-14 16-14 24 0 40s14 24 0 40';
@@ -19,7 +19,7 @@ const disc = 'M128 16a112 112 0 1 0 0 224a112 112 0 0 0 0-224Z';
 const probe = 'M128 4a92 92 0 0 0-16 182.6V240a16 16 0 0 0 32 0v-53.4A92 92 0 0 0 128 4Z';
 const probeOutline = 'M128 16a78 78 0 1 0 0 156a78 78 0 0 0 0-156ZM128 172v72';
 
-/** The probes carry their number in the colour of the page behind them. */
+/** A probe with its number in the background colour. */
 const numberedProbe = (number: 0 | 1 | 2 | 3 | 4 | 5): Drawing => ({
   fill: probe,
   innerLine: `M128 96${digits[number]}`,
@@ -44,9 +44,9 @@ const steak =
   'M32 156C32 84 88 40 148 40c44 0 76 26 76 60c0 44-40 48-64 64c-28 20-36 52-72 52c-32 0-56-24-56-60ZM152 84a20 20 0 1 0 0 40a20 20 0 0 0 0-40Z';
 const pan = 'M24 136h136v16a48 48 0 0 1-48 48H72a48 48 0 0 1-48-48ZM160 144h80';
 
-/** A dot at the right, cut free from the drawing below it. */
+/** A dot at the right edge, with a gap between it and the drawing below. */
 const badge = (y: number) => ({
-  // Two rings that touch make a full dot.
+  // Two strokes with touching edges fill the dot.
   line: `M208 ${y - 24}a24 24 0 1 0 0 48a24 24 0 0 0 0-48ZM208 ${y - 8}a8 8 0 1 0 0 16a8 8 0 0 0 0-16Z`,
   innerLine: `M208 ${y - 40}a40 40 0 1 0 0 80a40 40 0 0 0 0-80Z`,
 });

@@ -1,6 +1,5 @@
 /**
- * Outlines on a grid of 256 by 256, taken from Phosphor Icons 2.1 (MIT, see LICENSE in this folder), each under its
- * name there.
+ * Icons on a grid of 256 × 256 from Phosphor Icons 2.1 (MIT, see LICENSE in this folder), with their original names.
  */
 export const phosphor = {
   appleLogoFilled:

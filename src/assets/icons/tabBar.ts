@@ -1,4 +1,4 @@
-/** The bottom tabs' drawings on a grid of 256 by 256, taken from Phosphor Icons 2.1 (MIT, see LICENSE in this folder). */
+/** Icons of the bottom tabs on a grid of 256 × 256, from Phosphor Icons 2.1 (MIT, see LICENSE in this folder). */
 export const tabBarDrawings = {
   homeInactive: {
     fill: 'M219.31,108.68l-80-80a16,16,0,0,0-22.62,0l-80,80A15.87,15.87,0,0,0,32,120v96a8,8,0,0,0,8,8h64a8,8,0,0,0,8-8V160h32v56a8,8,0,0,0,8,8h64a8,8,0,0,0,8-8V120A15.87,15.87,0,0,0,219.31,108.68ZM208,208H160V152a8,8,0,0,0-8-8H104a8,8,0,0,0-8,8v56H48V120l80-80,80,80Z',

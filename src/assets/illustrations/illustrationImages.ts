@@ -3,7 +3,7 @@ import { illustrations } from '@/assets/pictures/illustrations';
 
 const { 'no-internet': noInternet, ...others } = illustrations;
 
-/** The pictures of the older screens. */
+/** Pictures for the older screens. */
 export const illustrationImages = {
   ...others,
   noInternet,

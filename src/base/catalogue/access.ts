@@ -1,5 +1,5 @@
-/** A person's role on an appliance, as the devices service names it. */
+/** A user's role on an appliance, as the devices service names it. */
 export const DeviceAccessRoleEnum = { Control: 'CONTROL', View: 'VIEW', Owner: 'OWNER' } as const;
 
-/** The roles on an appliance that belongs to somebody else. */
+/** Roles on an appliance that another user owns. */
 export const sharedDeviceRoles: readonly string[] = [DeviceAccessRoleEnum.Control, DeviceAccessRoleEnum.View];

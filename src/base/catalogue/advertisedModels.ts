@@ -1,15 +1,15 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from './appliances';
 import { DEHYDRATOR_CATEGORY } from './cookerProfile';
 
-/** Under which the appliances and probes put their data into Bluetooth advertisements. */
+/** Company id and name in the Bluetooth advertisements of appliances and probes. */
 export const COMPANY_ID = '05cd';
 export const COMPANY_NAME = 'Ardelun';
 
-/** Names under which probes advertise; appliances have names of their own. */
+/** Bluetooth names by which the app recognises a probe. Appliances advertise other names. */
 export const PROBE_INSTA_READ_SUPPORTED_NAME: readonly string[] = ['TV12'];
 
 interface AdvertisedModel {
-  /** The model number. */
+  /** Model number. */
   device_type: string;
   category_id: string;
   has_display: boolean;
@@ -21,11 +21,11 @@ const hub = (device_type: string): AdvertisedModel => ({
   has_display: false,
 });
 
-/** By the four characters with which an advertisement begins. */
+/** Models, keyed by the first four characters that an appliance advertises over Bluetooth. */
 export const deviceTypeMap: Readonly<Record<string, AdvertisedModel | undefined>> = {
   Jf9G: { device_type: 'TP24-SQ-WIFI', category_id: DEHYDRATOR_CATEGORY, has_display: true },
   X8Bw: { device_type: 'TP21-6-WIFI', category_id: SMART_COOKER_CATEGORY, has_display: true },
-  // Never sold: the catalogue doesn't know it.
+  // This hub was never sold, so the catalogue doesn't list it.
   wQy7: hub('TV12-4-HUB'),
   tUL7: hub('TV12-1-HUB'),
   pApb: hub('TV12-1B-HUB'),

@@ -16,13 +16,16 @@ interface CategoryInfo {
   name: string;
   picture: number;
   largePicture: number;
-  /** Appliances with a screen are listed for the user to choose; the others connect as soon as they are close. */
+  /**
+   * Whether the appliance has a screen. During setup, users choose such an appliance from a list. Appliances without a
+   * screen connect as soon as they are near the phone.
+   */
   hasDisplay: boolean;
-  /** The hub's probes are registered after the hub itself. */
+  /** Whether probes are registered in a further setup step, after the appliance itself. */
   hasAccessories: boolean;
 }
 
-/** What screens show of a family, by its category. A family that is missing here counts as having a display. */
+/** What screens show for each appliance category. Categories that aren't listed are treated as having a display. */
 export const DeviceCategoryInfo: ByCategory<CategoryInfo> = {
   [SMART_COOKER_CATEGORY]: {
     name: DEVICE_CATEGORY_NAME.SC,
@@ -53,7 +56,7 @@ const productPages: ByCategory<string> = {
   [SMART_TOAF_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_TOAF,
 };
 
-/** The family's product page; the site's front page for an unknown family. */
+/** Returns the address of the family's product page. An unknown family gets the website's front page. */
 export const getDevicePageByCategory = (categoryId: string): string =>
   productPages[categoryId] ?? TORVEL_WEBSITE_URLS.HOME;
 
@@ -62,7 +65,7 @@ interface ApplianceModel {
   model_variant?: string | null;
 }
 
-/** The appliance's picture; nothing for a hub that the app has no picture of. */
+/** Returns the appliance's picture. Undefined for an unknown hub. */
 export function getDeviceImage(device?: ApplianceModel | null): number | undefined {
   const model = device?.model_variant || device?.model_number || '';
   if (model === 'TP21-6-WIFI' || model === 'TV11') return devices.frontView[model];

@@ -4,12 +4,12 @@ export const SMART_COOKER_CATEGORY = '2';
 export const SMART_THERMOMETER_CATEGORY = '3';
 export const SMART_TOAF_CATEGORY = '4';
 
-/** How the model numbers of each family begin. */
+/** First characters of the model numbers, for each appliance family. */
 export const SMART_COOKER_MODEL_PREFIX = 'TP21';
 export const SMART_THERMOMETER_MODEL_PREFIX = 'TV12';
 export const SMART_TOAF_MODEL_PREFIX = 'TV11';
 
-/** Model numbers. Which family an appliance belongs to is decided by these lists alone. */
+/** Model numbers of each family. Only these lists decide which family an appliance belongs to. */
 export const smartCookerTypes: readonly string[] = ['TP21-6-WIFI'];
 const hubs = [
   'TV12-1-HUB',
@@ -29,7 +29,7 @@ export type HubModel = (typeof hubs)[number];
 export const thermometerTypes: readonly string[] = hubs;
 export const smartToafTypes: readonly string[] = ['TV11'];
 
-/** Model numbers and their families' prefixes to category ids. */
+/** Category ids, keyed by model number and by model prefix. */
 export const DeviceModelCategoryMap: Readonly<Record<string, string | undefined>> = {
   [SMART_COOKER_MODEL_PREFIX]: SMART_COOKER_CATEGORY,
   [SMART_THERMOMETER_MODEL_PREFIX]: SMART_THERMOMETER_CATEGORY,
@@ -38,47 +38,50 @@ export const DeviceModelCategoryMap: Readonly<Record<string, string | undefined>
   ...Object.fromEntries(thermometerTypes.map((model) => [model, SMART_THERMOMETER_CATEGORY])),
 };
 
-/** The family's prefix, also of a model that the app doesn't know. */
+/**
+ * Returns the prefix of a model number, even if the rest of the number is unknown. Undefined if no family has the
+ * prefix.
+ */
 export const getModelPrefix = (modelNumber: string | undefined) =>
   [SMART_COOKER_MODEL_PREFIX, SMART_THERMOMETER_MODEL_PREFIX, SMART_TOAF_MODEL_PREFIX].find((prefix) =>
     modelNumber?.startsWith(prefix),
   );
 
-/** How many probes a hub docks. */
+/** Number of probes that each hub can dock. */
 export const HubInfo: Readonly<Record<string, { nestLimit: number } | undefined>> = Object.fromEntries(
   thermometerTypes.map((model) => [model, { nestLimit: Number(/\d(?=[A-D]?-HUB)/.exec(model)?.[0]) }]),
 );
 
-/** The families that somebody can add, in the order in which they are offered. */
+/** Families that the user can add, in the order in which the app lists them. */
 export const selectDeviceCategories = [
   SMART_COOKER_CATEGORY,
   SMART_THERMOMETER_CATEGORY,
   SMART_TOAF_CATEGORY,
 ] as const;
 
-/** By the `category_id` of an appliance's record. */
+/** A table with a row for each category, keyed by the appliance's `category_id`. */
 export type ByCategory<Row> = TableOf<(typeof selectDeviceCategories)[number], Row>;
 
-/** By the devices service's short code of the category. */
+/** Product names, keyed by the short code that the devices service uses for the category. */
 export const DEVICE_CATEGORY_NAME = {
   SC: 'Torvel Cooker',
   ST: 'Torvel Quill',
   SO: 'Torvel MiniOven',
 } as const;
 
-/** How many appliances an account may hold, owned and shared. */
+/** Maximum number of appliances in an account, including shared ones. */
 export const APPLIANCE_LIMIT = 7;
 
 type ShortCode = keyof typeof DEVICE_CATEGORY_NAME;
 
-/** Nothing for a model that the app doesn't know. */
+/** Returns the short code of the model's family. Undefined for an unknown model. */
 export function getFamily(modelNumber = ''): ShortCode | undefined {
   if (smartCookerTypes.includes(modelNumber)) return 'SC';
   if (thermometerTypes.includes(modelNumber)) return 'ST';
   return smartToafTypes.includes(modelNumber) ? 'SO' : undefined;
 }
 
-/** The display name of the model's category; empty for an unknown model. */
+/** Returns the product name of the model's category. Empty for an unknown model. */
 export function getDeviceName(modelNumber: string | undefined): string {
   const family = getFamily(modelNumber);
   return family ? DEVICE_CATEGORY_NAME[family] : '';
@@ -96,7 +99,7 @@ export function checkHasThermometer(
   );
 }
 
-/** What the catalogue knows of a model; the first fields of an appliance's record. */
+/** Catalogue data of a model. The record of each appliance of this model has the same fields. */
 export interface ModelTypeEntry {
   id: number;
   category_id: string;
@@ -107,7 +110,7 @@ export interface ModelTypeEntry {
   device_content?: DeviceContent;
 }
 
-/** Videos per operating state. */
+/** Videos for each operating state of the appliance. */
 export interface DeviceContent {
   operating_state?: Record<string, DeviceVideo[]>;
 }
@@ -122,7 +125,7 @@ export interface DeviceCategory {
   id: string;
   name: string;
   order: number;
-  /** The devices service's id of the category. */
+  /** Id of the category in the devices service. */
   category_id?: string;
   types: Record<string, ModelTypeEntry>;
 }

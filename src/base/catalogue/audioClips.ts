@@ -2,7 +2,7 @@ interface WithClips {
   audio_clips?: string[];
 }
 
-/** A clip's name may hold the number of the probe that the hub is to say. */
+/** Inserts the probe's number into the names of audio clips, so that the hub says it. */
 export const convertAudioClips = ({
   audioClips,
   probeNumber,
@@ -11,7 +11,7 @@ export const convertAudioClips = ({
   probeNumber: number | string;
 }): string[] => audioClips.map((name) => name.replace('{probe_number}', () => String(probeNumber)));
 
-/** The alert rules as the hub takes them. */
+/** Returns alert rules with the probe's number in their audio clips, as hubs need them. */
 export function convertNotificationAudioClips<Rule extends WithClips>({
   notifications,
   probeNumber,
@@ -27,8 +27,11 @@ export function convertNotificationAudioClips<Rule extends WithClips>({
   );
 }
 
-/** Rules that were kept of a preset's cook name the probe that it was on, whichever they cook on next. */
-export const forgetProbe = <Rule extends WithClips>(rule: Rule): Rule =>
+/**
+ * Replaces the probe's number in a saved alert rule's audio clips by a placeholder, because the next cook may use
+ * another probe.
+ */
+export const removeProbeNumber = <Rule extends WithClips>(rule: Rule): Rule =>
   rule.audio_clips
     ? {
         ...rule,

@@ -1,32 +1,34 @@
 import { LOW_BATTERY_THRESHOLD } from './probes';
 import { BatteryStatus } from './statusCodes';
 
-/** How many minutes a full battery lasts. */
+/** Running time of a full battery, in minutes. */
 export const HUB_MAX_TIME = 30 * 60;
 export const PROBE_MAX_TIME = 24 * 60;
 
-interface BatteryQuestion {
-  /** Percent. */
+interface BatteryCheck {
+  /** In percent. */
   batteryLevel: number | undefined;
-  /** Seconds; without it any battery does that isn't low. */
+  /** Length of the cook in seconds. If undefined, any battery that isn't low is sufficient. */
   cookingTime?: number;
   hubBatteryStatus?: number;
   type: 'hub' | 'probe';
 }
 
-/** Cooks take longer than they are planned, short ones by more. */
+/**
+ * Returns how many times the planned cooking time the battery must last. Cooks often take longer than planned, short
+ * ones most of all.
+ */
 function getReserve(minutes: number): number {
   if (minutes <= 120) return 2;
   return minutes <= 480 ? 1.5 : 1.25;
 }
 
-/** Whether the battery lasts for the cook. */
 export function hasEnoughBattery({
   batteryLevel,
   cookingTime,
   hubBatteryStatus,
   type,
-}: BatteryQuestion): boolean {
+}: BatteryCheck): boolean {
   if (type === 'hub' && hubBatteryStatus === BatteryStatus.Charging) return true;
   if (batteryLevel === undefined) return false;
   if (!cookingTime) return batteryLevel > LOW_BATTERY_THRESHOLD;

@@ -16,7 +16,7 @@ test.each([
   ['TP21-6-WIFI', 'Torvel Cooker', 'smartCooker', 'TP21'],
   ['TV12-4D-HUB', 'Torvel Quill', 'thermometer', 'TV12'],
   ['TV11', 'Torvel MiniOven', 'smartToaf', 'TV11'],
-  // A variant is no model number, but its family shows.
+  // This is a model variant, not a model number, so it has no product name. Its prefix still shows the family.
   ['TV12-3C-HUB-STR-B', '', 'smartCooker', 'TV12'],
   ['TP24-SQ-WIFI', '', 'smartCooker', undefined],
   [undefined, '', 'smartCooker', undefined],
@@ -24,7 +24,7 @@ test.each([
   expect([getDeviceName(model), getDeviceIcon(model), getModelPrefix(model)]).toEqual([name, icon, prefix]);
 });
 
-test('each hub has its docks', () => {
+test('each hub has the right number of docks', () => {
   expect(thermometerTypes.map((model) => HubInfo[model]?.nestLimit)).toEqual([
     1, 1, 2, 3, 1, 2, 3, 4, 1, 2, 3, 4,
   ]);
@@ -32,7 +32,7 @@ test('each hub has its docks', () => {
   expect(Object.keys(DeviceModelCategoryMap)).toHaveLength(16);
 });
 
-test('the code tables are whole', () => {
+test('the code tables are complete', () => {
   const sizes = [WIFI_STATUS, WifiStatus, CLOUD_STATUS, OTA_STATUS].map((table) => Object.keys(table).length);
   expect(sizes).toEqual([27, 28, 54, 40]);
   expect(CLOUD_STATUS).toMatchObject({ NETWORK_ERR_NET_UNKNOWN_HOST: -23, INVALID_TOPIC_TYPE_ERROR: -52 });
@@ -48,7 +48,7 @@ test.each([
   ['1.0.0', true],
   ['v0.9.9', false],
   [undefined, false],
-])('a hub of version %s tells of its cooks: %s', (version, expected) => {
+])('a hub with firmware %s reports when its cooks change: %s', (version, expected) => {
   expect(shouldSetupSessionListNotify(version)).toBe(expected);
 });
 
@@ -60,43 +60,51 @@ const skipWifi = {
 };
 
 test.each([
-  ['an oven that can skip it', { model_number: 'TV11', manifest_version: '2.0.0' }, undefined, false],
   [
-    'an older oven, whatever its record says',
-    { model_number: 'TV11', manifest_version: '1.9.0' },
+    'an oven whose firmware can skip it',
+    { model_number: 'TV11', manifest_version: '2.0.0' },
+    undefined,
     false,
-    true,
   ],
+  ['an oven with older firmware', { model_number: 'TV11', manifest_version: '1.9.0' }, false, true],
   ['a hub', { model_number: 'TV12-1-HUB' }, false, false],
   ['an unknown appliance', undefined, undefined, true],
-])('%s may need Wi-Fi in its setup', (_, device, is_wifi_required, expected) => {
-  const facts = { compatibilities: [skipWifi], appVersion: '1.2.0' };
-  expect(checkIsWifiRequiredFromOnboarding({ device: { device, is_wifi_required }, ...facts })).toBe(
+])('whether the user must set up Wi-Fi for %s', (_, device, is_wifi_required, expected) => {
+  const appData = { compatibilities: [skipWifi], appVersion: '1.2.0' };
+  expect(checkIsWifiRequiredFromOnboarding({ device: { device, is_wifi_required }, ...appData })).toBe(
     expected,
   );
 });
 
 const minutes = (count: number) => count * 60;
-/** The least charge of a probe, in percent, for a cook of so many minutes with its reserve. */
+/** Returns the battery level at which a probe lasts for this many minutes, in percent. */
 const least = (count: number) => (count / PROBE_MAX_TIME) * 100;
 
 test.each([
   ['a charging hub', { type: 'hub', batteryLevel: 0, hubBatteryStatus: 1, cookingTime: minutes(600) }, true],
   ['a low battery', { type: 'probe', batteryLevel: 5 }, false],
-  ['one just above', { type: 'probe', batteryLevel: 6 }, true],
-  ['an unknown battery', { type: 'probe', batteryLevel: undefined }, false],
-  ['a short cook', { type: 'probe', batteryLevel: least(241), cookingTime: minutes(120) }, true],
+  ['a level just above the limit', { type: 'probe', batteryLevel: 6 }, true],
+  ['an unknown level', { type: 'probe', batteryLevel: undefined }, false],
   [
-    'a short cook, slightly less',
+    'just enough for a short cook',
+    { type: 'probe', batteryLevel: least(241), cookingTime: minutes(120) },
+    true,
+  ],
+  [
+    'slightly too little for a short cook',
     { type: 'probe', batteryLevel: least(239), cookingTime: minutes(120) },
     false,
   ],
-  ['a longer cook', { type: 'probe', batteryLevel: least(451), cookingTime: minutes(300) }, true],
   [
-    'a longer cook, slightly less',
+    'just enough for a longer cook',
+    { type: 'probe', batteryLevel: least(451), cookingTime: minutes(300) },
+    true,
+  ],
+  [
+    'slightly too little for a longer cook',
     { type: 'probe', batteryLevel: least(449), cookingTime: minutes(300) },
     false,
   ],
-] as const)('%s: enough battery', (_, question, expected) => {
+] as const)('whether the battery is sufficient: %s', (_, question, expected) => {
   expect(hasEnoughBattery(question)).toBe(expected);
 });

@@ -6,7 +6,7 @@ import {
   SMART_TOAF_CATEGORY,
 } from './appliances';
 
-/** The short codes by which texts name an appliance's family. */
+/** Short codes for appliance categories, as texts use them. */
 export const DeviceCategoryShortCodeMap: ByCategory<keyof typeof DEVICE_CATEGORY_NAME> = {
   [SMART_COOKER_CATEGORY]: 'SC',
   [SMART_THERMOMETER_CATEGORY]: 'ST',

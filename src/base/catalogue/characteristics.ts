@@ -2,25 +2,25 @@ import type { DataTypeEnum } from './dataTypes';
 
 type CharacteristicAccess = 'read' | 'write' | 'notify';
 
-/** Where a value lives on an appliance's Bluetooth server, and how it is written there. */
+/** Address of a value on an appliance's Bluetooth server, and the value's encoding. */
 export interface CharacteristicSpec {
-  /** Upper case; four digits for the standard ones and the cooker's. */
+  /** In upper case. Standard characteristics and those of the cooker have four digits, others have a full UUID. */
   characteristic_uuid: string;
   service_uuid: string;
   data_type: DataTypeEnum;
-  /** For the reader only: nothing asks it. */
+  /** Documentation only. No code reads it. */
   properties?: readonly CharacteristicAccess[];
 }
 
-/** By update name: the name under which the app reads, writes and receives the value. */
+/** Characteristics, keyed by update name: the name under which the app reads, writes and receives the value. */
 export type CharacteristicMap = Readonly<Record<string, CharacteristicSpec | undefined>>;
-/** Update names by service and characteristic. */
+/** Update names, keyed by service UUID and then by characteristic UUID. */
 export type UpdateNameMap = Readonly<
   Record<string, Readonly<Record<string, string | undefined>> | undefined>
 >;
 
 export const DEVICE_INFORMATION_SERVICE = '180A';
-/** The hub and the oven share these services. */
+/** Services that hubs and ovens have in common. */
 export const NETWORK_SERVICE = '8A7100FE-BABE-B7AE-074F-86D0C0B50089';
 export const SYSTEM_SERVICE = '9C6F00FC-0420-41C1-BD98-7A015C45DC5A';
 export const USER_SERVICE = '6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4';
@@ -32,11 +32,14 @@ export type CharacteristicRow = readonly [
   ...access: CharacteristicAccess[],
 ];
 
-/** The UUID of an own 128-bit service carries the characteristic's id in its digits 5 to 8. */
+/**
+ * Returns a characteristic's UUID. In the maker's own 128-bit services, it is the service's UUID with the
+ * characteristic's id as digits 5 to 8.
+ */
 const uuidOf = (service: string, id: string) =>
   service.length === 36 ? `${service.slice(0, 4)}${id}${service.slice(8)}` : id;
 
-/** The characteristics of one service. */
+/** Returns the characteristics of a service, keyed by name. */
 export function defineService<Name extends string>(
   service: string,
   rows: Readonly<Record<Name, CharacteristicRow>>,
@@ -53,7 +56,7 @@ export function defineService<Name extends string>(
   return Object.fromEntries(specs);
 }
 
-/** Of two names for one characteristic the later counts. */
+/** Returns the update name of each characteristic. If two names share a characteristic, the later one is used. */
 export function invertCharacteristics(map: CharacteristicMap): UpdateNameMap {
   const names: Record<string, Record<string, string>> = {};
   for (const [name, spec] of Object.entries(map)) {

@@ -1,4 +1,4 @@
-/** The name that a table gives a code; nothing for a code that it doesn't list. */
+/** Returns the name of a code in a table. Undefined if the table doesn't have the code. */
 export function getCodeName<Name extends string>(
   table: Readonly<Record<Name, number>>,
   code: number | null | undefined,

@@ -1,4 +1,4 @@
-/** The numbers that appliances report and take. */
+/** What an appliance is doing, as the number in its reports. */
 export const OPERATING_STATE = {
   STANDBY: 0,
   DELAY_START: 1,
@@ -33,7 +33,7 @@ export const OPERATING_WARNING = {
   LOW_PROBE_BATTERY: 14,
   IMPROPER_PROBE_INSERTION: 15,
   LOW_PROBE_RSSI: 16,
-  /** An oven says beside it what the matter is with its probe. */
+  /** Problem with an oven's probe. The cook's `probe_status` has the kind of problem. */
   PROBE_WARNING: 16,
   IDLE_WARNING: 17,
 } as const;
@@ -41,19 +41,22 @@ export const OPERATING_WARNING = {
 /** Why a cooker has stopped. */
 export type CookerError = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
 
-/** Why an oven has ended a cook. Cookers count their errors differently. */
+/** Why an oven has ended a cook. Cookers use other numbers for their errors. */
 export const OPERATING_ERROR = {
   NONE: 0,
   OVERHEAT: 1,
   TEMP_SENSOR_FAIL: 4,
   HEATER_FAIL: 8,
-  /** Nobody answered. */
+  /** The user didn't respond to the oven. */
   ABORT_ON_NACK: 10,
   ABORT_ON_DOOR_OPEN: 11,
   ABORT_ON_PROBE_DISCONNECTED: 12,
   ABORT_ON_PROBE_FAILURE: 13,
   ABORT_ON_PROBE_OVERHEAT: 14,
-  /** No oven says so: it takes the heat of the air around its probe for that of the food, and the food for done. */
+  /**
+   * The probe is beside the food. Set by the app, never reported by ovens: they measure the hot air and report the food
+   * as done.
+   */
   PROBE_OUTSIDE_FOOD: 100,
 } as const;
 export type OvenError = Exclude<
@@ -84,17 +87,17 @@ export const COOKING_METHOD = {
   STERILIZE: 17,
 } as const;
 
-/** What the cooker is asked to do with its cook: go on, pause, end. */
+/** Commands for a cooker's current cook: start or continue, pause, end. */
 export const OPERATING_COMMAND = { START: 1, STOP: 2, CANCEL: 3 } as const;
 
 export const WEIGHT_UNIT = { POUND: 0, KILOGRAM: 1 } as const;
 
-/** Pressure, and the heat of slow cooking. */
+/** Pressure level, or heat level for slow cooking. */
 export const TWO_LEVEL = { LOW: 0, HIGH: 1 } as const;
-/** The heat of searing. */
+/** Heat level for searing. */
 export const FOUR_LEVEL = { LOW: 0, MEDIUM_LOW: 1, MEDIUM_HIGH: 2, HIGH: 3 } as const;
 export const ON_OFF_LEVEL = { OFF: 0, ON: 1 } as const;
 export const PRESSURE_RELEASE = { QUICK: 0, PULSE: 1, NATURAL: 2 } as const;
 
-/** So many favourites a cooker can store. */
+/** Number of favourites that a cooker can store. */
 export const FAVORITES_LIMIT = 20;

@@ -24,7 +24,7 @@ export const cookerCategory: DeviceCategory = {
           [OPERATING_STATE.BUILD_PRESSURE]: [
             { id: 0, name: 'build pressure', video: video('build-pressure/Pressure+Building_V2') },
           ],
-          // The ids are the cooker's settings of the pressure release.
+          // The ids are the cooker's codes for its types of pressure release.
           [OPERATING_STATE.RELEASE_PRESSURE]: [
             { id: 0, name: 'quick', video: video('release-pressure/Pressure+Releasing_Quick') },
             { id: 1, name: 'pulse', video: video('release-pressure/Pressure+Releasing_Pulse') },
@@ -38,7 +38,10 @@ export const cookerCategory: DeviceCategory = {
 
 export const DEHYDRATOR_CATEGORY = '1';
 
-/** The app can talk to a dehydrator but offers none. Without the devices service's id none can be shared. */
+/**
+ * The app can communicate with dehydrators, but users can neither add nor share one. Sharing would need the devices
+ * service's id of the category, which is missing.
+ */
 export const dehydratorCategory: DeviceCategory = {
   id: DEHYDRATOR_CATEGORY,
   name: 'Dehydrator',
@@ -57,7 +60,10 @@ export const dehydratorCategory: DeviceCategory = {
 
 const { String: text, Buffer: bytes, Hex: hex } = DataTypeEnum;
 
-/** The dehydrator's too. Both keep nearly everything as text, also numbers. */
+/**
+ * Bluetooth characteristics of cookers and dehydrators. Both appliances store nearly all values as text, including
+ * numbers.
+ */
 export const cookerCharacteristics = {
   ...defineService(DEVICE_INFORMATION_SERVICE, {
     model_number: ['2A24', text],

@@ -23,24 +23,27 @@ const RUNNING_STATES: readonly (number | undefined)[] = [
   OPERATING_STATE.STOP,
 ];
 
-/** Whether a cooker has a cook that somebody has begun at it, by its operating state. */
-export const isCookerAtWork = (operatingState: number | undefined): boolean =>
+/** Whether a cook has been started on the cooker, by its operating state. Includes delayed and stopped cooks. */
+export const isCookerInUse = (operatingState: number | undefined): boolean =>
   RUNNING_STATES.includes(operatingState);
 
-/** The request to release the pressure is a step of the cook, not an error. */
+/** Whether the cooker reports a problem. The warning to release the pressure isn't one, but a normal step of a cook. */
 export function deviceHasError({ operatingError, operatingWarning }: Trouble): boolean {
   return (
     operatingError !== 0 || (!!operatingWarning && operatingWarning !== OPERATING_WARNING.PRES_GO_RELEASE)
   );
 }
 
-/** A cook with a warning goes on; one with an error, or without a word about errors, does not. */
+/**
+ * Whether the cook is running. A cook continues after a warning, but stops after an error. A missing error code counts
+ * as an error.
+ */
 export function deviceIsRunning({
   operatingState,
   ...trouble
 }: Trouble & { operatingState: number | undefined }): boolean {
   if (trouble.operatingError !== 0) return false;
-  return deviceHasError(trouble) || isCookerAtWork(operatingState);
+  return deviceHasError(trouble) || isCookerInUse(operatingState);
 }
 
 export const deviceIsDoneCooking = (operatingState: number | undefined): boolean =>
@@ -63,8 +66,8 @@ interface CookReport {
   session_id?: string | number;
 }
 
-/** The id of what a cooker cooks, or waits to begin, by its report; the empty text when it has none, or doesn't name it. */
-export const getReportedCook = ({ operating_state, session_id }: CookReport = {}): string =>
+/** Returns the id of the cook that a cooker reports, even if it hasn't begun. Empty if there is no cook or no id. */
+export const getReportedSessionId = ({ operating_state, session_id }: CookReport = {}): string =>
   IDLE_STATES.includes(operating_state) ? '' : String(session_id || '');
 
 const PRESSURE_METHODS: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
@@ -75,8 +78,8 @@ interface Cooker {
 }
 
 /**
- * What people are to do at a cooker. It asks for its lid itself only when a delayed cook begins, and nobody is there by then: so they
- * hear of that as soon as they have started it.
+ * Returns the warning to show for a cooker. During a delayed start, also warns if the lid isn't locked. The cooker
+ * itself only checks the lid when cooking begins, and the user may have left by then.
  */
 export function getCookerWarning({ state = {}, status = {} }: Cooker): number | undefined {
   const { operating_warning: warning, lid_status: lid } = status;
@@ -97,20 +100,20 @@ export function getPressureReleaseString(release: number | undefined) {
 }
 
 interface Report {
-  /** When the cooker made it, in seconds, by its own clock. */
+  /** Time at which the cooker sent the report, in seconds by the cooker's clock. */
   time_stamp?: number;
-  /** When the phone heard it, in ms. */
+  /** Time in ms at which the phone received the report. */
   heardAt?: number;
 }
 
 /**
- * When a cooker's report was new, in ms, by the phone's clock: the cooker's may be minutes off. Nothing for a report that
- * doesn't say.
+ * Returns the time of a cooker's report in ms. Uses the phone's clock if possible, because the cooker's clock may be
+ * minutes off. Undefined if the report has no time.
  */
 export const getReportTime = ({ heardAt, time_stamp }: Report): number | undefined =>
   heardAt ?? (time_stamp ? time_stamp * 1000 : undefined);
 
-/** Seconds and percent, as the cooker reported them. */
+/** Progress as reported by a cooker, in seconds and percent. */
 export interface ReportedProgress extends Report {
   operating_state?: number;
   state_remaining_time?: number;
@@ -119,17 +122,20 @@ export interface ReportedProgress extends Report {
   pres_release?: number;
 }
 
-/** The cooker opens its valve for so many seconds before it reports progress. */
+/** Time in seconds that a cooker takes to open its valve. It doesn't report any progress until then. */
 const VALVE_SECONDS = 10;
 
 /**
- * What the cooker's clock counts at the time `now`, in ms: up while it keeps warm, down in its other states. A cooker
- * that has pressure to release counts only until its valve is open, and a stopped one stands still.
+ * Returns the seconds on the cooker's timer at the time `now`, which is in ms.
+ * - The timer counts up while the cooker keeps food warm, and down in other states.
+ * - It doesn't change while the cooker is stopped.
+ * - While the cooker releases pressure, the timer only shows the time until the valve is open. After that, the result
+ *   is undefined.
  */
-export function getLiveSeconds(state: ReportedProgress, now: number): number | undefined {
+export function getTimerSeconds(state: ReportedProgress, now: number): number | undefined {
   const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
   const { state_progress_percent: percent = 0, pres_release = 0 } = state;
-  // A report that doesn't say when it was made counts as new.
+  // Treat a report without a time as new.
   const sinceReport = Math.floor((now - (getReportTime(state) ?? now)) / 1000);
   if (operating_state === OPERATING_STATE.KEEP_WARM) return elapsed + sinceReport;
   if (operating_state === OPERATING_STATE.STOP) return remaining;
@@ -138,12 +144,14 @@ export function getLiveSeconds(state: ReportedProgress, now: number): number | u
   return isOpening ? VALVE_SECONDS - sinceReport : undefined;
 }
 
-/** A report's whole seconds may add up to a little less. */
+/** Tolerance for times that the cooker rounds to whole seconds. */
 const ROUNDING_SEC = 5;
 
 /**
- * Seconds that are left of the cooking time, also while the pot stands; nothing while it does something else. One that was
- * stopped doesn't say in what: it counts the cooking time where that has room in what has passed and what is left.
+ * Returns the seconds left of the cooking time, also while the cooker is stopped. Undefined in other states, such as
+ * heating up.
+ * A stopped cooker doesn't report in which state it was stopped. Assume that it was cooking if the cooking time is at
+ * least the remaining time, and at most the remaining and elapsed time together.
  */
 export function getCookingSecondsLeft(
   cook: ReportedProgress & { cooking_time?: unknown },
@@ -154,5 +162,5 @@ export function getCookingSecondsLeft(
   const hasRoom = remaining <= whole && whole <= elapsed + remaining + ROUNDING_SEC;
   const isCooking =
     operating_state === OPERATING_STATE.COOKING || (operating_state === OPERATING_STATE.STOP && hasRoom);
-  return isCooking ? Math.max(0, getLiveSeconds(cook, now) ?? 0) : undefined;
+  return isCooking ? Math.max(0, getTimerSeconds(cook, now) ?? 0) : undefined;
 }

@@ -1,4 +1,4 @@
-/** Where a cook came from, as appliances and the cooking history keep it. */
+/** How a cook was set up, as appliances and the cooking history store it. */
 export const COOKING_CATEGORY = {
   PRESET: 0,
   FAVORITE: 1,

@@ -6,11 +6,11 @@ import { CookingMethod } from './ovenCodes';
 const { FAHRENHEIT, CELSIUS } = TEMP_UNIT;
 const entries = Object.entries(cookingFunctions);
 
-test('the functions are offered in the order of the methods', () => {
+test('the functions are in the same order as the cooking methods', () => {
   expect(entries.map(([method]) => method)).toEqual(Object.values(CookingMethod));
 });
 
-test.each(entries)('%s begins within its limits, in both units', (_, { settings }) => {
+test.each(entries)('the defaults of %s are within its limits, in both units', (_, { settings }) => {
   const { target_cavity_temp: cavity, probe_settings: probe, cooking_time } = settings;
   const ranges = [cavity, probe?.target_temp].flatMap((range) =>
     range ? [range[FAHRENHEIT], range[CELSIUS]] : [],
@@ -28,7 +28,7 @@ test.each(entries)('%s begins within its limits, in both units', (_, { settings 
   }
 });
 
-test('what the methods lack decides what is offered', () => {
+test('methods without certain settings', () => {
   const having = (name: string) =>
     entries.filter(([, { settings }]) => name in settings).map(([method]) => method);
   const { Toast, Dehydrate, Proof, KeepWarm, Reheat, Broil, AirBroil, SlowCook } = CookingMethod;

@@ -11,7 +11,7 @@ import {
   TempLevel,
 } from './ovenCodes';
 
-/** What a picker offers: from `min` to `max` in steps of `granularity`. */
+/** Values of a picker: from `min` to `max` in steps of `granularity`. */
 export interface Limits {
   min: number;
   max: number;
@@ -22,8 +22,8 @@ export interface LimitsWithDefault extends Limits {
 }
 
 /**
- * Cooks are kept in Fahrenheit. People who read Celsius have steps and defaults of their own; their limits are what those
- * in Fahrenheit read in these steps, so that whatever can be set also stands on their wheel.
+ * Values for each temperature unit. Cooks are stored in Fahrenheit. Celsius has its own steps and defaults. Its limits
+ * are the Fahrenheit limits rounded to these steps, so that every possible value is on the Celsius wheel.
  */
 type PerUnit<Value> = Readonly<Record<TempUnit, Value>>;
 
@@ -35,27 +35,26 @@ interface Choice<Value> {
 interface ProbeSettings {
   target_temp: PerUnit<LimitsWithDefault>;
   remove_temp: PerUnit<Limits>;
-  /** Seconds. */
+  /** In seconds. */
   rest_time: Limits;
 }
 
-/** A method has only the settings that are given. */
+/** Settings of a cooking method. If a setting is undefined, the method doesn't support it. */
 export interface CookingFunctionSettings {
-  /** It can be one of the two functions of a cook. */
+  /** Whether the method can be combined with a second one in the same cook. */
   multi_cook_option: boolean;
-  /** Only with these a probe can steer it. */
+  /** Undefined if a probe can't control the method. */
   probe_settings?: ProbeSettings;
   rack_position: RackPosition;
   rack_accessories?: readonly RackAccessory[];
-  /** Whether the oven keeps the food warm afterwards. */
   keep_warm?: { default: boolean };
-  /** Whether it starts by itself as the second function. */
+  /** Whether the method starts automatically as the second function of a cook. */
   auto_start?: { default: boolean };
   target_cavity_temp?: PerUnit<LimitsWithDefault>;
   temp_level?: Choice<TempLevel>;
-  /** Seconds. */
+  /** In seconds. */
   cooking_time?: LimitsWithDefault;
-  /** Fixed where there are no options. */
+  /** Without `options`, the speed is fixed. */
   fan_speed?: { default: FanSpeed; options?: readonly FanSpeed[] };
   shade_level?: Choice<ShadeLevel>;
   is_frozen?: { default: boolean };
@@ -65,14 +64,14 @@ export interface CookingFunctionSettings {
 export interface ReheatPreset {
   icon: IconName;
   cooking_preset: ReheatPresets;
-  /** In Fahrenheit. */
+  /** In °F. */
   target_cavity_temp: number;
-  /** Seconds. */
+  /** In seconds. */
   cooking_time: number;
   fan_speed: FanSpeed;
   rack_position: RackPosition;
   rack_accessories: readonly RackAccessory[];
-  /** In Fahrenheit. */
+  /** In °F. */
   probe_target_temp: number;
 }
 
@@ -283,22 +282,22 @@ const functions: Readonly<Record<CookingMethod, Omit<CookingFunction, 'cooking_m
   },
 };
 
-/** What the oven can do, by method, in the order in which it is offered. */
+/** The oven's functions, keyed by cooking method, in display order. */
 export const cookingFunctions = Object.fromEntries(
   Object.entries(functions).map(([cooking_method, entry]) => [cooking_method, { cooking_method, ...entry }]),
 ) as Readonly<Record<CookingMethod, CookingFunction>>;
 
-/** The oven gets hot before the food goes in. */
+/** Methods for which the oven preheats before the food goes in. */
 export const PREHEAT_COOKING_METHODS: readonly unknown[] = [
   CookingMethod.AirFry,
   CookingMethod.Bake,
   CookingMethod.Roast,
 ];
 
-/** So many degrees Fahrenheit before the probe's target the first of two functions makes way for the second. */
+/** The oven switches from the first to the second function when the probe is this many °F below its target. */
 export const FIRST_FUNCTION_OFFSET = 20;
 
-/** What one press changes of a running toast's time. */
+/** Seconds that one press of a button adds to the time of a running toast, or subtracts from it. */
 export const TOAST_ADJUST_SECOND = 15;
 
 export const fanSpeedIcons = {

@@ -3,7 +3,7 @@ import { COOKING_METHOD } from './cookerCodes';
 interface Range {
   min: number;
   max: number;
-  /** The step in which a value is picked. */
+  /** Step between the values of a picker. */
   granularity: number;
   default: number;
 }
@@ -25,7 +25,7 @@ const range = (min: number, max: number, granularity: number, usual: number): Ra
   default: usual,
 });
 
-/** What can be set for each cooking method, by model number. */
+/** Ranges of the settings, keyed by model number and then by cooking method. */
 export const COOKING_METHOD_RANGE: Readonly<
   Record<string, Readonly<Record<number, MethodRange | undefined>> | undefined>
 > = {
@@ -47,6 +47,6 @@ export const COOKING_METHOD_RANGE: Readonly<
   },
 };
 
-/** What can be set on a cooker; without a method, for cooking under pressure. */
+/** Returns the ranges of a cooker's settings. The default method is pressure cooking. */
 export const getCookerRange = (cookingMethod: number = COOKING_METHOD.PRESSURE): MethodRange =>
   COOKING_METHOD_RANGE['TP21-6-WIFI']?.[cookingMethod] ?? {};

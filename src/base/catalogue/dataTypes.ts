@@ -1,6 +1,5 @@
 /**
- * How a value is written in bytes. Those below 256 are also what stands in the type byte of an attribute record,
- * so their numbers are the hub's.
+ * How a value is encoded in bytes. The numbers below 256 are the hub's own: attribute records use them as type byte.
  */
 export const DataTypeEnum = {
   Boolean: 1,
@@ -19,7 +18,9 @@ export const DataTypeEnum = {
   ByteArray: 14,
   MacAddress: 15,
 
-  /** Only whole characteristics have these. */
+  /**
+   * Encodings of a whole characteristic. Attribute records never use them, so these numbers needn't fit into a byte.
+   */
   Hex: 256,
   Buffer: 257,
   Notification: 258,

@@ -8,7 +8,7 @@ interface ListedDevice {
   esp_version?: string | null;
 }
 
-/** An appliance's identity as its record keeps it, from the devices service's words. */
+/** Converts an appliance's identity from the devices service's format to that of the appliance's record. */
 export const getDeviceInfo = (listed: ListedDevice) => ({
   hw_version: listed.hw_version ?? undefined,
   manifest_version: listed.manifest_version ?? undefined,

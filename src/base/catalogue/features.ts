@@ -1,7 +1,7 @@
 import { compareVersions } from '@/base/versions';
 import { smartToafTypes } from './appliances';
 
-/** What an appliance can do only from some version of its firmware and of the app on. */
+/** Features that need a minimum version of the appliance's firmware and of the app. */
 export const FeatureCompatibilityNameEnum = {
   ScaleCalibration: 'scale_calibration',
   Preheat: 'preheat',
@@ -20,7 +20,10 @@ export const FeatureCompatibilityNameEnum = {
 } as const;
 export type FeatureName = (typeof FeatureCompatibilityNameEnum)[keyof typeof FeatureCompatibilityNameEnum];
 
-/** The devices service's word on one feature, for one model or one category (by the service's id). */
+/**
+ * Minimum versions for a feature on one model or in one category. `category_id` is the category's id in the devices
+ * service.
+ */
 export interface FeatureCompatibility {
   name: string;
   model_number?: string | null;
@@ -29,10 +32,10 @@ export interface FeatureCompatibility {
   min_fw_version: string;
 }
 
-/** The part of an appliance's identity that decides about features. */
+/** Data of an appliance that decides which features it supports. */
 export interface FeatureOwner {
   model_number?: string;
-  /** The devices service's id of the category. */
+  /** Id of the category in the devices service. */
   category_uuid?: string;
   manifest_version?: string;
 }
@@ -50,7 +53,7 @@ export function matchesFeatureCompatibility({
   return (!!model_number && model_number === modelNumber) || (!!category_id && category_id === categoryId);
 }
 
-/** The entry that decides about a feature: the first that names it and is about the appliance. */
+/** Returns the first entry for the feature that applies to the appliance. */
 export function findFeatureCompatibility(
   compatibilities: readonly FeatureCompatibility[] | undefined,
   feature: FeatureName,
@@ -63,10 +66,10 @@ export function findFeatureCompatibility(
   );
 }
 
-export interface FeatureQuestion {
+export interface FeatureCheck {
   feature: FeatureName;
   compatibilities: readonly FeatureCompatibility[] | undefined;
-  /** Without an appliance only the app's version counts. */
+  /** The appliance that must support the feature. If undefined, only the app's version is checked. */
   deviceDevice?: FeatureOwner;
   appVersion: string | undefined;
 }
@@ -76,7 +79,7 @@ export function isFeatureSupported({
   compatibilities,
   deviceDevice,
   appVersion,
-}: FeatureQuestion): boolean {
+}: FeatureCheck): boolean {
   const entry = deviceDevice
     ? findFeatureCompatibility(compatibilities, feature, deviceDevice)
     : compatibilities?.find(({ name }) => name === feature);
@@ -84,26 +87,26 @@ export function isFeatureSupported({
   return !deviceDevice || compareVersions(deviceDevice.manifest_version, entry.min_fw_version) >= 0;
 }
 
-interface ApplianceQuestion {
+interface ApplianceFeatureCheck {
   device: { device?: FeatureOwner; is_wifi_required?: boolean };
   compatibilities: readonly FeatureCompatibility[] | undefined;
   appVersion: string | undefined;
 }
 
-export const isLanguageSettingsSupported = ({ device, ...facts }: ApplianceQuestion): boolean =>
+export const isLanguageSettingsSupported = ({ device, ...facts }: ApplianceFeatureCheck): boolean =>
   isFeatureSupported({
     feature: FeatureCompatibilityNameEnum.LanguageSettings,
     deviceDevice: device.device,
     ...facts,
   });
 
-/** Whether the person who sets the appliance up has to bring it into a Wi-Fi. */
-export function checkIsWifiRequiredFromOnboarding({ device, ...facts }: ApplianceQuestion): boolean {
+/** Whether the user must connect the appliance to Wi-Fi during setup. */
+export function checkIsWifiRequiredFromOnboarding({ device, ...facts }: ApplianceFeatureCheck): boolean {
   if (!smartToafTypes.includes(device.device?.model_number ?? '')) return device.is_wifi_required ?? true;
   const { SkipWifi } = FeatureCompatibilityNameEnum;
   return !isFeatureSupported({ feature: SkipWifi, deviceDevice: device.device, ...facts });
 }
 
-/** Older hubs don't tell when the cooks on their probes change. */
+/** Whether a hub reports changes of the cooks on its probes. Older firmware doesn't. */
 export const shouldSetupSessionListNotify = (manifestVersion: string | undefined): boolean =>
   compareVersions(manifestVersion, 'v1.0.0-dev') >= 0;

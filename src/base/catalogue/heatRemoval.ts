@@ -1,22 +1,28 @@
-/** When a thermometer's food is turned, comes off the heat and has rested. Temperatures are in °F. */
+/** Rules for when food with a probe is flipped, removed from the heat and rested. Temperatures are in °F. */
 
-/** What the food is without a reading. */
+/** Assumed initial temperature of food whose probe hasn't reported one. */
 export const USUAL_INITIAL_TEMPERATURE = 60;
 
-/** How much of the way to where it comes off the heat the food has gone when it is turned. */
+/** Food is flipped after this share of its way from the initial temperature to the removal temperature. */
 const FLIP_AT = 0.45;
 
-/** No room and no fridge is this hot: food in such air is on the heat. */
-export const HOT_AIR = 122;
+/**
+ * Lowest temperature of the air around the food from which the food counts as on the heat. No room or fridge is that
+ * hot.
+ */
+export const ON_HEAT_MIN_AIR_TEMPERATURE = 122;
 
-/** A probe in another part of the food reads less than so much more or less. */
-export const PLACES_DIFFER = 10;
+/** Smaller differences between temperatures are ignored, because readings from different parts of the food vary. */
+export const FOOD_READING_TOLERANCE = 10;
 
-/** Numbers that tell a hub when a rule begins to work: when the food is on the heat, and when it is off it. */
-export const FIRST_TEMPERATURE_START = 10;
-export const REST_START = 6;
+/**
+ * Values of `trigger_start`, which tells a hub when an alert rule becomes active: on the heat, or after removal from
+ * it.
+ */
+export const TRIGGER_START_ON_HEAT = 10;
+export const TRIGGER_START_REST = 6;
 
-/** Without a temperature of its own for it, food leaves the heat at its target. */
+/** Returns the temperature at which food leaves the heat. By default, this is the target. */
 export const getRemovalTemp = <Temp>({ removal, target }: { removal: Temp; target: Temp }): Temp =>
   removal || target;
 
@@ -25,6 +31,6 @@ export const getFlipTemp = (removeAt: number, initial: number | undefined): numb
   return from + FLIP_AT * (removeAt - from);
 };
 
-/** The same for food whose temperature is known only when the cook starts. */
+/** Returns the flip temperature as a formula, for food whose initial temperature isn't known until the cook starts. */
 export const getFlipFormula = (removeAt: number): string =>
   `expr(initial_temp + ${FLIP_AT} * (${removeAt} - initial_temp))`;

@@ -1,6 +1,6 @@
 import { DataTypeEnum as Type } from './dataTypes';
 
-/** What the hub's attribute records carry: ids of two bytes. */
+/** Ids of the hub's attributes, two bytes each. */
 export const AttributeEnum = {
   Timestamp: 1,
   IsActive: 2,
@@ -71,11 +71,14 @@ export type AttributeEnum = (typeof AttributeEnum)[keyof typeof AttributeEnum];
 
 export interface AttributeEntry {
   attribute_id: AttributeEnum;
-  /** Bytes of the value; 0 where it varies. */
+  /** Length of the value in bytes. 0 if the length varies. */
   size: number;
 }
 
-/** The fields that the app writes. Texts carry their own length, whatever their size here. */
+/**
+ * Attribute id and size of the fields that the app writes. Texts are sent with their actual length, not with this
+ * `size`.
+ */
 export const TV12NameToAttribute = {
   time_stamp: { attribute_id: AttributeEnum.Timestamp, size: 4 },
   is_active: { attribute_id: AttributeEnum.IsActive, size: 1 },
@@ -121,13 +124,13 @@ export interface AttributeData {
   name: string;
   type: Type;
   /**
-   * What becomes of a text that one length byte can't describe. Where nothing is said the command is refused: half
-   * an id names something else.
+   * What to do with a text that is too long for its length byte. By default the command is rejected, because a
+   * shortened id would refer to something else.
    */
   whenTooLong?: 'cut' | 'leaveOut';
 }
 
-/** The name under which the app keeps each attribute, and how its value is written. */
+/** The app's name for each attribute, and the attribute's encoding. */
 export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
   [AttributeEnum.Timestamp]: { name: 'time_stamp', type: Type.UnsignedInt32 },
   [AttributeEnum.IsActive]: { name: 'is_active', type: Type.Boolean },
@@ -190,7 +193,7 @@ export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
   [AttributeEnum.NotificationReminder]: { name: 'notification_reminder', type: Type.UnsignedInt32 },
   [AttributeEnum.NotificationTriggerStart]: { name: 'notification_trigger_start', type: Type.UnsignedInt32 },
   [AttributeEnum.NotificationTimer]: { name: 'notification_timer', type: Type.UnsignedInt32 },
-  // An alert without the hub's voice is better than none.
+  // Leave out audio clips that are too long: an alert without the hub's voice is better than no alert.
   [AttributeEnum.NotificationAudioClips]: {
     name: 'notification_audio_clips',
     type: Type.JSONString,
@@ -213,7 +216,7 @@ export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
   },
 };
 
-/** The app's names for what the hub calls otherwise, by what is read. */
+/** Tables that convert the hub's field names to the app's, one for each kind of record. */
 export const probeRenames = { probe_address: 'address' } as const;
 
 export const sessionRenames = {
@@ -239,7 +242,7 @@ export const alertRuleRenames = {
   cooking_state_is_running: 'is_running',
 } as const;
 
-/** The hub's names for the app's, in commands. */
+/** Converts the app's field names to the hub's in commands. */
 export const writeRenames = {
   address: 'probe_address',
   condition: 'notification_condition',

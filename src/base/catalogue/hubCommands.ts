@@ -1,4 +1,4 @@
-/** The hub's command ids, one byte each. Each of its three command services counts for itself. */
+/** Command ids of the hub, one byte each. Its three command services number their commands separately. */
 export const ThermometerCommandAPIEnum = {
   GetVersion: 1,
   RegisterProbe: 2,
@@ -26,7 +26,7 @@ export const ThermometerCommandAPIEnum = {
 
 export const SystemCommandAPIEnum = {
   GetVersion: 1,
-  /** Resets the hub. */
+  /** Resets the hub to its factory settings. */
   FactoryVersion: 2,
   AppReboot: 3,
   SetEpochTime: 4,
@@ -39,7 +39,7 @@ export const SystemCommandAPIEnum = {
 
 export const FTPCommandAPIEnum = { FileWriteStart: 1, FileWriteTransfer: 2, FileWriteEnd: 3 } as const;
 
-/** What a hub answers when it fails; 0 and above is success. */
+/** Error codes in a hub's response. Codes from 0 on mean success. */
 export const CommandAPIResponse = {
   FAIL: -1,
   ERR_INVALID_COMMAND: -2,
@@ -54,7 +54,7 @@ export interface CommandType {
   command_id: number;
 }
 
-/** Command names by the characteristic that takes them. */
+/** The hub's commands, keyed by the characteristic that accepts them. */
 export const TV12CommandRequest = {
   thermometer_command_request: {
     'get-version': { command_id: ThermometerCommandAPIEnum.GetVersion },
@@ -108,7 +108,7 @@ export const TV12CommandRequest = {
   },
 } as const satisfies Record<string, Record<string, CommandType>>;
 
-/** The characteristic that takes a service's commands and the one that answers. */
+/** For each command service, the characteristics for requests and responses. */
 export const commandServiceMap = {
   thermometer: {
     commandRequest: 'thermometer_command_request',

@@ -17,7 +17,7 @@ const widths: Partial<Record<DataTypeEnum, number>> = {
 
 const allDiffer = (numbers: readonly number[]) => new Set(numbers).size === numbers.length;
 
-test('every name has a characteristic of its own', () => {
+test('every name has its own characteristic', () => {
   const names = Object.values(invertCharacteristics(hubCharacteristics)).flatMap((service = {}) =>
     Object.values(service),
   );
@@ -37,20 +37,20 @@ test.each([
   expect(ids.every((id) => id >= 0 && id < 256)).toBe(true);
 });
 
-test('a failure is negative and fits its byte', () => {
+test('error codes are negative and fit into one byte', () => {
   const codes = Object.values(CommandAPIResponse);
   expect(allDiffer(codes)).toBe(true);
   expect(codes.every((code) => code < 0 && code >= -128)).toBe(true);
 });
 
-test('attributes and data types are told apart by their numbers', () => {
+test('attributes and data types have unique numbers', () => {
   expect(allDiffer(Object.values(AttributeEnum))).toBe(true);
   expect(Math.max(...Object.values(AttributeEnum))).toBeLessThan(0x1_00_00);
   expect(allDiffer(Object.values(DataTypeEnum))).toBe(true);
   expect(Object.values(ATTRIBUTE_DATA).every(({ type }) => type < 256)).toBe(true);
 });
 
-test('a written field has its own name and exactly the width of its type', () => {
+test('each written field has its own name and the size of its type', () => {
   expect(Object.keys(TV12NameToAttribute)).toHaveLength(38);
   for (const [field, { attribute_id, size }] of Object.entries(TV12NameToAttribute)) {
     const { name, type } = ATTRIBUTE_DATA[attribute_id];

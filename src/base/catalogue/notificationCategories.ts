@@ -1,6 +1,6 @@
 /**
- * What an alert says. Texts name the category by these numbers too (`notificationCategory` in `common.json`). 14 to 49 are taken: they
- * come with presets and recipes, and have their texts there.
+ * What an alert is about. Texts use these numbers as keys (`notificationCategory` in `common.json`). 14 to 49 are
+ * reserved for presets and recipes, which bring their own texts.
  */
 export const NOTIFICATION_CATEGORY_NUM = {
   REMOVE_FROM_HEAT: 0,

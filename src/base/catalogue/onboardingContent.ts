@@ -2,22 +2,22 @@ import type { animations } from '@/assets/pictures/animations';
 import type { TableOf } from '../tableOf';
 import { type HubModel, SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from './appliances';
 
-/** How far a step of the onboarding is, as one character, so that a bar of steps reads as a word. */
+/** State of an onboarding step. Each state is one character, so that a progress bar can be written as a string. */
 export const ProgressEnum = { Incomplete: '0', Active: '1', Fail: '2', Success: '3' } as const;
 export type ProgressEnum = (typeof ProgressEnum)[keyof typeof ProgressEnum];
 
 const bar = (states: string) => [...states] as readonly ProgressEnum[];
 
-/** The Wi-Fi steps look alike: they have lists and fields in the place of a picture. */
+/** Progress bars of the Wi-Fi screens. These screens have no picture, because they show lists and fields. */
 const wifi = {
   [SMART_COOKER_CATEGORY]: { progress: bar('310'), reconnectProgress: bar('31') },
   [SMART_THERMOMETER_CATEGORY]: { progress: bar('3100'), reconnectProgress: bar('31') },
 };
 
 /**
- * What each screen of the onboarding shows, by the family's category: the cooker's steps are Bluetooth, Wi-Fi and firmware, the
- * thermometer's also its probes. A person who reconnects an appliance sees the first two. The oven has screens of its own and
- * no rows here.
+ * What each onboarding screen shows, by appliance category. Ovens have their own screens.
+ * The progress bar has the steps Bluetooth, Wi-Fi and firmware, and for thermometers also probes. If the user
+ * reconnects an appliance, only Bluetooth and Wi-Fi are shown.
  */
 export const ONBOARDING_CONTENT = {
   SetupDevice: {
@@ -109,7 +109,7 @@ export const ONBOARDING_CONTENT = {
   },
   FirmwareUpToDate: {
     [SMART_COOKER_CATEGORY]: { progress: bar('333'), illustration: 'setupComplete' },
-    // Its probes are still ahead.
+    // The last step is still incomplete: the hub's probes aren't registered yet.
     [SMART_THERMOMETER_CATEGORY]: { progress: bar('3330'), gif: 'fwSuccess' },
   },
   CheckingForUpdate: {
@@ -133,7 +133,7 @@ export const ONBOARDING_CONTENT = {
   },
 } as const;
 
-/** The hub that plays while its probes are registered. */
+/** Animation of each hub while its probes are registered. */
 export const hubAnimationMap: TableOf<HubModel, keyof typeof animations> = {
   'TV12-1-HUB': 'hubSingleV1',
   'TV12-1B-HUB': 'hubSingleV2',

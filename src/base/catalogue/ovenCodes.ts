@@ -1,4 +1,4 @@
-/** The words in which the oven's cooks are set. */
+/** Cooking methods, as ovens name them. */
 export const CookingMethod = {
   AirFry: 'METHOD_AIR_FRY',
   Bake: 'METHOD_BAKE',
@@ -14,18 +14,18 @@ export const CookingMethod = {
 } as const;
 export type CookingMethod = (typeof CookingMethod)[keyof typeof CookingMethod];
 
-/** When the light in the oven is on. */
+/** Modes of the light in the oven. */
 export const CavityLightMode = { Off: 0, On: 1, Auto: 2 } as const;
 export type CavityLightMode = (typeof CavityLightMode)[keyof typeof CavityLightMode];
 
 export const FanSpeed = { Off: 0, Low: 1, Med: 2, High: 3 } as const;
 export type FanSpeed = (typeof FanSpeed)[keyof typeof FanSpeed];
 
-/** The heat of methods that have no temperature. */
+/** Heat level of methods without a temperature. */
 export const TempLevel = { Low: 0, High: 1 } as const;
 export type TempLevel = (typeof TempLevel)[keyof typeof TempLevel];
 
-/** How brown the toast gets. People count from 1. */
+/** How brown the toast gets. The user sees the levels 1 to 5. */
 export const ShadeLevel = { First: 0, Second: 1, Third: 2, Fourth: 3, Fifth: 4 } as const;
 export type ShadeLevel = (typeof ShadeLevel)[keyof typeof ShadeLevel];
 
@@ -41,11 +41,11 @@ export const ReheatPresets = {
 } as const;
 export type ReheatPresets = (typeof ReheatPresets)[keyof typeof ReheatPresets];
 
-/** Texts name the positions by these values. */
+/** Rack positions. The values are also translation keys. */
 export const RackPosition = { Bottom: 'bottom', Middle: 'middle', Top: 'top', NoRack: 'noRack' } as const;
 export type RackPosition = (typeof RackPosition)[keyof typeof RackPosition];
 
-/** The lights beside the racks. */
+/** State of the lights beside the racks. */
 export const LEDState = { Off: 'off', Blink: 'blink' } as const;
 export type LEDState = (typeof LEDState)[keyof typeof LEDState];
 

@@ -65,7 +65,8 @@ export const ovenCharacteristics = {
     dt_update_interval: ['FFC1', DataTypeEnum.UnsignedInt32, 'read', 'write', 'notify'],
     system_command_request: ['FFF0', DataTypeEnum.SystemCommandRequest, 'write'],
     system_command_response: ['FFF1', DataTypeEnum.SystemCommandResponse, 'notify'],
-    // Two texts on the same characteristics as the commands. Last, so that what arrives there is read as theirs.
+    // `factory_reset` and `reboot_device` share their characteristics with the two system commands above. Keep them
+    // last: a value received from a shared characteristic gets the name that is listed last.
     factory_reset: ['FFF0', text],
     reboot_device: ['FFF1', text],
   }),

@@ -1,4 +1,4 @@
-/** What ovens say of themselves and their cooks, as they report it. */
+/** State of an oven, as it reports it. */
 export const DeviceState = {
   ERROR: 'DEV_STATE_ERROR',
   SLEEP: 'DEV_STATE_SLEEP',
@@ -17,7 +17,7 @@ export const DeviceError = {
   OVERHEAT: 3,
 } as const;
 
-/** What the oven does now. */
+/** What the oven is doing with its current cook. */
 export const ApplianceSessionState = {
   IDLE: 'APPL_STATE_IDLE',
   ATTENDED_BLOCK: 'APPL_STATE_ATTENDED_BLOCK',
@@ -31,7 +31,7 @@ export const ApplianceSessionState = {
   ERROR: 'APPL_STATE_ERROR',
 } as const;
 
-/** The oven has taken the cook. */
+/** States in which the oven has accepted the cook. */
 export const APPLIANCE_COOKING_STATE: readonly string[] = [
   ApplianceSessionState.COOKING,
   ApplianceSessionState.KEEP_WARM,
@@ -41,7 +41,7 @@ export const APPLIANCE_COOKING_STATE: readonly string[] = [
   ApplianceSessionState.DONE,
 ];
 
-/** How far one cook is. */
+/** Progress of a single cook. */
 export const SessionCookingState = {
   PENDING: 'SESSION_STATE_PENDING',
   COOKING: 'SESSION_STATE_COOKING',
@@ -53,7 +53,7 @@ export const SessionCookingState = {
   TERMINATED: 'SESSION_STATE_TERMINATED',
 } as const;
 
-/** How the oven hears the probe of a cook. */
+/** State of a cook's probe, as the oven reports it. */
 export const SessionProbeStatus = {
   OK: 0,
   LOST_COMM: 1,
@@ -62,7 +62,7 @@ export const SessionProbeStatus = {
   IMPROPER_INSERTION: 5,
 } as const;
 
-/** Why a cook is in its state. */
+/** Why a cook is in its current state, for example because it waits for the door to be closed. */
 export const StateReason = {
   NONE: 0,
   WAITING_APPLIANCE_START: 1,

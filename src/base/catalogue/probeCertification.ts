@@ -1,6 +1,6 @@
 import { config, type RadioCertification } from '@/base/config';
 
-/** In the model numbers of the generations that came after the first, "TV12-PR". */
+/** Parts of model numbers that identify later generations of probes. First-generation probes have "TV12-PR". */
 const LATER_GENERATIONS = ['-QPR', '-PRC', '-PRD'];
 
 export function getProbeCertification(modelNumber = ''): RadioCertification {

@@ -40,16 +40,18 @@ const cookingDisplayStates = new Set<string | undefined>([
 export const isCookingDisplayState = (state: ProbeDisplay | undefined): boolean =>
   cookingDisplayStates.has(state);
 
-/** 99 hours. An appliance that says more of a remaining time doesn't know it. */
+/**
+ * 99 hours, in seconds. If an appliance reports a remaining time of at least this value, the time counts as unknown.
+ */
 export const VALID_COOK_TIME_LIMIT_SEC = 99 * 3600;
 
 export const isKnownTime = (seconds: number | undefined): seconds is number =>
   seconds !== undefined && seconds < VALID_COOK_TIME_LIMIT_SEC;
 
-/** Above it a hub's timer isn't running. */
+/** Highest valid value of a hub's timer, in seconds. With a value above it, the timer isn't running. */
 export const ST_TIMER_LIMIT = VALID_COOK_TIME_LIMIT_SEC;
 
-/** Whether one of the times, in seconds, can be shown. */
+/** Whether at least one of the times can be shown. They are in seconds. */
 export const isWithinLimit = (times: { remainingCookingTime?: number; remainingTime?: number }): boolean =>
   [times.remainingCookingTime, times.remainingTime].some(
     (time) => !!time && time < VALID_COOK_TIME_LIMIT_SEC,

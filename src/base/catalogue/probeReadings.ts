@@ -1,32 +1,35 @@
 /**
- * Above every temperature, in °F as in tenths of a degree Celsius. Probes and hubs report a broken sensor by a number
- * from here on.
+ * Lowest reading that means a broken sensor. No real temperature is that high, neither in °F nor in tenths of a degree
+ * Celsius.
  */
 export const SENSOR_FAIL_THRESHOLD = 30_000;
 
-/** The sensors along a probe's shaft, in °F; one that hasn't reported has no value. */
+/** Readings of the sensors along a probe's shaft, in °F. Undefined if a sensor hasn't reported. */
 export type SensorReadings = Partial<Record<'tip1' | 'tip2' | 'tip3' | 'tip4', number | undefined>>;
 
-/** Whether it comes from a sensor that works. */
-export const isReading = (temperature: number | undefined): temperature is number =>
+/** Whether the temperature comes from a working sensor. */
+export const isValidReading = (temperature: number | undefined): temperature is number =>
   temperature !== undefined && temperature < SENSOR_FAIL_THRESHOLD;
 
-/** Nothing for a broken sensor. */
-export const getReading = (temperature: number | undefined) =>
-  isReading(temperature) ? temperature : undefined;
+/** Returns undefined for a broken sensor. */
+export const getValidReading = (temperature: number | undefined) =>
+  isValidReading(temperature) ? temperature : undefined;
 
-/** The generation of a probe's sensors; "v1" has a single one. */
+/** Returns the generation of a probe's sensors. "v1" has only one sensor. */
 export function getProbeVersionFromSensorData(readings: SensorReadings | undefined): 'v1' | 'v2' | 'v3' {
   const { tip1, tip2, tip3, tip4 } = readings ?? {};
-  if (![tip1, tip2, tip3].every(isReading)) return 'v1';
-  return isReading(tip4) ? 'v3' : 'v2';
+  if (![tip1, tip2, tip3].every(isValidReading)) return 'v1';
+  return isValidReading(tip4) ? 'v3' : 'v2';
 }
 
-/** How often a hub reports, in seconds: while somebody looks at a cook of it, and else. */
+/**
+ * Time between two reports of a hub, in seconds. The shorter one applies while the user is viewing one of the hub's
+ * cooks.
+ */
 export const ACTIVE_DT_INTERVAL = 2;
 export const INACTIVE_DT_INTERVAL = 10;
 
-/** °F. */
+/** Limits above which a probe is overheated, in °F. */
 const AMBIENT_LIMIT = 600;
 const INTERNAL_LIMIT = 220;
 
@@ -43,7 +46,10 @@ export const isProbeSensorFail = ({ ambientTemp, internalTemp }: Temperatures): 
 export const isProbeOverheat = ({ ambientTemp, internalTemp }: Temperatures): boolean =>
   reaches(ambientTemp, AMBIENT_LIMIT) || reaches(internalTemp, INTERNAL_LIMIT);
 
-/** The alert of a probe: "sa_", the component and its alert. */
+/**
+ * Returns the code of a probe's alert: "sa_", the component and the alert's number. Undefined if the probe has no
+ * problem.
+ */
 export function getProbeErrorCode({
   isSensorFail,
   isOverheat,
@@ -55,17 +61,20 @@ export function getProbeErrorCode({
   return isSensorFail ? 'sa_2_2' : undefined;
 }
 
-/** By which a hub's clock may be ahead of the phone's. */
+/** Time in seconds by which a hub's clock may be ahead of the phone's. */
 const CLOCK_TOLERANCE_SEC = 60;
 
 /**
- * When a probe was last read, in seconds. A time that is still to come was noted before somebody set the phone's clock
- * right: until then every new reading would count as old.
+ * Returns the time of a probe's last reading, in seconds. A time in the future counts as 0: it was recorded before the
+ * phone's clock was corrected, and would make all new readings look older.
  */
 export const getReadingTime = ({ time_stamp = 0 }: { time_stamp?: number }, nowSec: number): number =>
   time_stamp > nowSec + CLOCK_TOLERANCE_SEC ? 0 : time_stamp;
 
-/** Whether the air around the food is worth showing (°F); undecided between warm and hot. */
+/**
+ * Whether to show the temperature of the air around the food, which is in °F. Undefined between warm and hot: the app
+ * then keeps its previous choice.
+ */
 export function shouldShowAmbient(ambientTemp: number | undefined): boolean | undefined {
   if (ambientTemp === undefined || (ambientTemp >= 113 && ambientTemp <= 122)) return undefined;
   return ambientTemp > 122;
@@ -101,7 +110,10 @@ const reported = [
   'hw_version',
 ] as const;
 
-/** What a reading from each source says of a probe. An older reading from elsewhere may not overwrite it. */
+/**
+ * Fields that each source of readings sets. If a newer reading has set them, an older one from another source must not
+ * overwrite them.
+ */
 export const ProbeUpdateSourceMap = {
   insta_read: [...temperatures, ...judgements, 'battery_level'],
   bluetooth_notify: notified,

@@ -1,8 +1,8 @@
 type Readings = readonly [lowest: number, highest: number];
 
 /**
- * How well a hub hears its probes, the weakest first. Readings are in dBm and fill a signed byte, so that each of them has
- * a level. The steps are the thirds of a level.
+ * Levels of the radio signal between hub and probe, weakest first. `range` is in dBm. The ranges cover a signed byte,
+ * so that every reading has a level. `bucketedRange` divides a level into three steps.
  */
 export const rssiSignalLevels = [
   {
@@ -43,14 +43,17 @@ export const rssiSignalLevels = [
   },
 ] as const;
 
-const findReading = (ranges: readonly Readings[], rssi: number) =>
+const findRangeIndex = (ranges: readonly Readings[], rssi: number) =>
   ranges.findIndex(([lowest, highest]) => lowest <= rssi && rssi <= highest);
 
-/** The places of the reading's level and of its step there, -1 for what no probe reports. */
-export function getSignalPlace(rssi: number): { level: number; step: number } {
-  const level = findReading(
+/**
+ * Returns the index of the reading's level in `rssiSignalLevels`, and of its step in that level. -1 if the reading is
+ * outside all ranges.
+ */
+export function getSignalLevel(rssi: number): { level: number; step: number } {
+  const level = findRangeIndex(
     rssiSignalLevels.map(({ range }) => range),
     rssi,
   );
-  return { level, step: findReading(rssiSignalLevels[level]?.bucketedRange ?? [], rssi) };
+  return { level, step: findRangeIndex(rssiSignalLevels[level]?.bucketedRange ?? [], rssi) };
 }

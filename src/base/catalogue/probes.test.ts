@@ -4,19 +4,19 @@ import { getMultiProbeImage, getProbeFullViewImage, getProbeImage } from './prob
 import { getBatteryIcon, getProbeFontColor, getProbeIcon } from './probes';
 
 test.each([
-  ['no variant', { probeNumber: 3 }, 'probe3Circle', 'TV12-PR-03'],
-  ['no variant yet', { probeNumber: 4 }, 'probe4', 'TV12-PRC-04'],
+  ['no variant and the number 3', { probeNumber: 3 }, 'probe3Circle', 'TV12-PR-03'],
+  ['no variant and the number 4', { probeNumber: 4 }, 'probe4', 'TV12-PRC-04'],
   [
     'a large white number',
     { modelVariant: 'TV12-PR-02', probeNumber: 2, decalType: 1 },
     'probe2',
     'TV12-QPR-02',
   ],
-  ['a late generation', { modelVariant: 'TV12-PRC-04', decalType: 1 }, 'probe4', 'TV12-PRC-04'],
+  ['a variant of a later generation', { modelVariant: 'TV12-PRC-04', decalType: 1 }, 'probe4', 'TV12-PRC-04'],
   ['a variant that shares pictures', { modelVariant: 'TV12-PRD-03' }, 'probe3', 'TV12-PRC-03'],
   ['an unknown variant', { modelVariant: 'TV12-NEW' }, 'placeholder', undefined],
-])('a probe with %s has its icon and pictures', (_, look, icon, variant) => {
-  const full = { modelVariant: undefined, probeNumber: undefined, decalType: undefined, ...look };
+])('a probe with %s has its icon and pictures', (_, attributes, icon, variant) => {
+  const full = { modelVariant: undefined, probeNumber: undefined, decalType: undefined, ...attributes };
   expect(getProbeIcon(full).name).toBe(icon);
   const named = (kind: string) => (variant ? expect.stringContaining(`${variant}-${kind}`) : undefined);
   expect([getProbeImage(full), getProbeFullViewImage(full)]).toEqual([named('handle'), named('full')]);
@@ -32,7 +32,7 @@ test.each([
   expect(getBatteryIcon({ batteryLevel, charging })).toEqual({ name });
 });
 
-test('a colourful probe makes a colourful group, and some numbers stand out', () => {
+test('a group with a colourful probe has a colourful picture, and some numbers have special colours', () => {
   expect(getMultiProbeImage([{ model_variant: 'TV12-PR-01' }, {}])).toContain('AllBlack');
   expect(getMultiProbeImage([{ model_variant: 'TV12-PR-01' }, { model_variant: 'TV12-PRD-02' }])).toContain(
     'Colorful',
@@ -49,6 +49,6 @@ test.each([
   [{ remainingCookingTime: 356_400 }, false],
   [{ remainingCookingTime: 356_400, remainingTime: 5 }, true],
   [{ remainingCookingTime: 0 }, false],
-])('the time %j can be shown: %s', (times, expected) => {
+])('whether the times %j can be shown: %s', (times, expected) => {
   expect(isWithinLimit(times)).toBe(expected);
 });

@@ -1,18 +1,20 @@
 /** Battery percent at or below which a battery counts as low. */
 export const LOW_BATTERY_THRESHOLD = 5;
 
-/** How many probes a hub takes in, and how many with firmware that lacks the feature "probe_limit". */
+/**
+ * Maximum number of probes registered with a hub. The second limit is for firmware without the feature "probe_limit".
+ */
 export const REGISTER_PROBE_LIMIT = 8;
 export const LEGACY_REGISTER_PROBE_LIMIT = 4;
 
-/** Parts of a probe's variant that mark its generation. */
+/** Parts of a probe's variant that show its generation. */
 export const PROBE_V3_INFIX = '-PRC-';
 export const PROBE_V4_INFIX = '-PRD-';
 
-/** How a probe's number is printed on it. */
+/** Codes for how a probe's number is printed on it. */
 export const DecalTypeEnum = { LargeWhiteFont: 1 } as const;
 
-/** A probe that shows how deep it goes into the food. */
+/** Types of probes. `MeasurementMark` has marks that show how deep the probe is in the food. */
 export const ProbeTypeEnum = { MeasurementMark: 1 } as const;
 
 export function isV3Probe(modelVariant: string | undefined): boolean {
@@ -27,7 +29,7 @@ export function isLatestGenProbe(modelVariant: string | undefined): boolean {
   return isV3Probe(modelVariant) || isV4Probe(modelVariant);
 }
 
-/** Variants of the anniversary's edition, whose cooks end with confetti of their own. */
+/** Variants of the anniversary edition. Their cooks end with special confetti. */
 export const SPECIAL_EDITION_PROBE_VARIANTS: readonly string[] = [
   'TV12-PRC-00-B',
   'TV12-PRC-02-R',
@@ -37,21 +39,22 @@ export const SPECIAL_EDITION_PROBE_VARIANTS: readonly string[] = [
 export const isSpecialEditionProbe = (modelVariant: string | undefined): boolean =>
   SPECIAL_EDITION_PROBE_VARIANTS.includes(modelVariant ?? '');
 
-/** The colour token of a probe's number. */
+/** Returns the colour token for the number on a probe. */
 export function getProbeFontColor(modelVariant = '') {
   if (modelVariant.includes('GR')) return 'surfaceV3Probe1B';
   return modelVariant.includes('05-W') ? 'surfaceV250Probe0' : 'surfaceSecondary';
 }
 
-export interface ProbeLook {
+export interface ProbeAppearance {
   modelVariant: string | undefined;
   probeNumber: number | undefined;
   decalType: number | undefined;
 }
 
-/** The variant whose icon and pictures show the probe. */
-export function getProbeVariantForAssets({ modelVariant, probeNumber, decalType }: ProbeLook): string {
-  // Until a hub has told the variants. Only the newest kinds have a fourth probe, and it mustn't be taken for the first.
+/** Returns the variant whose icon and pictures are shown for a probe. */
+export function getProbeVariantForAssets({ modelVariant, probeNumber, decalType }: ProbeAppearance): string {
+  // The hub hasn't reported the variant yet. Show number 4 as a probe of the latest generation, because no other has
+  // this number.
   if (!modelVariant && probeNumber === 4) return 'TV12-PRC-04';
   const number = probeNumber === 2 || probeNumber === 3 ? probeNumber : 1;
   if (decalType === DecalTypeEnum.LargeWhiteFont && !isLatestGenProbe(modelVariant)) {
@@ -60,7 +63,7 @@ export function getProbeVariantForAssets({ modelVariant, probeNumber, decalType 
   return modelVariant || `TV12-PR-0${number}`;
 }
 
-/** Icon name and colour token. */
+/** Icon name and colour token of each probe, keyed by its variant. */
 const probeIcons = {
   'TV12-PR-01': { name: 'probe1Circle', color: 'surfaceV1Probe' },
   'TV12-PR-02': { name: 'probe2Circle', color: 'surfaceV1Probe2' },
@@ -90,12 +93,12 @@ const probeIcons = {
 const unknownProbeIcon = { name: 'placeholder', color: 'surfaceSecondary' } as const;
 type ProbeIcon = (typeof probeIcons)[keyof typeof probeIcons] | typeof unknownProbeIcon;
 
-export function getProbeIcon(look: ProbeLook): ProbeIcon {
+export function getProbeIcon(appearance: ProbeAppearance): ProbeIcon {
   const icons: Record<string, ProbeIcon | undefined> = probeIcons;
-  return icons[getProbeVariantForAssets(look)] ?? unknownProbeIcon;
+  return icons[getProbeVariantForAssets(appearance)] ?? unknownProbeIcon;
 }
 
-interface BatteryLook {
+interface BatteryState {
   batteryLevel: number | undefined;
   charging: boolean;
 }
@@ -107,7 +110,7 @@ function getBatteryStep(level: number | undefined) {
   return level <= 50 ? 'battery50' : 'battery75';
 }
 
-export function getBatteryIcon({ batteryLevel, charging }: BatteryLook) {
+export function getBatteryIcon({ batteryLevel, charging }: BatteryState) {
   const name = getBatteryStep(batteryLevel);
   return { name: charging ? (`${name}Charging` as const) : name } as const;
 }

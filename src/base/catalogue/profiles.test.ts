@@ -7,9 +7,9 @@ test.each([
   ['dehydrator', '1', 1, 3, 45, 45],
   ['cooker', '2', 1, 3, 45, 45],
   ['thermometer hub', '3', 12, 6, 42, 42],
-  // Two of its texts share their characteristics with commands.
+  // The oven has two more names than characteristics, because two texts share theirs with commands.
   ['oven', '4', 1, 5, 32, 30],
-])('the %s has a whole profile', (_, id, models, topics, names, characteristics) => {
+])('the profile of the %s is complete', (_, id, models, topics, names, characteristics) => {
   const { order, types = {} } = CATEGORIES[id] ?? {};
   expect(order).toBe(Number(id));
   expect(Object.keys(types)).toHaveLength(models);
@@ -23,7 +23,7 @@ test.each([
   ).toHaveLength(characteristics);
 });
 
-test('what arrives from a characteristic has the name under which the app asks for it', () => {
+test('a value received from a characteristic has the name under which the app requests it', () => {
   for (const [id, map] of Object.entries(actionToCharacteristic)) {
     for (const [name, spec] of Object.entries(map ?? {})) {
       const { service_uuid = '', characteristic_uuid = '' } = spec ?? {};
@@ -37,7 +37,7 @@ test('what arrives from a characteristic has the name under which the app asks f
   }
 });
 
-test('an own characteristic carries its id in the UUID of its service', () => {
+test('the maker’s own characteristics have their id in the UUID of their service', () => {
   expect(actionToCharacteristic['3']?.cloud_status).toMatchObject({
     service_uuid: SYSTEM,
     characteristic_uuid: '9C6FF050-0420-41C1-BD98-7A015C45DC5A',

@@ -29,8 +29,8 @@ const presence = [
 const cookerTopics = ['{device_id}/evt/device', ...presence];
 
 /**
- * The cloud's topics that concern one appliance. "{cognito_id}" is its owner's identity, also where the appliance is
- * shared with the user.
+ * Cloud topics to which the app subscribes for each appliance. "{cognito_id}" is the owner's identity, even if the
+ * appliance is shared with the user.
  */
 export const subscribers: ByCategory<readonly string[]> = {
   [DEHYDRATOR_CATEGORY]: cookerTopics,
@@ -50,7 +50,7 @@ export const subscribers: ByCategory<readonly string[]> = {
   ],
 };
 
-/** Where each value lives. That a name is missing says that the family doesn't offer it. */
+/** Bluetooth characteristics by category. If a name is missing, appliances of the category don't offer the value. */
 export const actionToCharacteristic: ByCategory<CharacteristicMap> = {
   [DEHYDRATOR_CATEGORY]: cookerCharacteristics,
   [SMART_COOKER_CATEGORY]: cookerCharacteristics,
@@ -60,7 +60,7 @@ export const actionToCharacteristic: ByCategory<CharacteristicMap> = {
 
 const cookerUpdateNames = invertCharacteristics(cookerCharacteristics);
 
-/** What a value is that arrives from a characteristic: the same tables the other way round. */
+/** The reverse of `actionToCharacteristic`: names of received values by their characteristic. */
 export const characteristicToAction: ByCategory<UpdateNameMap> = {
   [DEHYDRATOR_CATEGORY]: cookerUpdateNames,
   [SMART_COOKER_CATEGORY]: cookerUpdateNames,

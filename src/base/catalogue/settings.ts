@@ -1,42 +1,45 @@
 import type { CharacteristicRow } from './characteristics';
 import { DataTypeEnum } from './dataTypes';
 
-interface Kept {
-  /** The group of the appliance's record that has it. Cookers and ovens are told it by this name, too. */
+interface SettingLocation {
+  /** Group that contains the value, both in the appliance's record and in commands to cookers and ovens. */
   group: 'system' | 'audio' | 'display' | 'device' | 'developer';
-  /** Only for settings of hubs. */
+  /** Only defined for settings of hubs. */
   hub?: {
-    /** The part of its messages through the cloud. */
+    /** Section of the hub's cloud messages that has the value. */
     part: 'config' | 'audio' | 'ota';
-    /** Nothing where Bluetooth has no value for it. */
+    /** Undefined if no Bluetooth characteristic has the value. */
     bluetooth: CharacteristicRow | undefined;
-    /** Not asked for with the others when Bluetooth has connected a hub: each such value takes its time. */
+    /**
+     * Whether to skip the value when the app reads a hub's settings after connecting over Bluetooth. Reading each value
+     * takes time.
+     */
     isReadApart?: boolean;
   };
 }
 
-interface Setting extends Kept {
-  /** What its control shows. Appliances count their flags. */
+interface Setting extends SettingLocation {
+  /** Type of the value in the app. Appliances report flags as numbers. */
   value: 'flag' | 'number' | 'text';
 }
 
 const { String: text, Boolean: flag, UnsignedChar: byte, SignedInt16, UnsignedInt32 } = DataTypeEnum;
 const open = ['read', 'write', 'notify'] as const;
 
-/** What people set on appliances: `useDeviceSystem` shows and changes each by its name. */
+/** Settings that users can change. `useDeviceSystem` reads and changes them by name. */
 export const settings = {
   /** One of `CavityLightMode`. */
   cavity_light_mode: { value: 'number', group: 'system' },
   use_24hour_notation: { value: 'flag', group: 'system' },
   auto_dst: { value: 'flag', group: 'system' },
-  /** Hours from Greenwich. */
+  /** Offset from UTC in hours. */
   timezone: { value: 'number', group: 'system' },
   temp_unit: {
     value: 'number',
     group: 'system',
     hub: { part: 'config', bluetooth: ['FFC0', byte, ...open], isReadApart: true },
   },
-  /** Hubs take it by a command of its own over Bluetooth. */
+  /** Not a Bluetooth characteristic: hubs have a separate Bluetooth command for the language. */
   language: { value: 'text', group: 'system', hub: { part: 'config', bluetooth: undefined } },
   mute: {
     value: 'flag',
@@ -54,7 +57,7 @@ export const settings = {
   brightness: { value: 'number', group: 'display' },
 } as const satisfies Record<string, Setting>;
 
-/** What is kept in the same way, and set otherwise. */
+/** Values that are stored like settings but changed in other ways. */
 const others = {
   device_name: {
     group: 'device',
@@ -66,12 +69,14 @@ const others = {
   },
   weight_unit: { group: 'system', hub: { part: 'config', bluetooth: undefined } },
   ota_server_url: { group: 'system', hub: { part: 'ota', bluetooth: undefined } },
-} satisfies Record<string, Kept>;
+} satisfies Record<string, SettingLocation>;
 
-export const allSettings = Object.entries<Kept>({ ...settings, ...others }).map(([name, setting]) => ({
-  name,
-  ...setting,
-}));
+export const allSettings = Object.entries<SettingLocation>({ ...settings, ...others }).map(
+  ([name, setting]) => ({
+    name,
+    ...setting,
+  }),
+);
 
 export const hubSettings = allSettings.flatMap(({ hub, ...setting }) =>
   hub ? [{ ...setting, ...hub }] : [],

@@ -2,7 +2,7 @@ import type { OlderIconName } from '@/assets/icons/older/iconImages';
 import { DEVICE_CATEGORY_NAME } from './appliances';
 import { COOKING_METHOD } from './cookerCodes';
 
-/** The controls of the cooker's bar. Their labels stand under the same names. */
+/** Controls of the cooker's control bar. The values are also the translation keys of their labels. */
 export const SMARTBAR_CONTROLLER = {
   MODE: 'mode',
   PROGRESS: 'progress',
@@ -22,7 +22,7 @@ export const SMARTBAR_CONTROLLER = {
 } as const;
 export type SmartBarControlName = (typeof SMARTBAR_CONTROLLER)[keyof typeof SMARTBAR_CONTROLLER];
 
-/** These set nothing of the cook. */
+/** Controls for the appliance itself, which don't change the cook. */
 export type ApplianceControlName = (typeof SMARTBAR_CONTROLLER)[
   | 'SCALE'
   | 'CHANGE_APPLIANCE_NAME'
@@ -31,7 +31,7 @@ export type ApplianceControlName = (typeof SMARTBAR_CONTROLLER)[
   | 'RENAME_PROBES'
   | 'VOLUME'];
 
-/** The bar's own values. What the cooker takes for them are the numbers of the same names in `cookerCodes`. */
+/** Values in the control bar. `cookerCodes` has the cooker's numbers for them under the same names. */
 export const SEAR_SAUTE_LEVEL = { LOW: 'low', MEDIUM: 'medium', HIGH: 'high', SEAR: 'sear' } as const;
 export const TWO_LEVEL = { LOW: 'low', HIGH: 'high' } as const;
 export const ON_OFF_LEVEL = { OFF: 'off', ON: 'on' } as const;
@@ -45,14 +45,14 @@ interface SmartBarSwitch {
 export interface SmartBarControl {
   name: SmartBarControlName;
   icon?: OlderIconName;
-  /** Also while the cooker runs. */
+  /** Whether the value can also be changed while the cooker runs. */
   isEditable: boolean;
   switches?: readonly SmartBarSwitch[];
 }
 
 interface SmartBarLayout {
   name: string;
-  /** What the list behind "more" offers. */
+  /** Further controls, in the list that the "more" button opens. */
   more: readonly SmartBarControl[];
   [cookingMethod: number]: readonly SmartBarControl[] | undefined;
 }
@@ -87,7 +87,7 @@ const heatLevel = (switches: readonly SmartBarSwitch[]): SmartBarControl => ({
   switches,
 });
 
-/** Of cookers that know no temperature for fermenting. */
+/** Control bar for cookers that ferment without a temperature setting. */
 const legacyLayout: SmartBarLayout = {
   name: DEVICE_CATEGORY_NAME.SC,
   [COOKING_METHOD.PRESSURE]: [
@@ -121,7 +121,7 @@ const legacyLayout: SmartBarLayout = {
 
 type SmartBarData = Readonly<Record<string, SmartBarLayout | undefined>>;
 
-/** The cooker's bars, by model and cooking method. */
+/** Control bars, keyed by cooker model and then by cooking method. */
 export const SBDeviceData: SmartBarData = {
   'TP21-6-WIFI': {
     ...legacyLayout,

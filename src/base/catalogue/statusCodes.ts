@@ -1,4 +1,7 @@
-/** Why an appliance lost its Wi-Fi or found none: up to 24 the reasons of the standard, from 200 on its chip's own. */
+/**
+ * Why an appliance lost its Wi-Fi or found none. Codes up to 24 are from the Wi-Fi standard, those from 200 on are from
+ * the appliance's chip.
+ */
 export const WIFI_STATUS = {
   AUTH_EXPIRE: 2,
   AUTH_LEAVE: 3,
@@ -29,10 +32,10 @@ export const WIFI_STATUS = {
   HANDSHAKE_TIMEOUT: 204,
 } as const;
 
-/** The `reason` of an appliance's network record. */
+/** Codes in the `reason` of an appliance's network record. */
 export const WifiStatus = { INTENTIONAL_DISCONNECT: 0, ...WIFI_STATUS } as const;
 
-/** How an appliance's own connection to the cloud stands; below zero it failed. */
+/** State of an appliance's own connection to the cloud. Negative codes are failures. */
 export const CLOUD_STATUS = {
   CONNECTION_ACCEPTED: 1,
   ATTEMPT_CONNECTING: 0,
@@ -90,7 +93,7 @@ export const CLOUD_STATUS = {
   INVALID_TOPIC_TYPE_ERROR: -52,
 } as const;
 
-/** How a firmware update ended, in the appliance's words. People read the names. */
+/** Result of a firmware update, as the appliance reports it. Users see the names. */
 export const OTA_STATUS = {
   OK: 0,
   FAIL: -1,
@@ -119,7 +122,7 @@ export const OTA_STATUS = {
   INVALID_MANIFEST_ID: 518,
   MANIFEST_EXPIRED: 519,
   MANIFEST_INFO_CORRUPT: 520,
-  // The firmware spells it so, and people quote it to the support.
+  // Keep the misspelling: the firmware has it, and users quote the name to support.
   INVALID_MANIFEST_VERISON: 521,
   INVALID_GENERATION: 522,
   DIGEST_MISMATCH: 768,
@@ -135,10 +138,10 @@ export const OTA_STATUS = {
   ROLLBACK_NOT_POSSIBLE: 778,
 } as const;
 
-/** How long the app waits for the appliance's word on an update, in ms. */
+/** Time in ms for which the app waits for an appliance's report on its firmware update. */
 export const FIRMWARE_UPDATE_TIMEOUT = 5 * 60_000;
 
-/** How a firmware update stands in the app's words. It shares its field with the appliance's codes. */
+/** State of a firmware update, as set by the app. The same field also holds the appliance's codes. */
 export const OtaStatus = {
   FAILED_SEND_COMMAND: -5,
   TIMEOUT_FAILED: -4,
@@ -150,19 +153,19 @@ export const OtaStatus = {
 } as const;
 export type OtaStatus = (typeof OtaStatus)[keyof typeof OtaStatus];
 
-/** The app's failures are below 0, most of an appliance's far above. */
+/** Whether a code means that the update has failed. Accepts the codes of the app and of appliances. */
 export const hasOtaFailed = (status: number | null | undefined): status is number =>
   typeof status === 'number' && status !== OtaStatus.SUCCESS && status !== OtaStatus.LOADING;
 
-/** The hub's battery. */
+/** State of a hub's battery. */
 export const BatteryStatus = { Discharging: 0, Charging: 1 } as const;
 
-/** What a hub's alert is about; the alerts of each component have numbers of their own. */
+/** Component that a hub's alert is about. Each component numbers its alerts separately. */
 export const SystemComponents = { SYSTEM: 0, BATTERY: 1, PROBE: 2 } as const;
 export const BatterySystemAlerts = { BATTERY_OK: 0, BATTERY_LOW: 1, BATTERY_OVERHEAT: 2 } as const;
 export const ProbeSystemAlerts = { PROBE_OK: 0, PROBE_OVERHEAT: 1, PROBE_SENSOR_ERROR: 2 } as const;
 
-/** Why an appliance can't be reached over Wi-Fi, the first that holds. */
+/** Why an appliance can't be reached over Wi-Fi. If several reasons apply, the first one counts. */
 export const WifiDisconnectionWarningType = {
   NoInternet: 'noInternet',
   TimeDrift: 'timeDrift',
@@ -171,7 +174,7 @@ export const WifiDisconnectionWarningType = {
 export type WifiDisconnectionWarningType =
   (typeof WifiDisconnectionWarningType)[keyof typeof WifiDisconnectionWarningType];
 
-/** How an appliance is connected, and what stands in the way: "BUT_BLE" if it is within reach of Bluetooth anyway. */
+/** How an appliance is connected, or why not. "BUT_BLE" means that it can be reached over Bluetooth anyway. */
 export const ConnectionConfig = {
   BLUETOOTH_OFF: 'bluetoothOff',
   NO_INTERNET: 'noInternet',

@@ -1,7 +1,7 @@
 import type { IconName } from '@/assets/icons/iconList';
 import { CALCULATOR_IMAGES_BASE_URL } from '@/base/mediaHosts';
 
-/** By the names under which cooks and favourites keep the icons of foods. */
+/** Icons, keyed by the names under which cooks and favourites store them. */
 export const guideIcons = {
   ico_pu_05: 'chickenWhole',
   ico_pu_tu_05: 'chickenLeg',
@@ -20,7 +20,7 @@ interface GuideDoneness {
   nameKey: DonenessName;
   /** In °F. */
   targetTemp: number;
-  /** Where the food leaves the heat, in °F. */
+  /** Temperature in °F at which the food leaves the heat. */
   removeTemp?: number;
   isUsdaApproved: boolean;
   image?: string;
@@ -43,7 +43,6 @@ const levels = (...rows: Row[]): GuideDoneness[] =>
     ...(image && { image: `${CALCULATOR_IMAGES_BASE_URL}/img_${image}_03.png` }),
   }));
 
-/** To which temperature foods are cooked. */
 export const TEMPERATURE_GUIDE: readonly GuideFood[] = [
   { nameKey: 'poultryWhite', icon: 'ico_pu_05', doneness: levels(['wellDone', 165, 0, 'USDA', '']) },
   { nameKey: 'poultryDark', icon: 'ico_pu_tu_05', doneness: levels(['wellDone', 180, 0, 'USDA', '']) },

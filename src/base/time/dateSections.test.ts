@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { bucketDataByPeriod, bucketDataComposite } from './dateSections';
 
-// A Thursday afternoon; the clocks went forward on Sunday the 8th.
+// A Thursday afternoon. Daylight saving time began on Sunday the 8th.
 const now = Date.parse('2026-03-12T15:00:00-04:00');
 
 beforeEach(() => {
@@ -25,7 +25,7 @@ const activityList = {
   now,
 } as const;
 
-test('the sections of an activity list', () => {
+test('sections of an activity list', () => {
   const days = ['2026-03-12', '2026-03-11', '2026-03-10', '2026-03-06', '2026-03-05', '2026-03-02'];
   const data = onDays(...days, '2026-02-28', '2026-02-03', '2026-01-01', '2025-12-31', '2023-05-05');
   expect(summary(bucketDataComposite({ ...activityList, data }))).toEqual({
@@ -40,7 +40,7 @@ test('the sections of an activity list', () => {
   });
 });
 
-test('this week are the last seven days, also over a weekend', () => {
+test('"this week" is the last seven days, also across a weekend', () => {
   const monday = Date.parse('2026-07-20T15:00:00-04:00');
   const data = onDays('2026-07-17', '2026-07-13', '2026-07-12');
   expect(summary(bucketDataComposite({ ...activityList, data, now: monday }))).toEqual({
@@ -49,7 +49,7 @@ test('this week are the last seven days, also over a weekend', () => {
   });
 });
 
-test('an item without a date and one that is refused appear nowhere and hold nothing up', () => {
+test('items without a date and rejected items are left out, and don’t affect others', () => {
   const data = [{ at: 'soon' }, undefined, { at: null }, ...onDays('2026-03-12', '2026-03-12', '2026-03-11')];
   const isDataValid = (item: object) => item !== data[3];
   expect(bucketDataComposite({ ...activityList, data, isDataValid })).toEqual([
@@ -58,7 +58,7 @@ test('an item without a date and one that is refused appear nowhere and hold not
   ]);
 });
 
-test('the last period takes what is older, and empty periods keep their place', () => {
+test('the last period includes older items, and empty periods stay', () => {
   const data = onDays('2026-03-11', '2026-02-20', '2026-02-12', '2025-01-01');
   const list = { data, dateField: 'at', period: 'week', finalBucketDays: 28, now } as const;
   const relative = bucketDataByPeriod({ ...list, titleType: 'relative' });

@@ -1,10 +1,10 @@
 import { simplePluralizeWord } from '@/base/text';
-import { DAY_MS, dayOf } from '@/base/time/days';
+import { DAY_MS, getDayNumber } from '@/base/time/days';
 import { isValidDateInput } from '@/base/time/timestamps';
 
 /*
- * A list of dated items, newest first, under headings like "today" or "Mar 2026". Days are counted as whole numbers
- * in the phone's calendar, so a day of 23 or 25 hours is a day like any other.
+ * Groups a list of dated items, newest first, under headings like "today" or "Mar 2026". Days are whole numbers in the
+ * phone's calendar, so that days of 23 or 25 hours are handled correctly.
  */
 
 type Period = 'week' | 'month' | 'year';
@@ -17,10 +17,10 @@ interface DateSection<T> {
 
 interface DatedList<T> {
   data: readonly T[];
-  /** The member that holds an item's date. */
+  /** Name of the field with an item's date. */
   dateField: keyof NonNullable<T>;
   isDataValid?: (item: NonNullable<T>) => boolean;
-  /** The last section is the one that holds the day this long ago; it also takes everything older. */
+  /** Age in days at which the last section begins. This section also contains everything older. */
   finalBucketDays?: number;
   now?: number;
 }
@@ -32,7 +32,7 @@ interface PeriodOptions<T> extends DatedList<T> {
 
 interface CompositeOptions<T> extends DatedList<T> {
   includeToday?: boolean;
-  /** Only together with today. */
+  /** Only works together with `includeToday`. */
   includeYesterdayWithToday?: boolean;
   includeThisWeek?: boolean;
   bucketByWeek?: boolean;
@@ -75,24 +75,24 @@ function titleOf(
   return type === 'absolute' ? absoluteTitle(period, firstDay) + (isLast ? ' or earlier' : '') : '';
 }
 
-/** The day of an item, or nothing for one that is left out. */
+/** Returns a function that returns the day of an item. The day is undefined if the item should be left out. */
 function dayReader<T>({ dateField, isDataValid }: DatedList<T>) {
   return (item: T): number | undefined => {
     const date = item?.[dateField];
     if (item == null || !isValidDateInput(date) || isDataValid?.(item) === false) return undefined;
-    const day = dayOf(date);
+    const day = getDayNumber(date);
     return Number.isNaN(day) ? undefined : day;
   };
 }
 
 /**
- * One section for each period from the current one back to the oldest item's, also where a period has no items.
- * `hasRemainingData` says that the last section was reached, which holds older periods too.
+ * Returns one section for each period, from the current one back to that of the oldest item. Periods without items are
+ * included. `hasRemainingData` is true if the last section was reached, which also contains older periods.
  */
 export function bucketDataByPeriod<T>(options: PeriodOptions<T>) {
   const { data, finalBucketDays, titleType, period, now = Date.now() } = options;
   const readDay = dayReader(options);
-  const today = dayOf(now);
+  const today = getDayNumber(now);
   const limit = finalBucketDays ? startOf(period, today - finalBucketDays) : Number.NEGATIVE_INFINITY;
   const sections: DateSection<T>[] = [];
   let current: DateSection<T> | undefined;
@@ -112,11 +112,14 @@ export function bucketDataByPeriod<T>(options: PeriodOptions<T>) {
   return { sections, hasRemainingData: firstDay <= limit };
 }
 
-/** Days first, then weeks, months and years as asked, each item in one section; empty sections are left out. */
+/**
+ * Groups by day first, then by week, month and year, depending on the options. Each item is in one section. Empty
+ * sections are left out.
+ */
 export function bucketDataComposite<T>(options: CompositeOptions<T>): DateSection<T>[] {
   const { finalBucketDays, titleTypes, now = Date.now() } = options;
   const readDay = dayReader(options);
-  const today = dayOf(now);
+  const today = getDayNumber(now);
   const sections: DateSection<T>[] = [];
   let rest = options.data;
 
@@ -131,10 +134,15 @@ export function bucketDataComposite<T>(options: CompositeOptions<T>): DateSectio
   if (options.includeToday && options.includeYesterdayWithToday) takeDays('yesterday', 1);
   if (options.includeThisWeek) takeDays('this week', 6);
 
-  const asked = { week: options.bucketByWeek, month: options.bucketByMonth, year: options.bucketByYear };
-  const periods = (['week', 'month', 'year'] as const).filter((period) => asked[period]);
+  const requestedPeriods = {
+    week: options.bucketByWeek,
+    month: options.bucketByMonth,
+    year: options.bucketByYear,
+  };
+  const periods = (['week', 'month', 'year'] as const).filter((period) => requestedPeriods[period]);
   periods.forEach((period, index) => {
-    // Weeks go back to the one that holds the last day before this month; what it and older weeks hold goes by months.
+    // Group by week only within the current month. The week with the last day of the previous month, and all older
+    // items, are grouped by month instead. In the same way, items are grouped by month only within the current year.
     const coarser = periods[index + 1];
     const bucketed = bucketDataByPeriod({
       ...options,

@@ -13,13 +13,13 @@ test.each([
   [3725, '01:02:05', '01:02'],
   [125, '00:02:05', '02:05'],
   [360_000, '100:00:00', '100:00'],
-  // Never "01:60".
+  // The seconds are rounded up first, so the short form isn't "01:60".
   [119.2, '00:02:00', '02:00'],
   [0, '00:00:00', '00:00'],
   [-5, '00:00:00', '00:00'],
   [undefined, '00:00:00', '00:00'],
   [Number.NaN, '00:00:00', '00:00'],
-])('%s seconds on a clock read %s, or %s for short', (seconds, long, short) => {
+])('%s seconds are shown as %s, or as %s in the short form', (seconds, long, short) => {
   expect(secondsToTime(seconds)).toBe(long);
   expect(secondsToTime(seconds, { showAllTime: false })).toBe(short);
 });
@@ -46,7 +46,7 @@ test.each<[number | undefined, TimeTextOptions, string]>([
   [3725, withSeconds({ showAllTimeIfZero: false }), '1h 2m'],
   [0, withSeconds({ compact: true }), '00m 00s'],
   [-3, withSeconds({ showAllTimeIfZero: false }), '0m 00s'],
-])('%s seconds with %o read "%s"', (seconds, options, text) => {
+])('%s seconds with %o are shown as "%s"', (seconds, options, text) => {
   expect(secondsToTimeText(seconds, options)).toBe(text);
 });
 
@@ -56,15 +56,15 @@ test.each([
   [0, '0 minute'],
   [120, '2 minutes'],
   [undefined, ''],
-])('%s seconds in words read "%s"', (seconds, text) => {
+])('%s seconds in words are "%s"', (seconds, text) => {
   expect(secondsToTimeLongText(seconds)).toBe(text);
 });
 
-test('a started first minute counts, later ones are rounded', () => {
+test('times below a minute are rounded up, longer ones to the nearest minute', () => {
   expect([0, 1, 59, 89, 90, 149].map(roundToMinutes)).toEqual([0, 1, 1, 1, 2, 2]);
 });
 
-test('the columns of a time picker', () => {
+test('columns of a time picker', () => {
   expect(getTimerData(3, 1, 20)).toEqual([
     [1, 2, 3],
     [0, 20, 40],
@@ -77,6 +77,6 @@ test.each([
   [3599.6, '59:59'],
   [3725, '1:02:05'],
   [36_000, '10:00:00'],
-])('%d seconds read %s', (seconds, text) => {
+])('%d seconds are shown as %s', (seconds, text) => {
   expect(formatTime(seconds)).toBe(text);
 });

@@ -1,28 +1,28 @@
 import { simplePluralizeWord } from '@/base/text';
 
 /*
- * Durations in seconds as the cook displays, timers and pickers write them, in English everywhere. Texts that follow
- * the app's language come from `duration()` in the translations.
+ * Formats durations in seconds for cook displays, timers and pickers, always in English. For texts in the app's
+ * language, use `duration()` from the translations.
  */
 
 type Seconds = number | null | undefined;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** A started second counts, and the sixtieth makes a minute. */
+/** Rounds up to whole seconds before it splits them, so that the result never has 60 seconds. */
 function toClock(seconds: number) {
   const total = Math.ceil(seconds);
   return { hours: Math.floor(total / 3600), minutes: Math.floor(total / 60) % 60, secs: total % 60 };
 }
 
-/** `01:02:05`; without `showAllTime` its two leading units, `01:02`. */
+/** Returns `01:02:05`. Without `showAllTime`, returns only the two largest units, such as `01:02`. */
 export function secondsToTime(seconds: Seconds, { showAllTime = true } = {}): string {
   const { hours, minutes, secs } = toClock(isPositive(seconds) ? seconds : 0);
   const units = showAllTime ? [hours, minutes, secs] : hours ? [hours, minutes] : [minutes, secs];
   return units.map(twoDigits).join(':');
 }
 
-/** `1:02:05`, and `2:05` in the first hour. */
+/** Returns `1:02:05`, or `2:05` if it is less than an hour. */
 export function formatTime(seconds: number): string {
   const minutes = Math.floor(seconds / 60) % 60;
   const end = `:${twoDigits(Math.floor(seconds % 60))}`;
@@ -31,17 +31,19 @@ export function formatTime(seconds: number): string {
 
 export interface TimeTextOptions {
   displayAtLeastOneMinute?: boolean;
-  /** `h` and `m` instead of `hrs` and `min`; with `showSeconds`, no minutes where there are none. */
+  /**
+   * Uses `h` and `m` instead of `hrs` and `min`. With `showSeconds`, leaves out the minutes if there are only seconds.
+   */
   compact?: boolean;
-  /** Rounds to the nearest minute instead of dropping the seconds. */
+  /** Rounds to the nearest minute. By default, seconds are dropped. */
   roundMinute?: boolean;
   showSeconds?: boolean;
   hasSpace?: boolean;
-  /** With `showSeconds`: minutes and hours have two digits. */
+  /** With `showSeconds`, writes minutes and hours with two digits. */
   showAllTimeIfZero?: boolean;
 }
 
-/** `1 hr 5 min`, or with `showSeconds` `01m 05s`. */
+/** Returns `1 hr 5 min`, or `01m 05s` with `showSeconds`. */
 export function secondsToTimeText(seconds: Seconds, options: TimeTextOptions = {}): string {
   if (!isNumber(seconds)) return '';
   if (options.showSeconds) return withSeconds(seconds, options);
@@ -66,7 +68,7 @@ function withSeconds(seconds: number, { compact, showAllTimeIfZero = true }: Tim
   return compact && !minutes && secs ? secondText : `${write(minutes)}m ${secondText}`;
 }
 
-/** `1 hour 5 minutes`. */
+/** Returns `1 hour 5 minutes`. */
 export function secondsToTimeLongText(seconds: Seconds): string {
   if (!isNumber(seconds)) return '';
   const total = Math.max(0, Math.floor(seconds / 60));
@@ -78,7 +80,7 @@ export function secondsToTimeLongText(seconds: Seconds): string {
   return minute ? `${hourText} ${minuteText}` : hourText;
 }
 
-/** A started first minute counts; after that the nearest. */
+/** Rounds to the nearest minute, but up within the first minute. */
 export const roundToMinutes = (seconds: number): number =>
   seconds < 60 ? Math.ceil(seconds / 60) : Math.round(seconds / 60);
 

@@ -5,7 +5,7 @@ test.each([
   ['a moment ago', 900, true],
   ['long ago', 500, false],
   ['never', undefined, false],
-  ['later than now, as the clock was set back', 4000, false],
-])('what happened %s', (_, at, expected) => {
+  ['in the future, because the clock was set back', 4000, false],
+])('whether something is recent that happened %s', (_, at, expected) => {
   expect(isRecent(at, 500, 1000)).toBe(expected);
 });

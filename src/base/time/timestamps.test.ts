@@ -23,7 +23,7 @@ test.each([
   expect(getTimeInSecond({ ...timer, currentTimestamp: 11_500, stateTimestamp: 10_000 })).toBe(shown);
 });
 
-test('the difference of two times needs both', () => {
+test('the difference requires two valid times', () => {
   const noon = '2026-01-01T12:00:00Z';
   expect(getTimeDifference(Date.UTC(2026, 0, 1, 12, 1, 0, 600), noon)).toBe(61);
   expect([getTimeDifference(noon, 0), getTimeDifference('soon', noon)]).toEqual([null, null]);
@@ -35,19 +35,22 @@ test.each([
   ['America/St_Johns', -3.5],
   ['Pacific/Honolulu', -10],
   ['Europe/Paris', null],
-])('in %s the offset is %s, in summer too', (zone, offset) => {
+])('the offset in %s is %s, also in summer', (zone, offset) => {
   vi.stubEnv('TZ', zone);
   vi.useFakeTimers({ now: Date.UTC(2026, 6, 1) });
   expect(getTimezoneOffset()).toBe(offset);
   vi.useRealTimers();
 });
 
-test('the wall clock of the phone', () => {
+test('times are shown in the phone’s time zone', () => {
   vi.stubEnv('TZ', 'America/New_York');
-  const evening = Date.UTC(2026, 6, 5, 1, 7, 9);
-  expect(getTimezoneOffsetDate(evening).toISOString()).toBe('2026-07-04T21:07:09.000Z');
-  expect(formatDateTime(evening)).toEqual(['07/04/2026', '09:07:09 PM']);
+  const timestamp = Date.UTC(2026, 6, 5, 1, 7, 9);
+  expect(getTimezoneOffsetDate(timestamp).toISOString()).toBe('2026-07-04T21:07:09.000Z');
+  expect(formatDateTime(timestamp)).toEqual(['07/04/2026', '09:07:09 PM']);
   expect(formatDateTime('2026-01-01T05:00:00Z')).toEqual(['01/01/2026', '12:00:00 AM']);
-  expect([formatClockTime(evening), formatClockTime('2026-01-01T05:05:59Z')]).toEqual(['09:07pm', '12:05am']);
+  expect([formatClockTime(timestamp), formatClockTime('2026-01-01T05:05:59Z')]).toEqual([
+    '09:07pm',
+    '12:05am',
+  ]);
   expect(formatDateTime('soon')).toEqual(['Invalid Date', 'Invalid Date']);
 });

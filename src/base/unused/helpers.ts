@@ -1,21 +1,21 @@
-// Nothing in the app uses these.
+// The app doesn't use these helpers.
 
-/** Fills the first `{variable}` of a text. */
+/** Replaces the first `{variable}` of a text. */
 export const processVariable = ({ text, variable, replaceText }: Placeholder): string | undefined =>
-  // By a function, so that "$&" in a user's text stays what it is.
+  // The function keeps special patterns in the text, such as "$&", as they are.
   text?.replace(`{${variable}}`, () => replaceText);
 
-/** The two columns of a time picker: every hour from minimum to maximum, and the minutes in steps. */
+/** Returns the two columns of a time picker: the hours from minimum to maximum, and the minutes in steps. */
 export function getTimerData(maximum: number, minimum: number, step: number): [number[], number[]] {
   const hours = Array.from({ length: Math.max(0, maximum - minimum + 1) }, (_, index) => minimum + index);
   const minutes = Array.from({ length: Math.max(1, Math.floor(60 / step)) }, (_, index) => index * step);
   return [hours, minutes];
 }
 
-/** Not a number when the text is no time. */
+/** Returns NaN if the text isn't a valid time. */
 export const convertISOToMilliseconds = (text: string): number => Date.parse(text);
 
-/** Why the oven interrupted a cook; from 11 on the cook has ended. */
+/** Why an oven has interrupted a cook. Reasons from 11 on mean that the cook has ended. */
 export const InterruptReason = {
   INTR_NONE: 0,
   INTR_PAUSE_ON_COMMAND: 1,

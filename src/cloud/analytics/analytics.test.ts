@@ -16,14 +16,14 @@ import { analyticsServices, getAttributesAndMetrics, getFirebaseParams } from '.
 
 vi.mock('@/platform/crashReporting', { spy: true });
 const logged = vi.spyOn(analyticsLog, 'error').mockReturnValue();
-const informed = vi.spyOn(analyticsLog, 'info').mockReturnValue();
+const logInfo = vi.spyOn(analyticsLog, 'info').mockReturnValue();
 
 const before = { ...config };
 let simulator: Simulator;
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  // Nobody opens a page here.
+  // Run idle tasks immediately, because this test shows no page.
   vi.stubGlobal('requestIdleCallback', (task: () => void) => task());
   simulator = await startSimulator({ port: 0, database: ':memory:' });
   config.APP_ANALYTICS_SIMULATOR_URL = `${simulator.url}/analytics/app`;
@@ -39,20 +39,20 @@ afterEach(async () => {
   await simulator.stop();
 });
 
-const told = (path: string) =>
-  simulator.control.seen(`/analytics/${path}`).map(({ body }) => JSON.parse(body));
+const getSentBodies = (path: string) =>
+  simulator.control.getRequests(`/analytics/${path}`).map(({ body }) => JSON.parse(body));
 const signIn = () =>
   startTestStore({ state: { Auth: { user: { user_id: 'u1' } }, App: { theme: 'light' } } });
 
 test.each([
   ['a text', 'short', 'short', undefined],
-  // Its JSON text has two quotation marks more.
+  // This text is also truncated: as JSON it has two quotation marks more, and so exceeds the limit of 200 characters.
   ['a text of 199 characters', 'x'.repeat(199), 'x'.repeat(199), 'true'],
   ['a text of 250 characters', 'x'.repeat(250), 'x'.repeat(200), 'true'],
   ['null', null, 'null', undefined],
   ['a list', ['a', 1], '["a",1]', undefined],
   ['nothing', undefined, undefined, undefined],
-])('%s is written for product analytics', (_kind, value, text, is_truncated) => {
+])('%s is converted for product analytics', (_kind, value, text, is_truncated) => {
   const { attributes, metrics } = getAttributesAndMetrics({ value, isOn: true, count: 2 });
   expect(attributes).toEqual({ value: text, is_truncated });
   expect(metrics).toEqual({ isOn: 1, count: 2 });
@@ -64,11 +64,11 @@ test.each([
   ['ota_update', { is_first_time: 1 }, { is_first_time: 1 }],
   ['device_scale_tare', { context: 'recipe' }, { context: 'recipe' }],
   ['ota_update', undefined, undefined],
-])('app analytics gets of %s %j only %j', (firebaseName, params, sent) => {
+])('of the event %s with %j, app analytics receives only %j', (firebaseName, params, sent) => {
   expect(getFirebaseParams({ firebaseName, params })).toEqual(sent);
 });
 
-test('what happened before the services were there reaches them in order, and each event crash reports', async () => {
+test('earlier events reach the services in order, and crash reports include every event', async () => {
   signIn();
   logEvent('user.account.log_in_success');
   logEvent('recipe_click', { recipe_id: 'r1' }, 'firebase-only');
@@ -77,14 +77,14 @@ test('what happened before the services were there reaches them in order, and ea
   await logEvent('device.scale.used', { context: 'recipe', weight: 12 });
   await vi.advanceTimersByTimeAsync(1000);
 
-  const events = () => told('product').flatMap((body) => body.events ?? []);
+  const events = () => getSentBodies('product').flatMap((body) => body.events ?? []);
   await vi.waitFor(() => expect(events()).toHaveLength(3));
   expect(events()).toMatchObject([
     { name: 'user.account.log_in_success', attributes: {}, metrics: {} },
     { name: 'general.click', attributes: { screen_name: 'TimesTemps' }, metrics: { component_index: 1 } },
     { name: 'device.scale.used', attributes: { context: 'recipe' }, metrics: { weight: 12 } },
   ]);
-  expect(told('app/events')).toEqual([
+  expect(getSentBodies('app/events')).toEqual([
     { name: 'login' },
     { name: 'recipe_click', params: { recipe_id: 'r1' } },
     { name: 'scale_connected', params: { type: 'recipe' } },
@@ -99,7 +99,7 @@ test('what happened before the services were there reaches them in order, and ea
   });
 });
 
-test('a service that fails is reported, and the caller that told the event goes on', async () => {
+test('a failing service is reported, and the code that logged the event continues', async () => {
   provideAnalyticsSink(analyticsServices);
   simulator.control.switches.add({ path: '/analytics', status: 500 });
   await logEvent('help.search', { term: 'probe' });
@@ -116,7 +116,7 @@ test('a service that fails is reported, and the caller that told the event goes 
   );
 });
 
-test('the changes of one moment are one update of the installation’s profile', async () => {
+test('simultaneous changes are sent as one update of the profile', async () => {
   signIn();
   provideAnalyticsSink(analyticsServices);
   setUserAttribute('temperature_unit', 'celsius');
@@ -126,8 +126,8 @@ test('the changes of one moment are one update of the installation’s profile',
   setEndpointAttributes('critical_alerts', true);
   await vi.advanceTimersByTimeAsync(1000);
 
-  await vi.waitFor(() => expect(told('product')).toHaveLength(1));
-  expect(told('product')[0]).toMatchObject({
+  await vi.waitFor(() => expect(getSentBodies('product')).toHaveLength(1));
+  expect(getSentBodies('product')[0]).toMatchObject({
     userId: 'u1',
     userProfile: {
       customProperties: { app_theme: ['light'], push_notifications: ['false'], critical_alerts: ['true'] },
@@ -138,29 +138,29 @@ test('the changes of one moment are one update of the installation’s profile',
       userAttributes: { temperature_unit: ['fahrenheit'], source: [''], medium: [''], campaign: [''] },
     },
   });
-  expect(told('product')[0].userProfile.demographic).not.toHaveProperty('uniqueId');
+  expect(getSentBodies('product')[0].userProfile.demographic).not.toHaveProperty('uniqueId');
 });
 
-test('while nobody is signed in, changes are dropped', async () => {
+test('while no user is signed in, changes are dropped', async () => {
   startTestStore();
   setEndpointAttributes('app_theme', 'light');
   await vi.advanceTimersByTimeAsync(1000);
-  expect(informed).toHaveBeenCalledWith('Analytics.updateEndpoint skipped - user not logged in');
-  expect(told('product')).toEqual([]);
+  expect(logInfo).toHaveBeenCalledWith('Analytics.updateEndpoint skipped - user not logged in');
+  expect(getSentBodies('product')).toEqual([]);
 });
 
-test('a lookup that fails or hangs costs only the place, and an update is repeated once; no key is logged', async () => {
+test('a failed location lookup only omits the place; updates are retried once; no key is logged', async () => {
   signIn();
   simulator.control.switches.add({ path: '/location', status: 403, times: 1 });
   simulator.control.switches.add({ path: '/analytics', status: 500 });
   await setEndpointData('u1');
   await vi.advanceTimersByTimeAsync(1000);
-  await vi.waitFor(() => expect(told('product')).toHaveLength(1));
+  await vi.waitFor(() => expect(getSentBodies('product')).toHaveLength(1));
   await vi.advanceTimersByTimeAsync(5000);
   await vi.waitFor(() => expect(logged).toHaveBeenCalledTimes(2));
 
-  expect(told('product')).toHaveLength(2);
-  expect(told('product')[1].userProfile).toMatchObject({ location: {} });
+  expect(getSentBodies('product')).toHaveLength(2);
+  expect(getSentBodies('product')[1].userProfile).toMatchObject({ location: {} });
   expect(logged.mock.calls).toEqual([
     ['error retrieving IP info', { status: 403, message: 'The service answered 403' }],
     ['batchUpdateEndpointProcessor error', { status: 500, message: 'The service answered 500' }],

@@ -1,18 +1,21 @@
 import { wait } from '@/base/wait';
 
 interface BatchOptions<Item> {
-  /** Gets what came together, in order; never called again before it has settled. */
+  /** Receives the collected items in order. Not called again until its promise has settled. */
   handler(batch: Item[]): Promise<void>;
-  /** How often a batch that failed is handed over again. */
+  /** How often a failed batch is retried. */
   retryCount: number;
   onError(error: unknown): void;
 }
 
-/** Much changes within moments of a start or a sign-in. */
+/**
+ * How long items are collected before they are handled. After a start or a sign-in, many changes follow each other
+ * quickly.
+ */
 const COLLECT_MS = 1000;
 const RETRY_MS = 5000;
 
-/** A queue that turns many small changes into few requests. */
+/** Creates a queue that combines many small changes into few requests. */
 export function createBatchProcessor<Item>({ handler, retryCount, onError }: BatchOptions<Item>) {
   let waiting: Item[] = [];
   let isRunning = false;

@@ -11,12 +11,15 @@ import { createBatchProcessor } from './batchProcessor';
 import { describeFailure } from './failure';
 import { type Endpoint, productAnalytics } from './productAnalytics';
 
-/** The connection to the cloud waits for the profile, and a cook for the connection. */
+/**
+ * Time limit for the location lookup. Keep it short: the cloud connection waits for the profile, and cooks wait for the
+ * connection.
+ */
 const LOOKUP_TIMEOUT_MS = 3000;
 
 type Fields = Record<string, unknown>;
 
-/** What is absent later leaves what was there. */
+/** Merges two changes. Undefined values in the later one are ignored. */
 function merge(earlier: Fields, later: Fields): Fields {
   const merged = { ...earlier };
   for (const [key, value] of Object.entries(later)) {
@@ -26,12 +29,12 @@ function merge(earlier: Fields, later: Fields): Fields {
   return merged;
 }
 
-/** Sends the changes of one batch as one, in the name of the account that is signed in by now. */
+/** Sends all changes of a batch as one, for the user who is signed in now. */
 export async function batchUpdateEndpointHandler(changes: Endpoint[]): Promise<void> {
   const merged = changes.reduce<Endpoint>((all, change) => merge(all as Fields, change as Fields), {});
   const userId = getUserId();
   if (!userId) {
-    // The next sign-in sends the whole profile.
+    // Drop the changes while no user is signed in. The next sign-in sends the whole profile.
     analyticsLog.info('Analytics.updateEndpoint skipped - user not logged in');
     return;
   }
@@ -58,7 +61,7 @@ export function setEndpointUserCampaignAttributes({ source, medium, campaign }: 
   });
 }
 
-/** Queues the whole profile of this installation; the cloud connection calls it after a sign-in and after a start. */
+/** Queues the whole profile of this installation. The cloud connection calls this after a start and after a sign-in. */
 export async function setEndpointData(userId: string): Promise<void> {
   try {
     changes.add({ userId, userProfile: await getUserProfileData() });
@@ -70,7 +73,8 @@ export async function setEndpointData(userId: string): Promise<void> {
 export async function getUserProfileData() {
   const { uniqueId: _, ...phone } = await getDemographicData();
   const { timezone, ...location } = await getLocationData();
-  // Read last: a theme picked during the lookup is queued already, and this must not take it back.
+  // Read these settings last. If the user chooses a theme during the location lookup, the old theme must not overwrite
+  // it.
   const { theme, notificationEnabled, notificationSettings } = getStore().getState().App;
   return {
     customProperties: {
@@ -83,22 +87,22 @@ export async function getUserProfileData() {
   };
 }
 
-/** A browser leaves some of it open. */
+/** Returns the phone's language, model and versions. In browsers, some of these are undefined. */
 export async function getDemographicData() {
-  const { readings } = phoneInfo;
+  const { properties } = phoneInfo;
   return {
     locale: localeService.getLocale().languageTag,
-    appVersion: readings.getVersion?.(),
-    make: await readings.getManufacturer?.(),
-    model: readings.getModel?.(),
-    modelVersion: readings.getDeviceId?.(),
-    platformVersion: readings.getSystemVersion?.(),
-    platform: readings.getSystemName?.(),
-    uniqueId: await readings.getUniqueId?.(),
+    appVersion: properties.getVersion?.(),
+    make: await properties.getManufacturer?.(),
+    model: properties.getModel?.(),
+    modelVersion: properties.getDeviceId?.(),
+    platformVersion: properties.getSystemVersion?.(),
+    platform: properties.getSystemName?.(),
+    uniqueId: await properties.getUniqueId?.(),
   };
 }
 
-interface LookupAnswer {
+interface LookupResponse {
   city?: string;
   countryCode?: string;
   lat?: number;
@@ -118,7 +122,7 @@ interface PhoneLocation {
   timezone?: string;
 }
 
-/** Roughly where the phone is; an empty record when nobody can say. */
+/** Returns the phone's approximate location. Empty if it is unknown. */
 export async function getLocationData(): Promise<PhoneLocation> {
   if (!config.IP_API) return {};
   const cancellation = new AbortController();
@@ -126,7 +130,7 @@ export async function getLocationData(): Promise<PhoneLocation> {
   try {
     const query = { key: config.IP_API_KEY };
     const { data } = await sendHttp({ url: config.IP_API, query, signal: cancellation.signal });
-    const found = (data || {}) as LookupAnswer;
+    const found = (data || {}) as LookupResponse;
     return {
       city: found.city,
       country: found.countryCode,

@@ -1,6 +1,6 @@
 import { HttpError } from '@/cloud/rest/http';
 
-/** What the log may know of a failed request: no header, no query and no answer, which hold keys and people's data. */
+/** Returns what may be logged about a failed request. Headers, query and response contain keys and personal data. */
 export function describeFailure(error: unknown) {
   const status = error instanceof HttpError ? error.response.status : undefined;
   return { status, message: error instanceof Error ? error.message : String(error) };

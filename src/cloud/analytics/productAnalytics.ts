@@ -14,7 +14,7 @@ export interface ProductEvent {
 
 type Texts = Record<string, string[]>;
 
-/** Everything that the service keeps of one installation. */
+/** All data that the service stores about one installation. */
 export interface Endpoint {
   userId?: string;
   userProfile?: {
@@ -27,7 +27,7 @@ export interface Endpoint {
 
 const ENDPOINT_ID_KEY = 'productAnalytics.endpointId';
 
-/** Made up once per installation, so that it says nothing of the phone. */
+/** Returns a random id that is created once per installation. It contains no information about the phone. */
 function getEndpointId(): string {
   const known = storage.getString(ENDPOINT_ID_KEY);
   if (known) return known;
@@ -47,9 +47,9 @@ const events = createBatchProcessor<ProductEvent & { timestamp: string }>({
   onError: (error) => analyticsLog.error('recordEvent error', describeFailure(error)),
 });
 
-/** The service in which the makers see how the app is used. */
+/** Sends events and user data to the product analytics service, which shows the maker how the app is used. */
 export const productAnalytics = {
   record: (event: ProductEvent) => events.add({ ...event, timestamp: new Date().toISOString() }),
-  /** Lays what is given over what the service knows of this installation. */
+  /** Merges the given data into the installation's stored data. */
   identifyUser: (endpoint: Endpoint) => send('PATCH', '', endpoint),
 };

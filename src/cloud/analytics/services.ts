@@ -12,7 +12,7 @@ import { type ProductEvent, productAnalytics } from './productAnalytics';
 
 const MAX_TEXT = 200;
 
-/** Product analytics takes texts of limited length and numbers, each apart. */
+/** Splits event parameters into texts and numbers. Product analytics requires this, and limits the length of texts. */
 export function getAttributesAndMetrics(parameters: EventParameters = {}): Omit<ProductEvent, 'name'> {
   const attributes: Record<string, string> = {};
   const metrics: Record<string, number> = {};
@@ -32,24 +32,32 @@ interface FirebaseEvent {
   params?: EventParameters;
 }
 
-/** Some events tell app analytics only a part, under other names. */
+/**
+ * Returns the parameters that app analytics receives for an event. For some events, only a part of them is sent, under
+ * other names.
+ */
 export function getFirebaseParams({ firebaseName, params }: FirebaseEvent): EventParameters | undefined {
   const newKeys = firebaseEventsParamMap[firebaseName];
   if (!newKeys || !params) return params;
-  const told = Object.entries(newKeys).filter(([key]) => params[key] !== undefined);
-  return told.length > 0 ? Object.fromEntries(told.map(([key, newKey]) => [newKey, params[key]])) : params;
+  const renamedKeys = Object.entries(newKeys).filter(([key]) => params[key] !== undefined);
+  return renamedKeys.length > 0
+    ? Object.fromEntries(renamedKeys.map(([key, newKey]) => [newKey, params[key]]))
+    : params;
 }
 
 function recordEvent(name: string, parameters?: EventParameters): void {
   try {
     productAnalytics.record({ name, ...getAttributesAndMetrics(parameters) });
   } catch (error) {
-    // A value that can't be written as JSON.
+    // Don't throw if a parameter can't be converted to JSON. The code that logged the event must continue.
     analyticsLog.error('recordEvent error', describeFailure(error));
   }
 }
 
-/** Tells both services; each call reaches them before it waits, so that they see events in order. */
+/**
+ * Sends events to product analytics and app analytics. Each call passes its event on before it waits for anything, so
+ * that events stay in order.
+ */
 export const analyticsServices: AnalyticsSink = {
   async logEvent(name, parameters, target) {
     if (target !== 'firebase-only') recordEvent(name, parameters);

@@ -7,7 +7,7 @@ import { graphqlClient } from './client';
 import { GetBasicProfilesDocument } from './documents/profiles';
 import { CommentPhotoSendState } from './enums';
 import { SupersededError } from './links/debounceLink';
-import { PersonLeftError } from './links/personLinks';
+import { SignedOutError } from './links/userLinks';
 
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 const refreshToken = vi.mocked(authService.refreshToken);
@@ -23,7 +23,7 @@ interface Sent {
 }
 
 let sent: Sent[];
-let answers: { status?: number; body: object }[];
+let responses: { status?: number; body: object }[];
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: NOW });
@@ -31,12 +31,12 @@ beforeEach(async () => {
   const user = { user_id: '7', email: 'ann@example.com', token: 'old', expires_at: NOW + 60_000 };
   startTestStore({ state: { Auth: { user } } });
   sent = [];
-  answers = [];
+  responses = [];
   vi.stubGlobal(
     'fetch',
     async (_url: string, { headers, body }: { headers: Sent['headers']; body: string }) => {
       sent.push({ ...JSON.parse(body), headers });
-      const { status = 200, body: answer } = answers.shift() ?? { body: { data: null } };
+      const { status = 200, body: answer } = responses.shift() ?? { body: { data: null } };
       return new Response(JSON.stringify(answer), {
         status,
         headers: { 'Content-Type': 'application/json' },
@@ -51,62 +51,62 @@ beforeEach(async () => {
 });
 
 const tokens = () => sent.map(({ headers }) => headers.authorization);
-const askProfiles = () =>
+const queryProfiles = () =>
   graphqlClient.query({ query: GetBasicProfilesDocument, fetchPolicy: 'network-only' });
-const refusal = { errors: [{ message: 'A field is missing' }, { message: 'Unauthorized' }] };
+const unauthorizedBody = { errors: [{ message: 'A field is missing' }, { message: 'Unauthorized' }] };
 const profiles = { data: { profiles: [] } };
 
-/** As the service's own authoriser says it. */
+/** Response of the service's authoriser to an invalid token. */
 const denial = {
   errors: [{ errorType: 'UnauthorizedException', message: 'You are not authorized to make this call.' }],
 };
 
 test.each([
-  [200, refusal],
-  [401, refusal],
+  [200, unauthorizedBody],
+  [401, unauthorizedBody],
   [401, denial],
-])('a refusal with status %i is sent once more with a new token: %o', async (status, body) => {
-  answers = [{ status, body }, { body: profiles }];
-  expect((await askProfiles()).data).toEqual({ profiles: [] });
+])('a rejection with status %i is retried once with a new token: %o', async (status, body) => {
+  responses = [{ status, body }, { body: profiles }];
+  expect((await queryProfiles()).data).toEqual({ profiles: [] });
   expect(tokens()).toEqual(['old', FRESH]);
   expect(refreshToken).toHaveBeenCalledTimes(1);
 });
 
-test('a second refusal reaches the caller', async () => {
-  answers = [{ body: refusal }, { body: refusal }];
-  await expect(askProfiles()).rejects.toThrow('Unauthorized');
+test('the caller receives a second rejection', async () => {
+  responses = [{ body: unauthorizedBody }, { body: unauthorizedBody }];
+  await expect(queryProfiles()).rejects.toThrow('Unauthorized');
   expect(sent).toHaveLength(2);
   expect(refreshToken).toHaveBeenCalledTimes(1);
 });
 
-test('other errors go up at once, and a failed transport is tried again', async () => {
-  answers = [{ body: { errors: [{ message: 'unauthorized' }] } }];
-  await expect(askProfiles()).rejects.toThrow('unauthorized');
+test('other errors are returned immediately, and failed connections are retried', async () => {
+  responses = [{ body: { errors: [{ message: 'unauthorized' }] } }];
+  await expect(queryProfiles()).rejects.toThrow('unauthorized');
   expect(sent).toHaveLength(1);
 
-  answers = [{ status: 503, body: {} }, { body: profiles }];
-  const answer = askProfiles();
+  responses = [{ status: 503, body: {} }, { body: profiles }];
+  const answer = queryProfiles();
   await vi.runAllTimersAsync();
   expect((await answer).data).toEqual({ profiles: [] });
 });
 
-test('a service that never answers ends after the time that a request may take', async () => {
+test('a request without a response ends after the time limit', async () => {
   vi.stubGlobal('fetch', (_url: string, { signal }: { signal: AbortSignal }) => {
     return new Promise((_resolve, reject) => {
       signal.addEventListener('abort', () => reject(signal.reason));
     });
   });
-  const answers = Promise.allSettled([askProfiles(), askProfiles()]);
+  const results = Promise.allSettled([queryProfiles(), queryProfiles()]);
   await vi.advanceTimersByTimeAsync(30_000);
-  expect(await answers).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);
+  expect(await results).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);
 });
 
-test('an expired token is refreshed first, and no token is ever logged', async () => {
+test('an expired token is refreshed first, and tokens are never logged', async () => {
   const log = vi.spyOn(console, 'groupCollapsed').mockReturnValue();
   const details = vi.spyOn(console, 'log').mockReturnValue();
   vi.setSystemTime(NOW + 60_000);
-  answers = [{ body: refusal }, { body: refusal }];
-  await expect(askProfiles()).rejects.toThrow();
+  responses = [{ body: unauthorizedBody }, { body: unauthorizedBody }];
+  await expect(queryProfiles()).rejects.toThrow();
   expect(tokens()).toEqual([FRESH, FRESH]);
   expect(sent[0]?.headers).toMatchObject({ 'accept-language': 'en', 'tvl-region': expect.any(String) });
   const logged = JSON.stringify([...log.mock.calls, ...details.mock.calls]);
@@ -114,16 +114,16 @@ test('an expired token is refreshed first, and no token is ever logged', async (
   expect(logged).not.toContain(FRESH);
 });
 
-test('fields of the app are computed beside those of the service, each time', async () => {
+test('fields that the app adds to responses are computed for each response', async () => {
   const ann = {
     __typename: 'Profile',
     user_id: '7',
     username: 'ann',
     display_picture: 'https://m.example/a.jpg',
   };
-  answers = [1, 2].map(() => ({ body: { data: { profiles: [ann] } } }));
-  for (const _ of answers.slice()) {
-    const [profile] = (await askProfiles()).data?.profiles ?? [];
+  responses = [1, 2].map(() => ({ body: { data: { profiles: [ann] } } }));
+  for (const _ of responses.slice()) {
+    const [profile] = (await queryProfiles()).data?.profiles ?? [];
     expect(profile).toMatchObject({ username: 'ann', pictureSource: { uri: 'https://m.example/a.jpg' } });
   }
   expect(sent[0]?.query).not.toContain('pictureSource');
@@ -151,7 +151,7 @@ const isLiked = (recipe_id: string) =>
     true,
   )?.liked;
 
-const likeAnswer = (recipe_id: string, liked: boolean) => ({
+const createLikeResponse = (recipe_id: string, liked: boolean) => ({
   body: { data: { recipeLikedUpdate: { __typename: 'Recipe', recipe_id, liked } } },
 });
 
@@ -170,8 +170,8 @@ function like(recipe_id: string, liked = true) {
     );
 }
 
-test('of a burst on one recipe the last is sent, and other recipes keep theirs', async () => {
-  answers = [likeAnswer('B', true), likeAnswer('A', false)];
+test('only the last of several quick likes is sent, separately for each recipe', async () => {
+  responses = [createLikeResponse('B', true), createLikeResponse('A', false)];
   const first = like('A');
   await vi.advanceTimersByTimeAsync(100);
   like('B');
@@ -185,7 +185,7 @@ test('of a burst on one recipe the last is sent, and other recipes keep theirs',
   expect(await Promise.all([first, last])).toEqual(['replaced', 'sent']);
   expect([isLiked('A'), isLiked('B')]).toEqual([false, true]);
 
-  answers = [likeAnswer('A', true)];
+  responses = [createLikeResponse('A', true)];
   like('A');
   await vi.advanceTimersByTimeAsync(600);
   expect(sent).toHaveLength(3);
@@ -216,7 +216,7 @@ const UpdateComment = gql`
   }
 `;
 
-/** What the upload of the photos writes as it goes on. */
+/** Writes the progress of a photo upload to the cache. */
 function writeSubmission(commentId: string, state: CommentPhotoSendState) {
   const url = `https://media.example/${commentId}.jpg`;
   const media = [{ __typename: 'CommentMedia', type: 'image', url, localUrl: 'file:///photo.jpg' }];
@@ -246,8 +246,8 @@ function sendComment(commentId: string) {
   });
 }
 
-test('a comment waits for its photos and takes their addresses along', async () => {
-  answers = [{ body: { data: { commentUpdate: { __typename: 'Comment', comment_id: '1' } } } }];
+test('a comment is sent after its photos, with their addresses', async () => {
+  responses = [{ body: { data: { commentUpdate: { __typename: 'Comment', comment_id: '1' } } } }];
   const update = sendComment('1');
   await vi.advanceTimersByTimeAsync(0);
   await writeSubmission('1', CommentPhotoSendState.Sending);
@@ -260,7 +260,7 @@ test('a comment waits for its photos and takes their addresses along', async () 
   ]);
 });
 
-test('a comment whose photo fails is not sent', async () => {
+test('a comment isn’t sent if its photo fails', async () => {
   const update = expect(sendComment('2')).rejects.toMatchObject({
     message: 'Comment photo failed to send',
     extraInfo: { variables: { comment_id: '2' }, photoSubmission: { state: 'FAILED' } },
@@ -270,7 +270,7 @@ test('a comment whose photo fails is not sent', async () => {
   expect(sent).toEqual([]);
 });
 
-const cooksAnswer = (ids: string[], after: string | null) => {
+const createCooksResponse = (ids: string[], after: string | null) => {
   const cook = (cooking_history_id: string) => ({ __typename: 'CookingHistory', cooking_history_id });
   const page = { __typename: 'CookingHistories', after, has_more: !!after, cooking_history: ids.map(cook) };
   return { body: { data: { cookingHistory: page } } };
@@ -289,8 +289,12 @@ const GetCooks: TypedDocumentNode<{ cookingHistory: { cooking_history: { cooking
   }
 `;
 
-test('fetching more adds to a list, and a refetch replaces it', async () => {
-  answers = [cooksAnswer(['1', '2'], '2'), cooksAnswer(['3'], null), cooksAnswer(['2'], null)];
+test('loading more items extends a list, and a reload replaces it', async () => {
+  responses = [
+    createCooksResponse(['1', '2'], '2'),
+    createCooksResponse(['3'], null),
+    createCooksResponse(['2'], null),
+  ];
   const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });
   list.subscribe(() => undefined);
   const ids = async () => {
@@ -305,8 +309,12 @@ test('fetching more adds to a list, and a refetch replaces it', async () => {
   expect(await ids()).toEqual(['2']);
 });
 
-test('a cook that has been made since stands first when the list is opened again', async () => {
-  answers = [cooksAnswer(['2', '1'], '1'), cooksAnswer(['0'], null), cooksAnswer(['3', '2'], '2')];
+test('a new cook is at the top when the list is reopened', async () => {
+  responses = [
+    createCooksResponse(['2', '1'], '1'),
+    createCooksResponse(['0'], null),
+    createCooksResponse(['3', '2'], '2'),
+  ];
   const open = async () => {
     const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });
     const subscription = list.subscribe(() => undefined);
@@ -327,22 +335,26 @@ const noProfile = (place: number) => ({
 });
 
 test.each([
-  ['takes no other along', ['1', '2', '3'], [noProfile(0), noProfile(2)], ['1', '2', '3']],
-  ['is a failure where there is no other', ['1', '2'], [noProfile(0), noProfile(1)], undefined],
-  ['doesn’t excuse other errors', ['1', '2'], [noProfile(0), { message: 'No' }], undefined],
-])('a record that the service can’t read as a whole %s', async (_, ids, errors, expected) => {
-  const { body } = cooksAnswer(ids, null);
-  answers = [{ body: { ...body, errors } }];
+  ['doesn’t affect the other records', ['1', '2', '3'], [noProfile(0), noProfile(2)], ['1', '2', '3']],
+  ['is a failure if there are no other records', ['1', '2'], [noProfile(0), noProfile(1)], undefined],
+  ['doesn’t hide other errors', ['1', '2'], [noProfile(0), { message: 'No' }], undefined],
+])('an incomplete record %s', async (_, ids, errors, expected) => {
+  const { body } = createCooksResponse(ids, null);
+  responses = [{ body: { ...body, errors } }];
   const { data } = await graphqlClient.query({ query: GetCooks }).catch(() => ({ data: undefined }));
   expect(data?.cookingHistory.cooking_history.map((cook) => cook.cooking_history_id)).toEqual(expected);
 });
 
-test('a watched query asks again for other variables, and not for a change of the cache', async () => {
-  answers = [cooksAnswer(['1'], null), cooksAnswer(['2'], null)];
+test('a watched query requests data for new variables, but not after a change of the cache', async () => {
+  responses = [createCooksResponse(['1'], null), createCooksResponse(['2'], null)];
   const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });
   list.subscribe(() => undefined);
   await vi.advanceTimersByTimeAsync(0);
-  graphqlClient.writeQuery({ query: GetCooks, data: cooksAnswer(['3'], null).body.data, overwrite: true });
+  graphqlClient.writeQuery({
+    query: GetCooks,
+    data: createCooksResponse(['3'], null).body.data,
+    overwrite: true,
+  });
   await vi.advanceTimersByTimeAsync(0);
   expect(sent).toHaveLength(1);
   await list.setVariables({ after: '1' });
@@ -350,17 +362,17 @@ test('a watched query asks again for other variables, and not for a change of th
 });
 
 test.each([
-  ['is not sent again in the next person’s name', { status: 503, body: {} }],
-  ['is not sent with the next person’s token', { body: refusal }],
-  ['is not stored for the next person', likeAnswer('soup', true)],
-])('a change whose person leaves before its answer %s', async (_, answer) => {
+  ['is not sent again for the next user', { status: 503, body: {} }],
+  ['is not sent with the next user’s token', { body: unauthorizedBody }],
+  ['is not stored for the next user', createLikeResponse('soup', true)],
+])('if the user signs out before the response, a change %s', async (_, answer) => {
   const { dispatch } = startTestStore({ state: { Auth: { user: { user_id: '7' } } } });
-  answers = [answer, likeAnswer('soup', true)];
+  responses = [answer, createLikeResponse('soup', true)];
   const change = graphqlClient.mutate({
     mutation: UpdateRecipeLike,
     variables: { recipe_id: 'soup', liked: true },
   });
-  const outcome = expect(change).rejects.toThrow(PersonLeftError);
+  const outcome = expect(change).rejects.toThrow(SignedOutError);
   while (sent.length === 0) await Promise.resolve();
   dispatch(authActionCreators.setUser({ user_id: '8' }));
   await vi.runAllTimersAsync();

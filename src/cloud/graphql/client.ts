@@ -8,15 +8,18 @@ interface NextPolicy {
   initialFetchPolicy: WatchQueryFetchPolicy;
 }
 
-/** A screen asks the service when it opens and when its variables change, and follows the cache otherwise. */
+/**
+ * Returns the fetch policy for a watched query's next request. Queries request data when their screen opens and when
+ * their variables change. Otherwise they use the cache.
+ */
 function nextFetchPolicy(current: WatchQueryFetchPolicy, { reason, initialFetchPolicy }: NextPolicy) {
   if (reason === 'variables-changed') return initialFetchPolicy;
   return current === 'network-only' || current === 'cache-and-network' ? 'cache-first' : current;
 }
 
 /**
- * The cache computes the fields that only the app knows whenever they are read. The library would add to each answer
- * what the same place of the last answer held.
+ * Leaves fields with `@client` to the cache, which computes them on every read. By default, the library would copy
+ * their values from the same position in the previous response.
  */
 class CacheFields extends LocalState {
   override async execute<Data>({ remoteResult }: { remoteResult?: ApolloLink.Result<Data> }) {
@@ -27,8 +30,9 @@ class CacheFields extends LocalState {
 export const cache = new InMemoryCache(GQL_CACHE_CONFIG);
 
 /**
- * The app's one client. Nothing of the first screen imports this module: workers load it when they need it
- * (`await import('@/cloud/graphql/client')`), views through the hooks beside it.
+ * The app's only GraphQL client. Code for the first screen must not import this module, because it would load the whole
+ * library.
+ * Workers load it on demand (`await import('@/cloud/graphql/client')`), and views use the hooks in this folder.
  */
 export const graphqlClient = new ApolloClient({
   cache,

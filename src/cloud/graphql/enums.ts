@@ -1,4 +1,7 @@
-/** The service's enumerations, wire values by name. Those of the display and send states live in the cache only. */
+/**
+ * Enumerations of the GraphQL service. Two of them, `CommentDisplayType` and `CommentPhotoSendState`, only exist in the
+ * app's cache.
+ */
 
 export const BannerActionVariant = {
   DeepLink: 'deep_link',

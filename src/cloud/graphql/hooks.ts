@@ -7,45 +7,51 @@ import type {
 } from '@apollo/client';
 import * as apollo from '@apollo/client/react';
 import { useContext, useEffect, useEffectEvent, useRef } from 'react';
-import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
+import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
 import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { graphqlClient } from './client';
 
 /**
- * The library's hooks with the app's client, so that no provider around the application brings the library into the
- * first download. A provider still wins, for tests.
+ * Returns the app's GraphQL client, or in tests the client of an `ApolloProvider`. The app itself has no
+ * `ApolloProvider`, which keeps Apollo out of the initial bundle.
  */
 export function useClient(): ApolloClient {
   return useContext(apollo.getApolloContext()).client ?? graphqlClient;
 }
 
 interface Handlers<Data> {
-  /** Called with the answer to each request, also one from the cache; not when the cache changes afterwards. */
+  /** Called after each response, also from the cache. Not called when the cache changes later. */
   onCompleted?: (data: Data) => void;
   onError?: (error: ErrorLike) => void;
 }
 
-/** How new an answer has to be. */
+/** Fetch policies, keyed by how current the data must be. */
 const policies = {
-  /** What is stored will do: it doesn't change, or is followed by other means. */
+  /** Uses stored data if possible. For data that doesn't change or is updated in other ways. */
   stored: 'cache-first',
-  /** Nothing is asked: the view shows what others have asked for. */
+  /** Only uses data that other views have loaded. */
   known: 'cache-only',
-  /** What is stored is shown at once and asked for again. What comes later is heard by other means, as comments are. */
+  /**
+   * Shows stored data and reloads it when the view opens. Later changes arrive in other ways, for example through a
+   * subscription.
+   */
   opened: 'cache-and-network',
-  /** What is stored is shown at once and asked for again, then and whenever somebody comes back after a while. */
+  /** Shows stored data and reloads it, also when the user returns after a while. */
   current: 'cache-and-network',
-  /** The same, but what is stored is asked for again only once people see the page, which the question would hold up. */
+  /**
+   * Like `current`, but reloads stored data only after the view has appeared with it, so that the request doesn't delay
+   * the view.
+   */
   currentLater: 'cache-first',
-  /** What is stored doesn't count. */
+  /** Ignores stored data. */
   new: 'network-only',
 } as const satisfies Record<string, WatchQueryFetchPolicy>;
 
 type Freshness = keyof typeof policies;
 
-const followed: readonly Freshness[] = ['current', 'currentLater'];
+const reloadedPolicies: readonly Freshness[] = ['current', 'currentLater'];
 
-/** Options may be left out where no variable is required. */
+/** Arguments of a hook. The options can be left out if no variable is required. */
 type Optional<Options, Variables> =
   Record<never, never> extends Variables ? [options?: Options] : [options: Options];
 
@@ -60,8 +66,11 @@ type QueryOptions<Data, Variables extends OperationVariables> = Omit<
 > &
   Handlers<Data> & {
     freshness: Freshness;
-    /** What is asked instead the next times. A list with pages asks for as many as it shows, or its reader would lose the place. */
-    again?: (shown: Data) => Partial<Variables>;
+    /**
+     * Returns variables for reloading. A list with pages must load as many items as it shows. Otherwise the user would
+     * lose their position.
+     */
+    getReloadVariables?: (shown: Data) => Partial<Variables>;
   };
 
 interface Current {
@@ -77,12 +86,12 @@ function useHandlers<Data>(
 ) {
   const complete = useEffectEvent(() => onCompleted?.(data as Data));
   const fail = useEffectEvent((reason: ErrorLike) => onError?.(reason));
-  const isAnswered = Boolean(data) && !loading && !error;
-  const question = JSON.stringify(variables);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the cache may hold the answer to another question
+  const isLoaded = Boolean(data) && !loading && !error;
+  const variablesKey = JSON.stringify(variables);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the cache may already hold the data for new variables
   useEffect(() => {
-    if (isAnswered) complete();
-  }, [isAnswered, question]);
+    if (isLoaded) complete();
+  }, [isLoaded, variablesKey]);
   useEffect(() => {
     if (error) fail(error);
   }, [error]);
@@ -90,7 +99,7 @@ function useHandlers<Data>(
 
 export function useQuery<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
-  { onCompleted, onError, freshness, again, ...rest }: QueryOptions<Data, Variables>,
+  { onCompleted, onError, freshness, getReloadVariables, ...rest }: QueryOptions<Data, Variables>,
 ): QueryResult<Data, Variables> {
   const client = useClient();
   const { skip, variables } = rest as { skip?: boolean; variables?: Variables };
@@ -101,21 +110,22 @@ export function useQuery<Data, Variables extends OperationVariables>(
   >;
   useHandlers(result, { onCompleted, onError });
 
-  // The view follows the cache. It has something to show, so nothing there says that it loads, or that this has failed.
-  const askAgain = () =>
+  // Reloads the data in the background. The result reaches the view through the cache. The view already shows data, so
+  // it needs neither a loading state nor an error.
+  const reload = () =>
     client.query({
       query: document,
-      variables: { ...variables, ...(result.data && again?.(result.data as Data)) } as Variables,
+      variables: { ...variables, ...(result.data && getReloadVariables?.(result.data as Data)) } as Variables,
       fetchPolicy: 'network-only',
     } as ApolloClient.QueryOptions<Data, Variables>);
-  const isFollowed = followed.includes(freshness) && !skip;
-  useAskAgain(askAgain, isFollowed);
+  const isFollowed = reloadedPolicies.includes(freshness) && !skip;
+  useRefreshOnReturn(reload, isFollowed);
   const wasStored = useRef(!result.loading).current;
-  const isDue = useIsPainted(isFollowed && freshness === 'currentLater' && wasStored);
-  const askOnce = useEffectEvent(() => void askAgain().catch(() => undefined));
+  const isReloadDue = useIsPainted(isFollowed && freshness === 'currentLater' && wasStored);
+  const reloadInBackground = useEffectEvent(() => void reload().catch(() => undefined));
   useEffect(() => {
-    if (isDue) askOnce();
-  }, [isDue]);
+    if (isReloadDue) reloadInBackground();
+  }, [isReloadDue]);
   return result;
 }
 
@@ -125,7 +135,7 @@ type LazyQueryOptions<Data, Variables extends OperationVariables> = apollo.useLa
 > &
   Handlers<Data>;
 
-/** The client's own rule is for screens that follow the cache: it would answer each further run from there. */
+/** Keeps the query's fetch policy when it runs again. By default, the client would use the cache for later runs. */
 const keepPolicy = (policy: WatchQueryFetchPolicy) => policy;
 
 function useLazyQuery<Data, Variables extends OperationVariables>(
@@ -144,7 +154,8 @@ type UseMutation = <Data, Variables extends OperationVariables>(
   options?: apollo.useMutation.Options<Data, Variables>,
 ) => apollo.useMutation.ResultTuple<Data, Variables>;
 
-// The library's own type also follows which variables the options hold, more than it can prove for any document.
+// Cast the library's hook: its type also checks the variables in the options, which TypeScript can't verify for any
+// document.
 const useLibraryMutation = apollo.useMutation as UseMutation;
 
 export const useMutation: UseMutation = (document, options) =>
@@ -158,7 +169,7 @@ export function useSubscription<Data, Variables extends OperationVariables>(
   return apollo.useSubscription<Data, OperationVariables>(document as TypedDocumentNode<Data>, all);
 }
 
-/** A hook for one document: `export const useGetProfileQuery = queryHook(GetProfileDocument)`. */
+/** Creates the hook of a document: `export const useGetProfileQuery = queryHook(GetProfileDocument)`. */
 export const queryHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
   (options: QueryOptions<Data, Variables>) =>

@@ -49,7 +49,7 @@ function Soup() {
   return <Text onPress={() => setCount(count + 1)}>{`${name} ${steps.length} ${count}`}</Text>;
 }
 
-test('an answer has no nulls, stays the same record and is told once', async () => {
+test('a response has no nulls, stays the same object and is reported once', async () => {
   renderView(
     <ApolloProvider client={client()}>
       <Soup />
@@ -61,15 +61,15 @@ test('an answer has no nulls, stays the same record and is told once', async () 
   expect(onCompleted).toHaveBeenCalledTimes(1);
 });
 
-const answers: unknown[] = [];
+const results: unknown[] = [];
 
 function LaterSoup() {
   const [run, { data, called }] = useNoNullLazyQuery(useGetSoupLazyQuery);
-  const press = async () => answers.push((await run({ variables: { id: 'none' } })).data);
+  const press = async () => results.push((await run({ variables: { id: 'none' } })).data);
   return <Text onPress={press}>{`${called} ${data.soup?.name}`}</Text>;
 }
 
-test('a lazy query runs when it is told to', async () => {
+test('a lazy query only runs when requested', async () => {
   renderView(
     <ApolloProvider client={client()}>
       <LaterSoup />
@@ -77,20 +77,20 @@ test('a lazy query runs when it is told to', async () => {
   );
   await page.getByText('false undefined').click();
   await expect.element(page.getByText('true undefined')).toBeVisible();
-  expect(answers).toEqual([{}]);
+  expect(results).toEqual([{}]);
 });
 
-const answered = vi.fn();
+const handleCompleted = vi.fn();
 
 function FreshSoup() {
-  const [run, { data }] = useGetSoupLazyQuery({ fetchPolicy: 'network-only', onCompleted: answered });
+  const [run, { data }] = useGetSoupLazyQuery({ fetchPolicy: 'network-only', onCompleted: handleCompleted });
   return <Text onPress={() => run({ variables: { id: '1' } })}>{`Soup ${data?.soup?.name}`}</Text>;
 }
 
-test('each run asks the service when its policy says so, and a change of the cache is no answer', async () => {
-  const asked = vi.fn();
+test('each run sends a request if its policy says so, and cache changes don’t count as responses', async () => {
+  const onRequest = vi.fn();
   const link = new ApolloLink(({ variables: { id } }) => {
-    asked(id);
+    onRequest(id);
     return of({ data: { soup: { __typename: 'Soup', name: 'Leek', steps: [] } } }).pipe(delay(1));
   });
   const graphqlClient = new ApolloClient({
@@ -105,13 +105,13 @@ test('each run asks the service when its policy says so, and a change of the cac
   );
   await page.getByText('Soup undefined').click();
   await page.getByText('Soup Leek').click();
-  await vi.waitFor(() => expect(answered).toHaveBeenCalledTimes(2));
-  expect(asked.mock.calls).toEqual([['1'], ['1']]);
+  await vi.waitFor(() => expect(handleCompleted).toHaveBeenCalledTimes(2));
+  expect(onRequest.mock.calls).toEqual([['1'], ['1']]);
 
   const soup = { __typename: 'Soup', name: 'Pea', steps: [] };
   graphqlClient.writeQuery({ query: GetSoup, variables: { id: '1' }, data: { soup } });
   await expect.element(page.getByText('Soup Pea')).toBeVisible();
-  expect(answered).toHaveBeenCalledTimes(2);
+  expect(handleCompleted).toHaveBeenCalledTimes(2);
 });
 
 function StoredSoup() {
@@ -119,7 +119,7 @@ function StoredSoup() {
   return <Text>{`Soup ${data?.soup?.name}`}</Text>;
 }
 
-test('what is stored is shown at once, and asked for again once people see it and when they come back', async () => {
+test('stored data is shown first, then reloaded when visible and when the user returns', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const names = ['Leek', 'Pea'];

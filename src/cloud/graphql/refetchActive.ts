@@ -1,6 +1,6 @@
 import type { ApolloClient } from '@apollo/client';
 
-/** Asks a query of this name again wherever somebody is reading its answer. */
+/** Reloads the query of this name in all views that use it. */
 export function refetchActive(client: ApolloClient, name: string): void {
   client.refetchQueries({
     include: 'active',

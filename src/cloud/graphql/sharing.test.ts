@@ -3,12 +3,12 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { authService } from '@/platform/identity';
 import { startTestStore } from '@/testing/testStore';
-import { isHeard } from '../../../simulator/graphql/events';
+import { hasSubscribers } from '../../../simulator/graphql/events';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 import { type Simulator, startSimulator } from '../../../simulator/server';
 import { appliancesOf } from '../../../simulator/services/appliances';
-import { takeUserRecord } from '../../../simulator/services/userRecords';
+import { getOrCreateUserRecord } from '../../../simulator/services/userRecords';
 import {
   GetSharedDevicesDocument,
   SendDeviceSharingInviteDocument,
@@ -32,11 +32,11 @@ afterAll(() => simulator.stop());
 
 function signIn(email: string) {
   const account = createAccount(simulator.control, { email, emailVerified: true });
-  takeUserRecord(simulator.control, account);
+  getOrCreateUserRecord(simulator.control, account);
   return { ...account, token: issueIdToken(simulator.control, account, 'password', Date.now() / 1000) };
 }
 
-test('a shared appliance and its role reach the guest while the list is on the screen', async () => {
+test('an open list shows a newly shared appliance and its role', async () => {
   const owner = signIn('owner@example.com');
   const guest = signIn('guest@example.com');
   const [appliance] = appliancesOf(simulator.control).all();
@@ -51,7 +51,7 @@ test('a shared appliance and its role reach the guest while the list is on the s
     expect((await response.json()).errors).toBeUndefined();
   };
 
-  // The service refuses the stored token, so queries and events begin with a refresh.
+  // The service rejects the stored token, so queries and subscriptions first refresh it.
   vi.mocked(authService.refreshToken).mockResolvedValue({ token: guest.token });
   const user = { user_id: guest.id, email: guest.email, token: 'revoked', expires_at: Date.now() + 60_000 };
   startTestStore({ state: { Auth: { user } } });
@@ -76,8 +76,8 @@ test('a shared appliance and its role reach the guest while the list is on the s
   }
   await vi.waitFor(() => expect(shares).toEqual([]));
   await vi.waitFor(() => {
-    expect(isHeard(simulator.control, 'sharedDeviceInvitedByAccepter', guest.email)).toBe(true);
-    expect(isHeard(simulator.control, 'sharedDeviceChangedByAccepter', guest.email)).toBe(true);
+    expect(hasSubscribers(simulator.control, 'sharedDeviceInvitedByAccepter', guest.email)).toBe(true);
+    expect(hasSubscribers(simulator.control, 'sharedDeviceChangedByAccepter', guest.email)).toBe(true);
   });
 
   const { device_id } = appliance;

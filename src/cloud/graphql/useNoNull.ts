@@ -1,4 +1,4 @@
-/** The same record with every null read as absent. */
+/** The same type with undefined instead of null. */
 export type NoNull<Value> = Value extends null
   ? undefined
   : Value extends (infer Item)[]
@@ -7,7 +7,8 @@ export type NoNull<Value> = Value extends null
       ? { [Key in keyof Value]: NoNull<Value[Key]> }
       : Value;
 
-// Rows of a list keep their identity from answer to answer, as they do in the cache.
+// Converted records, keyed by the original. If a record is unchanged in a later response, the same converted object is
+// used again.
 const cleaned = new WeakMap<object, object>();
 
 function clean(value: object): object {
@@ -31,22 +32,25 @@ export function withoutNulls<Value>(value: Value): NoNull<Value> {
 
 const NOTHING = {};
 
-/** What callers read of an answer that has not come: every field is absent. */
-type Answer<Data> = Partial<NoNull<NonNullable<Data>>>;
+/** Data that callers can read even before the response. All fields are optional. */
+type ResponseData<Data> = Partial<NoNull<NonNullable<Data>>>;
 
-export type WithAnswer<Result extends { data?: unknown }> = Omit<Result, 'data'> & {
-  data: Answer<Result['data']>;
+export type NoNullResult<Result extends { data?: unknown }> = Omit<Result, 'data'> & {
+  data: ResponseData<Result['data']>;
 };
 
-export const readAnswer = <Result extends { data?: unknown }>(result: Result): WithAnswer<Result> => ({
+export const removeNullData = <Result extends { data?: unknown }>(result: Result): NoNullResult<Result> => ({
   ...result,
-  data: (withoutNulls(result.data) ?? NOTHING) as Answer<Result['data']>,
+  data: (withoutNulls(result.data) ?? NOTHING) as ResponseData<Result['data']>,
 });
 
-/** Runs a query hook; in its `data` null fields are absent, and an absent answer is an empty record. */
+/**
+ * Runs a query hook, and returns its result without the null fields in `data`. Without a response, `data` is an empty
+ * record.
+ */
 export function useNoNullQuery<Result extends { data?: unknown }, Options extends unknown[]>(
   useHook: (...options: Options) => Result,
   ...options: Options
-): WithAnswer<Result> {
-  return readAnswer(useHook(...options));
+): NoNullResult<Result> {
+  return removeNullData(useHook(...options));
 }

@@ -1,4 +1,4 @@
-import { type Failure, useFailure } from '@/ui/shared/fetch/useFailure';
+import { type RetryState, useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 
 interface Query {
   loading: boolean;
@@ -6,9 +6,9 @@ interface Query {
   refetch: () => Promise<unknown>;
 }
 
-/** Whether a query has failed, until it is answered. It is asked again while somebody looks at the screen. */
-export function useQueryFailure({ loading, error, refetch }: Query): Failure | undefined {
-  return useFailure({
+/** Returns a query's failure until the query succeeds. The query is retried while the screen is in use. */
+export function useQueryFailure({ loading, error, refetch }: Query): RetryState | undefined {
+  return useRetryOnFailure({
     isLoading: loading,
     hasFailed: !!error,
     load: () => refetch().catch(() => undefined),

@@ -3,14 +3,14 @@ import { operation } from './operation';
 interface AssetUpload {
   category: 'comments' | 'profiles';
   media_type: 'image';
-  /** The file name that the picture gets. */
+  /** File name for the picture. */
   media_path: string;
-  /** The comment that the picture belongs to. */
+  /** Comment that the picture belongs to. */
   comment_id?: string;
 }
 
 export const AssetsApi = {
-  /** Gives the signed address to which `uploadImage` puts the picture. */
+  /** Returns the signed address to which `uploadImage` sends the picture. */
   upload: operation<[assetUploadBody: AssetUpload], string>({
     method: 'POST',
     path: '/upload',

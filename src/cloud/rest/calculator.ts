@@ -6,7 +6,10 @@ import type {
 } from '@/state/calculator/types';
 import { operation } from './operation';
 
-/** The presets of all appliances. Lists travel as one value, and no operation needs a signed-in user. */
+/**
+ * Operations of the calculator service, which has the presets of all appliances. Lists are sent as a single value. No
+ * operation requires a signed-in user.
+ */
 export const CalculatorApi = {
   calculatorSearch: operation<
     [

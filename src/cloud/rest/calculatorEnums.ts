@@ -1,4 +1,4 @@
-/** Values of the calculator service's records. */
+/** Values in records of the calculator service. */
 
 export { CalculatorTypeCalculatorTypeEnum } from '@/state/calculator/types';
 

@@ -8,7 +8,7 @@ import type {
 } from '@/state/device/types';
 import { operation } from './operation';
 
-/** An appliance as the service keeps it. */
+/** An appliance as the service stores it. */
 export interface UserDevice {
   device_id: string;
   model_number: string;
@@ -16,7 +16,7 @@ export interface UserDevice {
   serial_number?: string;
   name?: string;
   hw_version?: string;
-  /** The firmware's version. */
+  /** Firmware version. */
   manifest_version?: string;
   esp_version?: string;
   first_connected_at?: string | null;
@@ -30,12 +30,12 @@ export interface ServiceProbe {
   probe_number?: number;
   probe_size?: string | number;
   probe_color?: string | number;
-  /** Only when asked for. */
+  /** Only included on request. */
   appearance?: Record<string, unknown>;
 }
 
-/** Parallel lists with one element per span of time. */
-interface SessionGraphAnswer {
+/** Data for the graph of a cook: parallel lists with one item per time span. */
+interface SessionGraphResponse {
   probe_address?: string;
   time?: (string | number)[];
   total_elapsed_time?: (string | number)[];
@@ -48,7 +48,7 @@ interface SessionGraphAnswer {
   tip4_temp?: (string | number)[];
 }
 
-/** A file in the pieces that are written to an appliance; what describes it goes first. */
+/** A file in pieces, which are written to an appliance one after the other. Its description is written first. */
 export interface TransferFile {
   fileInfoBuffer: { data: number[] };
   buffer: unknown[];
@@ -56,20 +56,20 @@ export interface TransferFile {
 
 interface DeviceRegistration {
   device_id: string;
-  /** Reported by the appliance over Bluetooth. */
+  /** Sent by the appliance over Bluetooth. */
   signature: string;
   factory_reset: boolean;
 }
 
 interface OtaStatusUpdate {
   ota_status?: number;
-  /** `false` once the person has seen the outcome. */
+  /** False once the user has seen the result. */
   is_new?: boolean;
 }
 
 /**
- * What comes of a good answer without data. It says nothing about the appliances: unlike a real empty list it must
- * not remove any.
+ * Result of a successful response without data. Unlike an empty list, it doesn't mean that the user has no appliances,
+ * so it must not remove any.
  */
 interface NoList {
   length?: undefined;
@@ -175,7 +175,7 @@ export const DeviceApi = {
     auth: 'bearer',
     query: ['hidden', 'device_id'],
   }),
-  /** Takes the ids joined by ",". */
+  /** Expects ids separated by ",". */
   iotThingSearchIndex: operation<[deviceIds?: string], { device_id: string; connected: boolean }[]>({
     method: 'GET',
     path: '/iot-thing-search-index',
@@ -214,7 +214,7 @@ export const DeviceApi = {
       duration?: string,
       binnedTime?: string,
     ],
-    SessionGraphAnswer
+    SessionGraphResponse
   >({
     method: 'GET',
     path: '/session-graph',

@@ -5,7 +5,7 @@ import type { CallOptions } from './operation';
 
 const HEADER = 'x-tvl-feature-flags';
 
-/** The switched-on flags that the services want to know, each as "key=value,". */
+/** Returns the enabled flags that the services need to know, each as "key=value,". */
 export function* getSendToBackendFeatureFlags() {
   const flags = yield* select(selectAllFeatureFlags);
   return flags
@@ -15,11 +15,11 @@ export function* getSendToBackendFeatureFlags() {
 
 interface Params {
   functionParams: readonly unknown[];
-  /** How many arguments the operation declares; the call's options stand after all of them. */
+  /** Number of arguments that the operation declares. Options for the call follow after them. */
   declared: number;
 }
 
-/** The arguments of an operation with the feature flags in the call's headers, except in released builds. */
+/** Returns an operation's arguments with the feature flags added to the headers. Released builds don't send flags. */
 export function* processFeatureFlagsParams({ functionParams, declared }: Params) {
   if (config.ENV === 'PROD') return functionParams;
   const flags = yield* getSendToBackendFeatureFlags();

@@ -26,7 +26,7 @@ beforeEach(() => {
 
 type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
 
-/** Runs a worker to its end and gives its result, or what it threw. */
+/** Runs a worker to its end. Returns its result or error. */
 async function run<Result>(worker: () => SagaGenerator<Result>, state: State) {
   const ended = Promise.withResolvers<{ data?: Result; error?: unknown }>();
   function* family() {
@@ -40,7 +40,7 @@ async function run<Result>(worker: () => SagaGenerator<Result>, state: State) {
   return { app, ...(await ended.promise) };
 }
 
-/** Ann, whose stored token still lasts. */
+/** Signs in as Ann, whose stored token is valid. */
 async function signIn(changes: Partial<AuthUser> = {}) {
   const { cloud, user, issueToken } = await startSignedInCloud();
   const token = issueToken();
@@ -68,7 +68,7 @@ test.each([
 
   expect(data).toEqual([]);
   expect(refreshToken).toHaveBeenCalledTimes(1);
-  expect(cloud.seen()).toEqual([
+  expect(cloud.getRequests()).toEqual([
     expect.objectContaining({
       method: 'GET',
       path: '/devices/devices',
@@ -80,56 +80,63 @@ test.each([
 });
 
 test.each([
-  ['four 500', [500, 500, 500, 500], 4, { message: 'no. 4', code: 'Code500' }],
-  ['two 500', [500, 500], 3, undefined],
-  ['401 and 403', [401, 403], 3, undefined],
+  ['500, four times', [500, 500, 500, 500], 4, { message: 'no. 4', code: 'Code500' }],
+  ['500, twice', [500, 500], 3, undefined],
+  ['401, then 403', [401, 403], 3, undefined],
   ['404', [404], 1, { message: 'no. 1', code: 'Code404' }],
-])('%s', async (_case, statuses, requests, error) => {
-  const { cloud, state } = await signIn();
-  for (const [index, status] of statuses.entries()) {
-    cloud.switches.add({ path: '/', status, code: `Code${status}`, message: `no. ${index + 1}`, times: 1 });
-  }
-  const outcome = await run(getDevices, state);
-  expect(cloud.seen()).toHaveLength(requests);
-  expect(outcome.error).toEqual(error);
-  expect(outcome.data).toEqual(error ? undefined : []);
-});
+])(
+  'a request is repeated as often as useful after the status %s',
+  async (_case, statuses, requests, error) => {
+    const { cloud, state } = await signIn();
+    for (const [index, status] of statuses.entries()) {
+      cloud.switches.add({ path: '/', status, code: `Code${status}`, message: `no. ${index + 1}`, times: 1 });
+    }
+    const outcome = await run(getDevices, state);
+    expect(cloud.getRequests()).toHaveLength(requests);
+    expect(outcome.error).toEqual(error);
+    expect(outcome.data).toEqual(error ? undefined : []);
+  },
+);
 
-test('a refused request isn’t sent again in the name of somebody who has signed in since', async () => {
+test('a failed request is not repeated after another user has signed in', async () => {
   const { cloud, state } = await signIn();
   const answer = cloud.switches.hold({ path: '/devices', status: 500 });
-  function* changePerson() {
-    yield* call(() => vi.waitFor(() => expect(cloud.seen()).toHaveLength(1)));
+  function* changeUser() {
+    yield* call(() => vi.waitFor(() => expect(cloud.getRequests()).toHaveLength(1)));
     yield* put(authActionCreators.signOutUserSuccess());
     yield* put(authActionCreators.setUser({ user_id: 'ben', email: 'ben@example.com', token: 'of Ben' }));
     answer();
   }
-  const { app, error } = await run(() => all([getDevices(), changePerson()]), state);
+  const { app, error } = await run(() => all([getDevices(), changeUser()]), state);
   expect(error).toMatchObject({ code: 'InternalServerError' });
-  expect(cloud.seen()).toHaveLength(1);
+  expect(cloud.getRequests()).toHaveLength(1);
   expect(app.getState().Auth.user.user_id).toBe('ben');
 });
 
 test.each([
   [
-    'a refusal that calls itself a success',
+    'an error status whose body reports success',
     { status: 400, body: { success: true, data: [1] } },
     SERVER_ERROR,
   ],
-  ['a success that says no', { body: { success: false, code: 'Own', message: 'own' } }, SERVER_ERROR],
-  ['no JSON at all', { status: 502, body: 'Bad gateway' }, SERVER_ERROR],
+  [
+    'a success status whose body reports a failure',
+    { body: { success: false, code: 'Own', message: 'own' } },
+    SERVER_ERROR,
+  ],
+  ['a response that isn’t JSON', { status: 502, body: 'Bad gateway' }, SERVER_ERROR],
   ['a dropped connection', { silence: 'drop' as const }, SERVER_ERROR],
   ['a success without data', { body: { success: true } }, undefined],
-])('%s', async (_case, effects, error) => {
+])('whether a request fails after %s', async (_case, effects, error) => {
   const { cloud, state } = await signIn();
   cloud.switches.add({ path: '/', ...effects });
   const outcome = await run(getDevices, state);
-  expect(cloud.seen()).toHaveLength(1);
+  expect(cloud.getRequests()).toHaveLength(1);
   expect(outcome.error).toEqual(error);
   expect(outcome.data).toEqual(error ? undefined : {});
 });
 
-test('the clock warning follows the difference to the server and is reported once', async () => {
+test('the clock warning depends on the difference to the server, and is reported once', async () => {
   const { cloud, state } = await signIn();
   const readFlag = (app: ReturnType<typeof startTestStore>) => app.getState().App.hasTimeDrift;
   cloud.switches.add({ path: '/', clockOffsetMs: 3_600_000, times: 2 });
@@ -143,11 +150,11 @@ test('the clock warning follows the difference to the server and is reported onc
   expect(readFlag(later.app)).toBe(false);
 });
 
-test('a call’s own headers win, and flags for the services never slip into an argument’s place', async () => {
+test('headers of a call have priority, and feature flags never replace an argument', async () => {
   const { cloud, token, state } = await signIn();
   const flag = { name: 'beta', enabled: true, sendToBackend: { key: 'beta', enabled: true } };
   const FeatureFlags = { ids: ['beta'], entities: { beta: flag } };
-  const call = function* () {
+  const sendFlagRequest = function* () {
     yield* fetchApi({
       service: UserApi,
       functionName: 'getNotification',
@@ -161,24 +168,24 @@ test('a call’s own headers win, and flags for the services never slip into an 
       prismaService: 'devices',
     });
   };
-  const readSeen = () => cloud.seen().map(({ query, headers }) => [query, headers[FLAG_HEADER]]);
+  const getSentFlags = () => cloud.getRequests().map(({ query, headers }) => [query, headers[FLAG_HEADER]]);
 
   cloud.switches.add({ path: '/users', body: { success: true, data: {} } });
-  expect((await run(call, { ...state, FeatureFlags })).error).toBeUndefined();
-  expect(readSeen()).toEqual([
+  expect((await run(sendFlagRequest, { ...state, FeatureFlags })).error).toBeUndefined();
+  expect(getSentFlags()).toEqual([
     ['', 'beta=true,'],
     ['?device_ids=', 'own=1,beta=true,'],
   ]);
 
   config.ENV = 'PROD';
-  await run(call, { ...state, FeatureFlags });
-  expect(readSeen().slice(2)).toEqual([
+  await run(sendFlagRequest, { ...state, FeatureFlags });
+  expect(getSentFlags().slice(2)).toEqual([
     ['', undefined],
     ['?device_ids=', 'own=1,'],
   ]);
 });
 
-test('a call without a service key, and one that the person’s token has no part in', async () => {
+test('an operation works without a service key, and without a token if it needs none', async () => {
   const { cloud, token, state } = await signIn();
   config.API_VERSION = 'users';
   const reset = () =>
@@ -190,13 +197,13 @@ test('a call without a service key, and one that the person’s token has no par
     });
   await run(() => fetchApi({ service: UserApi, functionName: 'getUserSettings', retryNumber: 1 }), state);
   expect((await run(reset, state)).error).toBeUndefined();
-  expect(cloud.seen().map(({ path, headers }) => [path, headers.authorization])).toEqual([
+  expect(cloud.getRequests().map(({ path, headers }) => [path, headers.authorization])).toEqual([
     ['/users/settings', `Bearer ${token}`],
     ['/auth/send-password-reset', undefined],
   ]);
 });
 
-test('failures are logged without the token, the query or the answer’s data', async () => {
+test('logs of failures contain no token, query or response data', async () => {
   const { cloud, token, state } = await signIn();
   const written = vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'trace').mockImplementation(() => {});

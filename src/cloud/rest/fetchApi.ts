@@ -23,7 +23,7 @@ import {
 } from './operation';
 import { checkTimeDrift } from './timeDrift';
 
-/** The body of every answer of the maker's services. */
+/** Body of every response from the maker's services. */
 export interface ApiResponseEnvelope {
   success: boolean;
   data?: unknown;
@@ -34,56 +34,65 @@ export interface ApiResponseEnvelope {
 export interface FetchApiParams<Group extends OperationGroup, Name extends keyof Group> {
   service: Group;
   /**
-   * Operations that want to know the person get the token of the person who is signed in; `accessToken` is for one who isn't
-   * yet.
+   * Authorisation and address of the call. Operations that require a user get the signed-in user's token. Set
+   * `accessToken` for a user who isn't signed in yet.
    */
   serviceParams?: Configuration;
   functionName: Name;
-  /** The arguments in declared order; the call's own options may stand after all of them. */
+  /** Arguments in the declared order. Options for this call may follow. */
   functionParams?: ArgsOf<Group[Name]> | [...Required<ArgsOf<Group[Name]>>, CallOptions];
-  /** How often the request is sent at most. */
+  /** Maximum number of attempts. */
   retryNumber?: number;
-  /** The key of the service in its address. */
+  /** Key of the service in its address. */
   prismaService?: string;
 }
 
-/** After a refusal nothing was done; a service that fails may have done the work before. */
-const mayRepeat = (status: number | undefined, { makesAnother }: Operation) =>
-  status === 401 || status === 403 || (status === 500 && !makesAnother);
+/**
+ * Whether a failed request may be repeated. A request that was rejected for its token has changed nothing. After a
+ * server error, the service may already have done the work, so only requests that can safely run twice are repeated.
+ */
+const mayRepeat = (status: number | undefined, { isNonIdempotent }: Operation) =>
+  status === 401 || status === 403 || (status === 500 && !isNonIdempotent);
 
-/** Whether somebody else has signed in since, in whose name it must not be sent again. */
-function* isSomebodyElse(userId: string | undefined) {
+/**
+ * Whether another user has signed in. Then the request must not be repeated, because it would use that user's token.
+ */
+function* hasUserChanged(userId: string | undefined) {
   const current = yield* select(userIdSelector);
   return Boolean(current) && current !== userId;
 }
 
-const passing = new WeakSet<object>();
+const temporaryErrors = new WeakSet<object>();
 
-/** Whether a service failed or was busy: that is over soon, and says nothing about what was asked. */
-export const isPassing = (error: unknown): boolean =>
-  typeof error === 'object' && error !== null && passing.has(error);
+/**
+ * Whether the service failed or was busy. Such an error is temporary, and doesn't mean that the request itself was
+ * wrong.
+ */
+export const isTemporaryFailure = (error: unknown): boolean =>
+  typeof error === 'object' && error !== null && temporaryErrors.has(error);
 
 const TOO_MANY_REQUESTS = 429;
 
 const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
 
 /**
- * The data of a good answer; anything else is thrown as {`message`, `code`}. An answer without data gives an empty
- * record, also where a list is meant: ask `Array.isArray`.
+ * Returns the data of a successful response. Otherwise throws `{ message, code }`. Without data, the result is an empty
+ * record, even if a list is expected. So check lists with `Array.isArray`.
  */
 export function processFetchResponse(response?: HttpResponse): unknown {
   const { success, data = {}, message, code } = readEnvelope(response);
-  const isRefused = !response || response.status < 200 || response.status > 299;
-  if (success === true && !isRefused) return data;
+  const hasErrorStatus = !response || response.status < 200 || response.status > 299;
+  if (success === true && !hasErrorStatus) return data;
   const error: PromiseError = {
     message: message || AppConstants.Error.Server.default,
     code: code || AppConstants.Error.Server.code,
   };
-  if (response && (response.status >= 500 || response.status === TOO_MANY_REQUESTS)) passing.add(error);
+  if (response && (response.status >= 500 || response.status === TOO_MANY_REQUESTS))
+    temporaryErrors.add(error);
   throw error;
 }
 
-/** Runs one operation of a REST service: `const devices = yield* fetchApi({…})`. */
+/** Runs an operation of a REST service: `const devices = yield* fetchApi({…})`. */
 export function* fetchApi<Group extends OperationGroup, Name extends keyof Group & string>({
   service,
   serviceParams = {},
@@ -108,7 +117,7 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
   const params = yield* processFeatureFlagsParams({ functionParams, declared });
 
   for (let attempt = 0; attempt < retryNumber; attempt += 1) {
-    let refusal: HttpResponse | undefined;
+    let errorResponse: HttpResponse | undefined;
     try {
       const response = yield* call(callOperation, {
         name: functionName,
@@ -121,17 +130,19 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
       yield* checkTimeDrift(response);
       return processFetchResponse(response) as DataOf<Group[Name]>;
     } catch (error) {
-      refusal = error instanceof HttpError ? error.response : undefined;
-      const { code, message } = refusal ? readEnvelope(refusal) : (error as Partial<PromiseError>);
-      const status = refusal?.status;
-      // Requests and whole answers stay out of the log: they hold the token and people's data.
+      errorResponse = error instanceof HttpError ? error.response : undefined;
+      const { code, message } = errorResponse
+        ? readEnvelope(errorResponse)
+        : (error as Partial<PromiseError>);
+      const status = errorResponse?.status;
+      // Don't log the request or the whole response. They contain the token and personal data.
       sagaLog.error('errorResponse', { attempt, status, code, message, operation: functionName });
     }
-    const isRepeated = attempt < retryNumber - 1 && mayRepeat(refusal?.status, row);
-    if (!isRepeated || (yield* isSomebodyElse(userId))) return processFetchResponse(refusal) as never;
+    const isRepeated = attempt < retryNumber - 1 && mayRepeat(errorResponse?.status, row);
+    if (!isRepeated || (yield* hasUserChanged(userId))) return processFetchResponse(errorResponse) as never;
     if (!checkEmptyUser(yield* select(userSelector))) {
-      // A token that is refused before its time tells of a session that has ended.
-      const token = yield* checkAndRefreshToken(refusal?.status === 401);
+      // After a 401, request a new token even if the old one hasn't expired, because its session has ended.
+      const token = yield* checkAndRefreshToken(errorResponse?.status === 401);
       if (configuration.accessToken) configuration.accessToken = token;
     }
   }

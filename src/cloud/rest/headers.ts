@@ -2,13 +2,14 @@ import { i18n } from '@/i18n/i18n';
 import { DEFAULT_LANGUAGE, DEFAULT_REGION, localeService } from '@/platform/locale';
 import { countryCodeSetting } from '@/state/settings/settings';
 
-/** The headers that every request to the maker's services carries, added to the given ones. */
+/** Adds the headers that all requests to the maker's services need. */
 export function setHttpHeaders(headers: Record<string, string> = {}): Record<string, string> {
   const region = countryCodeSetting.appValue;
   return {
     ...headers,
     'Accept-Language': i18n.language || DEFAULT_LANGUAGE,
-    // "US" stands for every region without features of its own, so the phone's country says more.
+    // In the app's settings, "US" also stands for regions without their own features. For these, send the phone's
+    // country, which is more precise.
     'tvl-region': region === 'US' ? localeService.getCountry() || DEFAULT_REGION : region,
   };
 }

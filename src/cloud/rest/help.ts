@@ -10,21 +10,23 @@ import type {
 } from '@/state/help/types';
 import { operation } from './operation';
 
-/** A support case with what tells the support desk where it comes from. */
+/** A support case with its origin. */
 export interface SupportCaseBody extends SupportCase {
   orgid: string;
   origin: string;
   region?: string;
 }
 
-/** The category id "NULL" stands for what belongs to no appliance. */
+/**
+ * Support cases and help pages. In requests, the category id "NULL" stands for entries that aren't about an appliance.
+ */
 export const HelpApi = {
   createSupportCase: operation<[supportCaseBody: SupportCaseBody]>({
     method: 'POST',
     path: '/support-cases',
     auth: 'bearer',
     body: 'supportCaseBody',
-    makesAnother: true,
+    isNonIdempotent: true,
   }),
   getFaqInstructionsSteps: operation<[faqId: string], FaqInstruction[]>({
     method: 'GET',

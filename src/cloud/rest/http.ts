@@ -1,6 +1,6 @@
-import { takeOutNulls } from '@/cloud/soundLists';
+import { removeNulls } from '@/cloud/removeNulls';
 
-/** A value that is absent leaves its key out; a list writes the key once per element. */
+/** Query parameters. Undefined values are left out. A list repeats its key for each item. */
 export type Query = Record<string, unknown>;
 
 export interface HttpRequest {
@@ -8,12 +8,15 @@ export interface HttpRequest {
   url: string;
   query?: Query;
   headers?: Record<string, string>;
-  /** Sent as JSON; a text is taken to be JSON already. */
+  /** Sent as JSON. A text must already be JSON. */
   body?: unknown;
   signal?: AbortSignal;
 }
 
-/** The phone's and the server's time at the start and the end of a request, and how far they were apart; in ms. */
+/**
+ * Times of the phone and the server at the start and end of a request, and the difference between the two clocks. All
+ * in ms.
+ */
 export interface TimeData {
   clientStart: number;
   clientEnd: number;
@@ -22,17 +25,17 @@ export interface TimeData {
   timeDiff: number;
 }
 
-/** It leaves out the request, whose token and address must not come into logs and reports. */
+/** A service's response. Leaves out the request, because its token and address must not appear in logs and reports. */
 export interface HttpResponse {
   status: number;
   headers: Headers;
-  /** The parsed body; a text when it is not JSON. */
+  /** Parsed body, or its text if it isn't JSON. */
   data: unknown;
-  /** Measured when the answer carries its date. */
+  /** Only set if the response has a date. */
   timeData?: TimeData;
 }
 
-/** A service answered with a status outside 2xx. */
+/** Thrown if a service responds with a status outside 2xx. */
 export class HttpError extends Error {
   readonly response: HttpResponse;
 
@@ -42,7 +45,7 @@ export class HttpError extends Error {
   }
 }
 
-/** Sends one request. Interceptors take an instance and give one that does more. */
+/** Sends a request. Interceptors take such a function and return an extended one. */
 export type HttpInstance = (request: HttpRequest) => Promise<HttpResponse>;
 
 const writeValue = (value: unknown) => (value instanceof Date ? value.toISOString() : String(value));
@@ -59,16 +62,16 @@ export function writeQuery(query: Query): string {
 
 function parse(text: string): unknown {
   try {
-    return takeOutNulls(JSON.parse(text), { source: 'REST', hasNoNulls: true });
+    return removeNulls(JSON.parse(text), { source: 'REST', hasNoNulls: true });
   } catch {
     return text;
   }
 }
 
-/** A service that never answers must not keep a form or the splash screen waiting. */
+/** Time limit for requests, so that forms and the splash screen don't wait forever. */
 export const TIME_LIMIT_MS = 30_000;
 
-/** Runs a request that ends when its time is over, or when `signal` cancels it. */
+/** Runs a request with a time limit. `signal` can cancel it earlier. */
 async function limitTime<Result>(
   run: (signal: AbortSignal) => Promise<Result>,
   limitMs: number,
@@ -78,7 +81,7 @@ async function limitTime<Result>(
   const abort = () => controller.abort();
   const limit = setTimeout(abort, limitMs);
   signal?.addEventListener('abort', abort);
-  // It may have been cancelled while it waited for its turn, as before a repeat.
+  // Abort at once if the request was cancelled before it started, for example during the pause before a retry.
   if (signal?.aborted) abort();
   try {
     return await run(controller.signal);
@@ -109,7 +112,7 @@ export const sendHttp: HttpInstance = ({ method = 'GET', url, query = {}, header
     signal,
   );
 
-/** A file may come over a slow network. */
+/** Time limit for files, which may take longer on a slow network. */
 const FILE_LIMIT_MS = 120_000;
 
 export const fetchFile = (url: string): Promise<Uint8Array> =>

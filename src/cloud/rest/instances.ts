@@ -3,12 +3,12 @@ import { processEndpoint } from './endpoint';
 import { type HttpInstance, sendHttp } from './http';
 import { authHeaderInterceptor, retryInterceptor, timeInterceptor } from './interceptors';
 
-/** Carries every operation of the REST services. */
+/** Sends all operations of the REST services. */
 export const defaultHttpInstance = timeInterceptor(sendHttp);
 
 const sendShortLinkRequest = retryInterceptor(authHeaderInterceptor(sendHttp));
 
-/** For short links; `url` is the part below the shortener's address. */
+/** Sends requests for short links. `url` is the path below the shortener's address. */
 export const shortIOInstance: HttpInstance = (request) => {
   const appService = processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service: 'app' });
   return sendShortLinkRequest({

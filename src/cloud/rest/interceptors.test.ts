@@ -21,8 +21,8 @@ const newToken = (number: number) => `${number}.${btoa('{"exp":9000}')}.`;
 const readAuthorizations = () =>
   request.mock.calls.map(([, options]) => new Headers(options?.headers).get('Authorization'));
 
-/** The outcome of a request whose repeats are waited for. */
-async function settle(pending: Promise<unknown>) {
+/** Returns the outcome of a request after all its retries. */
+async function getOutcome(pending: Promise<unknown>) {
   const outcome = pending.then(
     () => 'answered',
     (error) => error.response?.status ?? error.message,
@@ -34,20 +34,23 @@ async function settle(pending: Promise<unknown>) {
 test.each([
   [5000, 6000, 3000],
   [1000, 2000, 1000],
-])('the server’s clock is compared at the middle of the wait (%i)', async (date, serverEnd, timeDiff) => {
-  request.mockImplementation(async () => {
-    vi.setSystemTime(3000);
-    return new Response('{}', { headers: { Date: new Date(date).toUTCString() } });
-  });
-  const { timeData } = await defaultHttpInstance({ url: 'https://example.com' });
-  expect(timeData).toEqual({ clientStart: 1000, clientEnd: 3000, serverStart: date, serverEnd, timeDiff });
-});
+])(
+  "the server's clock is compared with the phone's at the middle of the request (%i)",
+  async (date, serverEnd, timeDiff) => {
+    request.mockImplementation(async () => {
+      vi.setSystemTime(3000);
+      return new Response('{}', { headers: { Date: new Date(date).toUTCString() } });
+    });
+    const { timeData } = await defaultHttpInstance({ url: 'https://example.com' });
+    expect(timeData).toEqual({ clientStart: 1000, clientEnd: 3000, serverStart: date, serverEnd, timeDiff });
+  },
+);
 
-test('a short-link request that is refused with 401 is repeated with a new token each time', async () => {
+test('a short-link request is repeated after a 401, each time with a new token', async () => {
   startTestStore({ state: { Auth: { user: { user_id: '7', token: 'old', expires_at: 1000 } } } });
   request.mockImplementation(async () => new Response('{}', { status: 401 }));
   for (const number of [1, 2, 3]) refreshToken.mockResolvedValueOnce({ token: newToken(number) });
-  expect(await settle(shortIOInstance({ method: 'POST', url: '/links', body: {} }))).toBe(401);
+  expect(await getOutcome(shortIOInstance({ method: 'POST', url: '/links', body: {} }))).toBe(401);
   expect(readAuthorizations()).toEqual([null, ...[1, 2, 3].map((number) => `Bearer ${newToken(number)}`)]);
 });
 
@@ -56,17 +59,17 @@ test.each([
   ['POST', 500, 1],
   ['GET', 404, 1],
   ['POST', 0, 4],
-])('a short-link %s answered %i is sent %i times', async (method, status, times) => {
+])('a short-link %s request with the response %i is sent %i times', async (method, status, times) => {
   startTestStore();
   request.mockImplementation(async () => {
     if (!status) throw new TypeError('no network');
     return new Response('{}', { status });
   });
-  expect(await settle(shortIOInstance({ method, url: '/links' }))).toBe(status || 'no network');
+  expect(await getOutcome(shortIOInstance({ method, url: '/links' }))).toBe(status || 'no network');
   expect(request).toHaveBeenCalledTimes(times);
 });
 
-test('a request that is cancelled while it waits for its repeat is not sent again', async () => {
+test('a request that is cancelled before its retry is not sent again', async () => {
   startTestStore();
   const controller = new AbortController();
   const sent = vi.fn();
@@ -76,7 +79,7 @@ test('a request that is cancelled while it waits for its repeat is not sent agai
     setTimeout(() => controller.abort());
     throw new TypeError('no network');
   });
-  const outcome = settle(shortIOInstance({ url: '/links', signal: controller.signal }));
+  const outcome = getOutcome(shortIOInstance({ url: '/links', signal: controller.signal }));
   expect(await outcome).toMatch(/abort/);
   expect(sent).toHaveBeenCalledTimes(1);
 });

@@ -7,12 +7,14 @@ const MAX_REPEATS = 3;
 const FIRST_DELAY_MS = 200;
 const IDEMPOTENT = ['GET', 'HEAD', 'OPTIONS', 'PUT', 'DELETE'];
 
-/** The server's time when its answer arrived: the answer is taken to have been under way for half of the wait. */
+/**
+ * Returns the server's time when its response arrived. Assumes that the response was sent in the middle of the request.
+ */
 export function calculateServerEndTime(clientStart: number, clientEnd: number, serverTime: number): number {
   return serverTime + (clientEnd - clientStart) / 2;
 }
 
-/** Measures how far the phone's clock is from the server's. */
+/** Measures the difference between the phone's clock and the server's. */
 export function timeInterceptor(send: HttpInstance): HttpInstance {
   return async (request) => {
     const clientStart = Date.now();
@@ -32,7 +34,7 @@ export function updateAuthorizationHeader(request: HttpRequest, token?: string):
   return { ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } };
 }
 
-/** Requests go as the signed-in user, or nameless when the stored token has expired. */
+/** Adds the signed-in user's token. If it has expired, the request is sent without a token. */
 export function authHeaderInterceptor(send: HttpInstance): HttpInstance {
   return (request) => send(updateAuthorizationHeader(request, getCurrentToken()));
 }
@@ -47,7 +49,7 @@ function mayRepeat(error: unknown, { method = 'GET', signal }: HttpRequest): boo
   return error.response.status >= 500 && IDEMPOTENT.includes(method);
 }
 
-/** Repeats what may succeed a moment later; after a 401 with a new token. */
+/** Repeats requests that may succeed a little later. After a 401, uses a new token. */
 export function retryInterceptor(send: HttpInstance): HttpInstance {
   return async (request) => {
     let attempt = request;

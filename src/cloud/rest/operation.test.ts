@@ -18,7 +18,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const call = (row: Operation, params: unknown[], configuration = {}) =>
+const runOperation = (row: Operation, params: unknown[], configuration = {}) =>
   callOperation({ name: 'it', row, params, configuration, baseUrl: 'base', send: sendHttp });
 
 const noon = new Date(Date.UTC(2030, 0, 1, 12));
@@ -52,19 +52,19 @@ test.each<[Operation, unknown[], string]>([
     '/search?query=lid&indices=faq%2Ctroubleshooting&device_category_id=2%2CNULL&group_by_device_category=true&size=20',
   ],
   [HelpApi.getTroubleshootingSolutions, [''], '/troubleshooting//solutions'],
-])('%o with %j', async (row, params, url) => {
-  await call(row, params);
+])('address of the request for %o with the arguments %j', async (row, params, url) => {
+  await runOperation(row, params);
   expect(request.mock.lastCall?.[0]).toBe(`base${url}`);
 });
 
-test('a body leaves out absent members, writes null ones and names its type', async () => {
-  await call(UserApi.createUserClient, [{ region: 'US', brand: undefined, model_number: null }]);
+test('a body leaves out undefined members, keeps nulls and has a content type', async () => {
+  await runOperation(UserApi.createUserClient, [{ region: 'US', brand: undefined, model_number: null }]);
   expect(request.mock.lastCall?.[1]).toMatchObject({
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: '{"region":"US","model_number":null}',
   });
-  await call(UserApi.updateNotification, []);
+  await runOperation(UserApi.updateNotification, []);
   expect(request.mock.lastCall?.[1]).toMatchObject({ method: 'PATCH', headers: {}, body: undefined });
 });
 
@@ -73,8 +73,8 @@ test.each<[Operation, unknown[], string]>([
   [DeviceApi.getProbes, [null], 'serialNumber'],
   [AuthApi.sendPasswordReset, [], 'sendPasswordResetBody'],
   [CalculatorApi.calculatorSearch, ['', '1'], 'calculatorType'],
-])('nothing is sent without a required argument: %o', async (row, params, field) => {
-  await expect(call(row, params)).rejects.toMatchObject({ name: 'RequiredError', field });
+])('no request is sent if a required argument is missing: %o', async (row, params, field) => {
+  await expect(runOperation(row, params)).rejects.toMatchObject({ name: 'RequiredError', field });
   expect(request).not.toHaveBeenCalled();
 });
 
@@ -82,12 +82,12 @@ test.each<[string, Operation, object]>([
   ['the token', DeviceApi.getUserDevices, { Authorization: 'Bearer token', 'Accept-Language': 'en' }],
   ['an API key', DeviceApi.checkForUpdate, { 'x-api-key': 'key of x-api-key', 'Accept-Language': 'en' }],
   ['nothing', DeviceApi.getActions, { 'Accept-Language': 'en' }],
-])('%s is sent where the operation asks for it', async (_case, row, headers) => {
+])('%s is sent if the operation requires it', async (_case, row, headers) => {
   const configuration = {
     accessToken: async () => 'token',
     apiKey: (header: string) => `key of ${header}`,
     baseOptions: { headers: { 'Accept-Language': 'en' } },
   };
-  await call(row, [], configuration);
+  await runOperation(row, [], configuration);
   expect(request.mock.lastCall?.[1]?.headers).toEqual(headers);
 });

@@ -1,27 +1,30 @@
 import { type HttpInstance, type HttpRequest, type HttpResponse, type Query, writeQuery } from './http';
 
-/** What separates the elements of a list that travels as one value. */
+/** Separators for lists that are sent as a single value. */
 export const COLLECTION_FORMATS = { csv: ',', ssv: ' ', tsv: '\t', pipes: '|' } as const;
 
 interface Row {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
-  /** The first arguments take the places of its "{name}" parts, in order. */
+  /** Path of the address. The operation's first arguments replace the "{name}" parts, in order. */
   path: `/${string}`;
-  /** Without it, a token that is at hand is not sent. */
+  /** Kind of authorisation. By default no token is sent, even if there is one. */
   auth?: 'bearer' | 'apiKey';
-  /** The keys that the next arguments are written under; those with a "!" must be given. */
+  /** Query keys for the next arguments. Those with "!" are required. */
   query?: readonly string[];
-  /** Where the keys stand in another order than the arguments. */
+  /** Order of the query keys in the address, if it differs from the order of the arguments. */
   queryOrder?: readonly string[];
-  /** Without it, a list writes its key once per element. */
+  /** Format for sending a list as a single value. By default, the key is repeated for each item. */
   lists?: keyof typeof COLLECTION_FORMATS;
-  /** The name of the body, which is the last argument. */
+  /** Name of the body, which is the last argument. */
   body?: string;
-  /** Sent twice, it makes two records. What may have been done is left to the caller, which can look whether it is there. */
-  makesAnother?: true;
+  /**
+   * Whether repeating the request would create a second record. Such a request isn't repeated after a server error: the
+   * caller can check whether the record exists.
+   */
+  isNonIdempotent?: true;
 }
 
-/** One operation of a service. `Args` and `Data` are what it takes and gives. */
+/** An operation of a service. `Args` are its arguments, `Data` is its result. */
 export interface Operation<Args extends unknown[] = never, Data = unknown> extends Row {
   readonly types?: (...args: Args) => Data;
 }
@@ -33,7 +36,7 @@ export type DataOf<Target> = Target extends Operation<never, infer Data> ? Data 
 export const operation = <Args extends unknown[] = [], Data = unknown>(row: Row): Operation<Args, Data> =>
   row;
 
-/** What a single call adds; its headers win over all others. */
+/** Options for a single call. Its headers have priority over all others. */
 export type CallOptions = Pick<HttpRequest, 'headers' | 'signal'>;
 
 type Credential = string | ((header: string) => string | Promise<string>);
@@ -41,7 +44,7 @@ type Credential = string | ((header: string) => string | Promise<string>);
 export interface Configuration {
   accessToken?: Credential;
   apiKey?: Credential;
-  /** Wins over the service's address. */
+  /** Replaces the service's address. */
   basePath?: string;
   baseOptions?: CallOptions;
 }
@@ -58,9 +61,9 @@ export class RequiredError extends Error {
 
 interface Parameter {
   place: 'path' | 'query' | 'body';
-  /** As the service writes it. */
+  /** Name in the service's API. */
   key: string;
-  /** As the app calls it. */
+  /** Name in the app. */
   name: string;
   isRequired: boolean;
 }
@@ -90,10 +93,10 @@ async function authorize({ auth }: Row, { accessToken, apiKey }: Configuration) 
 }
 
 interface OperationCall {
-  /** For messages. */
+  /** Name of the operation, for error messages. */
   name: string;
   row: Row;
-  /** The arguments in declared order, and after them perhaps the call's options. */
+  /** Arguments in the declared order. Options for this call may follow. */
   params: readonly unknown[];
   configuration: Configuration;
   baseUrl: string;

@@ -5,7 +5,7 @@ import { operation } from './operation';
 
 interface RecipeLike {
   recipe_id: string;
-  /** Only when dependencies are asked for. */
+  /** The liked recipe. Only included if dependencies are requested. */
   recipe?: RecipeSummary;
 }
 
@@ -14,7 +14,7 @@ interface LikedRecipesPage {
   paging?: { cursors?: { after?: string }; has_more?: boolean };
 }
 
-/** A page of the Recipes tab; what stands beside `data` is given back for the next one. */
+/** A page of the Recipes tab. Send the fields beside `data` back to get the next page. */
 interface RecipesScreenPage {
   data: RecipeScreenComponent[];
   offset?: number;
@@ -65,7 +65,7 @@ export const RecipesApi = {
     path: '/kitchen-insights',
     query: ['active'],
   }),
-  /** Takes the ids joined by ",". */
+  /** Expects ids separated by ",". */
   getMoreLikeThisRecipes: operation<[recipeIds: string], { hits?: { hits?: RecipeHit[] } }>({
     method: 'GET',
     path: '/more-like-this',
@@ -121,7 +121,7 @@ export const RecipesApi = {
     path: '/trending',
     query: ['timestamp'],
   }),
-  /** A page; with `disablePaging` the plain list of likes. */
+  /** Returns a page, or with `disablePaging` a plain list of likes. */
   getUserRecipesLiked: operation<
     [includeDependencies?: boolean, after?: string, limit?: number, disablePaging?: boolean],
     LikedRecipesPage | RecipeLike[]
@@ -136,7 +136,7 @@ export const RecipesApi = {
     path: '/recipes/{recipe_id}/likes',
     auth: 'bearer',
   }),
-  /** Several values of one filter are joined by ",". Without `fields` each hit holds the whole recipe. */
+  /** Several values of a filter are separated by ",". Without `fields`, each result has the whole recipe. */
   searchRecipes: operation<
     [
       ids?: string,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { config } from '@/base/config';
-import { drawPhotosInNode } from '@/testing/photosInNode';
+import { mockPhotoDrawing } from '@/testing/mockPhotoDrawing';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { COOKER } from '../../../simulator/services/appliances';
 import { AssetsApi } from './assets';
@@ -15,9 +15,9 @@ import { RecipesApi } from './recipes';
 import { uploadImage } from './uploadImage';
 import { UserApi } from './users';
 
-const drawPhoto = drawPhotosInNode();
+const drawPhoto = mockPhotoDrawing();
 
-type CallsOf<Group extends OperationGroup> = { [Name in keyof Group]: ArgsOf<Group[Name]> };
+type OperationArgs<Group extends OperationGroup> = { [Name in keyof Group]: ArgsOf<Group[Name]> };
 
 const PROBE = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f101';
 const client = { device_id: 'phone', is_tablet: false, region: 'US', language_code: 'en' };
@@ -29,32 +29,38 @@ beforeEach(async () => {
   cloud = await startSignedInCloud();
 });
 
-/** What the operations are about, anew for each of them. */
+/** Creates the records that the operations need. Called before each operation. */
 function prepare() {
   const { store } = cloud.cloud;
   const { user_id } = cloud.user;
   const created_at = new Date().toISOString();
-  const owned = { user_id, created_at };
+  const ownerFields = { user_id, created_at };
   store.records('appliances').put(COOKER, {
     device_id: COOKER,
     model_number: 'TP21-6-WIFI',
     signature: 'signed',
     owner: user_id,
   });
-  store.records('favorite calculations').put('f', { ...favorite, ...owned, favorite_calculation_id: 'f' });
-  store.records('cooking history').put('h', { ...history, ...owned, cooking_history_id: 'h' });
-  store.records('notices').put('n', { ...owned, notification_id: 'n', title: 'Hello', is_new: true });
-  store.records('user clients').put('c', { ...client, ...owned, client_id: 'c' });
+  store
+    .records('favorite calculations')
+    .put('f', { ...favorite, ...ownerFields, favorite_calculation_id: 'f' });
+  store.records('cooking history').put('h', { ...history, ...ownerFields, cooking_history_id: 'h' });
+  store.records('notices').put('n', { ...ownerFields, notification_id: 'n', title: 'Hello', is_new: true });
+  store.records('user clients').put('c', { ...client, ...ownerFields, client_id: 'c' });
 }
 
-async function callAll<Group extends OperationGroup>(service: string, group: Group, calls: CallsOf<Group>) {
-  const answers: Record<string, unknown> = {};
+async function callAll<Group extends OperationGroup>(
+  service: string,
+  group: Group,
+  argsByOperation: OperationArgs<Group>,
+) {
+  const responses: Record<string, unknown> = {};
   for (const [name, row] of Object.entries(group)) {
     prepare();
     const accessToken = cloud.issueToken();
-    // These callers bring the header themselves.
+    // Operations with an API key don't send the user's token. Add its header to the call, as the app does.
     const options = row.auth === 'apiKey' && { headers: { Authorization: `Bearer ${accessToken}` } };
-    const args = calls[name] as unknown[];
+    const args = argsByOperation[name] as unknown[];
     const response = await callOperation({
       name,
       row,
@@ -63,14 +69,16 @@ async function callAll<Group extends OperationGroup>(service: string, group: Gro
       baseUrl: processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service }) ?? '',
       send: sendHttp,
     }).catch((error) => error.response ?? error);
-    answers[name] = response.data;
+    responses[name] = response.data;
   }
-  const refused = Object.entries(answers).filter(([, answer]) => !(answer as { success?: boolean })?.success);
-  expect(refused).toEqual([]);
-  return answers;
+  const rejected = Object.entries(responses).filter(
+    ([, answer]) => !(answer as { success?: boolean })?.success,
+  );
+  expect(rejected).toEqual([]);
+  return responses;
 }
 
-test('the simulated cloud takes every operation of the auth and users services', async () => {
+test('the simulated cloud accepts all operations of the auth and users services', async () => {
   const { user_id, email } = cloud.user;
   await callAll('auth', AuthApi, {
     getCognitoCredentials: [],
@@ -104,7 +112,7 @@ test('the simulated cloud takes every operation of the auth and users services',
   await callAll('users', { deleteUser }, { deleteUser: [user_id] });
 });
 
-test('… of the devices service', async () => {
+test('the simulated cloud accepts all operations of the devices service', async () => {
   await callAll('devices', DeviceApi, {
     activateWarranty: [{ device_id: COOKER, signature: 'signed' }],
     checkForUpdate: ['TP21-6-WIFI', '1.0.0'],
@@ -134,8 +142,8 @@ test('… of the devices service', async () => {
   });
 });
 
-test('… of the recipes service', async () => {
-  const answers = await callAll('recipes', RecipesApi, {
+test('the simulated cloud accepts all operations of the recipes service', async () => {
+  const responses = await callAll('recipes', RecipesApi, {
     deleteRecipeUserLiked: ['beef-stew'],
     getAppliances: [],
     getCategories: [],
@@ -157,19 +165,19 @@ test('… of the recipes service', async () => {
     postRecipeUserLiked: ['beef-stew'],
     searchRecipes: [undefined, 'stew', 'recipe_id,tags.tag.name', 15, 0, '', 'Easy,Medium'],
   });
-  expect(answers.searchRecipes).toMatchObject({
+  expect(responses.searchRecipes).toMatchObject({
     data: { hits: { total: { value: 1 }, hits: [{ _source: { recipe_id: 'beef-stew' } }] } },
   });
 });
 
-test('… of the calculator and help services', async () => {
-  const answers = await callAll('calculator', CalculatorApi, {
+test('the simulated cloud accepts all operations of the calculator and help services', async () => {
+  const responses = await callAll('calculator', CalculatorApi, {
     calculatorSearch: ['steak', '1.0.0', 'AST', undefined, ['category', 'cut'], true, true, 15],
     getAppTree: [[], ['root'], 5],
     getCalculatorTypes: ['3', 'app', true, '1.0.0', '0.9.0'],
     getResultOptions: [true, 'ASC'],
   });
-  const types = answers.getCalculatorTypes as { data: { versions: { tree_url: string }[] }[] };
+  const types = responses.getCalculatorTypes as { data: { versions: { tree_url: string }[] }[] };
   const presets = await fetch(types.data[0]?.versions[0]?.tree_url ?? '');
   const inflated = presets.body?.pipeThrough(new DecompressionStream('gzip'));
   expect(await new Response(inflated).json()).toHaveProperty(
@@ -189,11 +197,11 @@ test('… of the calculator and help services', async () => {
   });
 });
 
-test('a copy of a picture is put where its signed address says, and only there', async () => {
+test('a copy of a picture can only be uploaded to its signed address', async () => {
   const { upload } = (await callAll('assets', AssetsApi, {
     upload: [{ category: 'profiles', media_type: 'image', media_path: 'me.png' }],
   })) as { upload: { data: string } };
-  // The original may say where it was taken.
+  // Upload the redrawn copy: the original photo may contain the place where it was taken.
   const imagePath = 'data:image/png;base64,BAUG';
   drawPhoto.mockResolvedValueOnce('data:image/png;base64,AQID');
   const stored = await uploadImage({ imagePath, url: upload.data });

@@ -6,10 +6,10 @@ import { checkTimeDrift } from './timeDrift';
 const HOUR = 3_600_000;
 
 test.each([
-  ['came at once', 100, true],
-  ['came while the phone slept', 2 * HOUR, false],
-  ['came when the clock had been set back', -2 * HOUR, false],
-])('an hour between the clocks, by an answer that %s', (_, waited, expected) => {
+  ['arrives at once', 100, true],
+  ['arrives after the phone was asleep', 2 * HOUR, false],
+  ['arrives after the clock was set back', -2 * HOUR, false],
+])('a difference of one hour between the clocks, from a response that %s', (_, waited, expected) => {
   const serverStart = Date.UTC(2026, 0, 1);
   const clientStart = serverStart + (expected ? HOUR : 0);
   const clientEnd = clientStart + waited;

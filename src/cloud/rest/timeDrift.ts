@@ -5,15 +5,18 @@ import { appActionCreators } from '@/state/app/actions';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import type { HttpResponse } from './http';
 
-/** The message broker refuses signatures of phones whose clock is further off. */
+/**
+ * Largest accepted difference between the clocks, in ms. Above it, the message broker rejects the phone's signatures.
+ */
 export const MAX_ALLOWED_TIME_DIFF = 5 * 60_000;
 
-/** Keeps the clock warning in step with what an answer tells of the server's time. */
+/** Updates the clock warning from the server's time in a response. */
 export function* checkTimeDrift({ timeData }: HttpResponse) {
   try {
     const hadTimeDrift = yield* select(hasTimeDriftSelector);
     const { clientStart = 0, clientEnd = 0, timeDiff = 0 } = timeData ?? {};
-    // The phone has slept meanwhile, or was given another time: nobody knows when in between the server answered.
+    // Ignore a response that took this long: the phone was asleep, or its clock was changed. So it is unknown when the
+    // server responded.
     if (Math.abs(clientEnd - clientStart) > MAX_ALLOWED_TIME_DIFF) return;
     const hasTimeDrift = timeDiff > MAX_ALLOWED_TIME_DIFF;
     if (hasTimeDrift === hadTimeDrift) return;

@@ -4,11 +4,14 @@ import { releasePhoto } from '@/platform/photos/releasePhoto';
 
 interface ImageUpload {
   imagePath: string;
-  /** Signed for this one picture, so that no further credential is needed. */
+  /** Address that is signed for this picture only, so the upload needs no other credentials. */
   url: string;
 }
 
-/** Puts a copy of a picture into the photo storage, where anybody may load it. The storage's answer comes back whatever it says. */
+/**
+ * Uploads a copy of a picture to the photo storage, where it is public. Returns the storage's response, even for an
+ * error.
+ */
 export async function uploadImage({ imagePath, url }: ImageUpload): Promise<Response> {
   const copy = await photoCopies.draw(imagePath);
   try {

@@ -5,13 +5,13 @@ import type { NotificationItem } from '@/state/notification/types';
 import type { RecentlyMadeEntry } from '@/state/recipesHome/types';
 import { operation } from './operation';
 
-/** `after` asks for the next page; it is absent on the last one. */
+/** A page of a list. `after` is the cursor of the next page. It is missing on the last page. */
 export interface CursorPage<Item> {
   data: Item[];
   paging?: { cursors?: { after?: string } };
 }
 
-/** This installation, as the service sends messages to it. */
+/** Data of this installation, which the service needs to send messages to it. */
 export interface UserClientBody {
   device_id: string;
   device_name?: string;
@@ -37,7 +37,7 @@ export interface UserClient {
   language_code?: string;
 }
 
-/** One group of members per request: the names, the address, or that it is verified. */
+/** Each request has one group of fields: the names, the address, or its verification. */
 export interface UpdateUserBody {
   first_name?: string;
   last_name?: string;
@@ -46,15 +46,15 @@ export interface UpdateUserBody {
 }
 
 export interface CookingHistoryBody {
-  /** The cook's category. */
+  /** Category of the cook. */
   type: number;
   model_number: string;
-  /** The choices in the preset tree, joined by ",". */
+  /** Choices that led to the cook in the preset tree, separated by ",". */
   cooking_key?: string;
   data: Record<string, unknown>;
 }
 
-/** The history entry of a cook session. */
+/** Links an appliance's cook to its entry in the cooking history. */
 export interface SessionHistoryLink {
   cooking_history_id: string;
   created_at?: string;
@@ -67,7 +67,7 @@ export const UserApi = {
     path: '/clients',
     auth: 'bearer',
     body: 'userClientBody',
-    makesAnother: true,
+    isNonIdempotent: true,
   }),
   deleteCalculatorFavorites: operation<[calculationId: string]>({
     method: 'DELETE',
@@ -142,7 +142,7 @@ export const UserApi = {
       path: '/favorite-calculations',
       auth: 'bearer',
       body: 'favoriteCalculationBody',
-      makesAnother: true,
+      isNonIdempotent: true,
     },
   ),
   postCookingHistory: operation<[cookingHistoryBody: CookingHistoryBody]>({
@@ -150,7 +150,7 @@ export const UserApi = {
     path: '/cooking-history',
     auth: 'bearer',
     body: 'cookingHistoryBody',
-    makesAnother: true,
+    isNonIdempotent: true,
   }),
   updateLiveActivity: operation<[liveActivityId: string, liveActivityBody: { activity_state: string }]>({
     method: 'PATCH',
@@ -158,7 +158,7 @@ export const UserApi = {
     auth: 'bearer',
     body: 'liveActivityBody',
   }),
-  /** Marks all notices as seen. */
+  /** Marks all notifications as seen. */
   updateNotification: operation({ method: 'PATCH', path: '/notifications', auth: 'bearer' }),
   updateUser: operation<[userId: string, updateUserBody: UpdateUserBody], ServiceUser>({
     method: 'PATCH',
@@ -183,5 +183,5 @@ export const UserApi = {
   }),
 };
 
-/** Where the calls of `UserApi` go: `fetchApi({ ...USERS_SERVICE, functionName, … })`. */
+/** Service data for calls of `UserApi`: `fetchApi({ ...USERS_SERVICE, functionName, … })`. */
 export const USERS_SERVICE = { service: UserApi, prismaService: 'users' } as const;

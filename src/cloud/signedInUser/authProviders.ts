@@ -4,7 +4,7 @@ import type { AuthMethod, AuthProvider, AuthUser } from '@/state/auth/types';
 
 const known: readonly string[] = ['password', 'google.com', 'apple.com'] satisfies AuthProvider[];
 
-/** The ways of signing in that an account has at the identity provider. */
+/** Returns the account's sign-in methods that the app knows. */
 export function extractAuthProviders(
   user: { providerData?: readonly { providerId: string }[] } | null | undefined,
 ): AuthProvider[] {
@@ -25,7 +25,7 @@ export function getAuthProviderInfo({
   return {
     hasPassword: authProviders?.includes('password') ?? false,
     isLoggedInWithSocialAuth: isSocialAuthMethod(authMethod),
-    /** The provider's name, where the person signed in with one. */
+    /** Name of the provider, if the user signed in with one. */
     socialProvider: authMethod && socialProviders[authMethod],
   };
 }
@@ -37,13 +37,13 @@ const byCode = new Map(
     Errors.Auth.WrongPassword,
     Errors.Auth.TooManyRequests,
     Errors.Auth.EmailAlreadyInUse,
-    // The provider's newer answer, which doesn't tell which of the two is wrong.
+    // Newer error code, which doesn't say whether the address or the password is wrong.
     Errors.Auth.InvalidCredential,
     Errors.Auth.RequiresRecentLogin,
   ].map((entry) => [entry.code, entry]),
 );
 
-/** From the identity provider, and from a service that gave no answer. */
+/** Error codes for a missing connection, and for a service that didn't respond. */
 const UNREACHABLE = ['auth/network-request-failed', 'auth/timeout', AppConstants.Error.Server.code];
 
 const unreachable = Errors.Auth.DefaultError({
@@ -51,12 +51,12 @@ const unreachable = Errors.Auth.DefaultError({
   translationKey: 'common:error.somethingWentWrong',
 });
 
-/** What a failed account action carries, with a text that a person understands. */
+/** Converts an error to a failure with a text that users understand. */
 export function getAuthPromiseError(error: unknown, method?: AuthMethod): PromiseError {
   if (AppError.isAppError(error)) return error.promiseError;
   const code = isPromiseErrorLike(error) ? error.code : undefined;
   if (typeof code === 'string' && UNREACHABLE.includes(code)) return unreachable.promiseError;
-  // Of an account of Google or Apple, the same code says that their token was refused.
+  // Return the general error for Google and Apple accounts. For them, this code means that their token was rejected.
   if (code === Errors.Auth.InvalidCredential.code && isSocialAuthMethod(method)) {
     return Errors.Auth.DefaultError.promiseError;
   }

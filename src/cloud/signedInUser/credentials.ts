@@ -3,7 +3,7 @@ import { workerLog } from '@/base/log';
 import { credentialStore } from '@/platform/credentials';
 import type { EmailCredentials } from '@/state/auth/types';
 
-/** The last e-mail sign-in, with empty texts when there is none. */
+/** Returns the address and password of the last email sign-in. Both are empty if there was none. */
 export async function retrieveCredentials(): Promise<EmailCredentials> {
   const { email = '', password = '' } = (await credentialStore.read()) ?? {};
   return { email, password };
@@ -17,18 +17,23 @@ export function* saveCredentials({ email, password }: EmailCredentials) {
   }
 }
 
-/** A session ends when its password or address was changed elsewhere. The form would fill in the old ones and then call them wrong. */
+/**
+ * Removes an account's saved address and password. Needed if a session ended because they were changed elsewhere.
+ * Otherwise the sign-in form would fill in the old ones.
+ */
 export const forgetCredentials = (email: string | undefined) =>
   updateCredentials(email, { email: '', password: '' });
 
-/** Changes what is saved of the account with this address, so that the sign-in form doesn't fill in what was. */
+/**
+ * Changes the saved credentials of the account with this address, so that the sign-in form doesn't fill in old ones.
+ */
 export async function updateCredentials(
   email: string | undefined,
   change: Partial<EmailCredentials>,
 ): Promise<void> {
   try {
     const saved = await credentialStore.read();
-    // The provider keeps addresses in small letters.
+    // Ignore upper and lower case, because the identity provider stores addresses in lower case.
     if (!saved || saved.email.toLowerCase() !== email?.toLowerCase()) return;
     await credentialStore.write({ ...saved, ...change });
   } catch (error) {

@@ -15,13 +15,13 @@ import type { CategoryRecord, DeviceRecord, Flag } from '@/state/device/types';
 
 interface DeviceList {
   devices?: (Partial<UserDevice> | null | undefined)[];
-  /** The app's own catalogue. */
+  /** Categories and models in the app's own catalogue. */
   deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
-  /** The devices service's categories. */
+  /** Categories as the devices service lists them. */
   categories: Record<string, CategoryRecord> | undefined;
 }
 
-/** The records of the user's appliances from the cloud's list. */
+/** Converts the cloud's list of the user's appliances to the app's records. */
 export function generateDevices({ devices, deviceCategories, categories }: DeviceList) {
   return devices?.map((listed): DeviceRecord => {
     const { device_id, first_connected_at, model_number } = listed ?? {};
@@ -40,8 +40,8 @@ export function generateDevices({ devices, deviceCategories, categories }: Devic
   });
 }
 
-/** Says how many appliances of each family there are, and gives the number of thermometers. */
-function tellFamilySizes(models: readonly unknown[], prefix: 'number_of_' | 'number_of_shared_'): number {
+/** Reports the number of appliances in each family to analytics. Returns the number of thermometers. */
+function reportFamilySizes(models: readonly unknown[], prefix: 'number_of_' | 'number_of_shared_'): number {
   const count = (family: readonly unknown[]) => models.filter((model) => family.includes(model)).length;
   const thermometers = count(thermometerTypes);
   setUserAttribute(`${prefix}smart_cookers`, String(count(smartCookerTypes)));
@@ -50,21 +50,20 @@ function tellFamilySizes(models: readonly unknown[], prefix: 'number_of_' | 'num
   return thermometers;
 }
 
-/** Of the appliances that the user owns. */
 export function analyticsSetUserAppliances(devices: readonly { model_number?: unknown }[]): void {
-  const thermometers = tellFamilySizes(
+  const thermometers = reportFamilySizes(
     devices.map(({ model_number }) => model_number),
     'number_of_',
   );
-  // Hubs report their probes themselves.
+  // Report that there are no probes if the user has no hub. Otherwise, the number of probes is taken from the hub's
+  // reports.
   if (thermometers === 0) setUserAttribute('number_of_probes', '0');
 }
 
-/** Of the appliances that others share with the user. */
 export function analyticsSetSharedUserAppliances(
   shares: readonly { device?: { model_number?: unknown } | null }[],
 ): void {
-  tellFamilySizes(
+  reportFamilySizes(
     shares.map(({ device }) => device?.model_number),
     'number_of_shared_',
   );
@@ -76,7 +75,10 @@ interface Onboarded {
   manifestVersion?: string;
 }
 
-/** Whether an appliance's firmware is looked up: right after it was set up, and while it is older than the first release. */
+/**
+ * Whether to check an appliance's firmware version: right after its setup, and as long as the version is older than
+ * 1.0.0.
+ */
 export function shouldCheckUpdate({ onboardingFlag, cloudStatus, manifestVersion }: Onboarded): boolean {
   return Boolean(cloudStatus) && (onboardingFlag === 1 || compareVersions(manifestVersion, '1.0.0') < 0);
 }

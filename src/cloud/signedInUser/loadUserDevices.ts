@@ -1,15 +1,15 @@
 import { select } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
+import { isCompleteList } from '@/cloud/removeNulls';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { isWhole } from '@/cloud/soundLists';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategoriesSelector } from '@/state/device/selectors';
 import { generateDevices } from './devices';
 
 /**
- * The user's appliances, or one of them: `listed` as the devices service answers, `records` as the app keeps them. Unless that
- * `isComplete`, the app couldn't read all, and one that isn't among them may well be there.
+ * Loads the user's appliances, or only one of them. `listed` has the devices service's records, `records` has the
+ * app's. If `isComplete` is false, some appliances couldn't be read, so a missing one may still exist.
  */
 export function* loadUserDevices(accessToken: string | undefined, deviceId?: string) {
   const listed = yield* fetchApi({
@@ -18,7 +18,7 @@ export function* loadUserDevices(accessToken: string | undefined, deviceId?: str
     functionParams: [false, deviceId],
     serviceParams: { accessToken },
   });
-  // Taken for an empty list, an answer without one would cost people all their appliances.
+  // Don't treat a missing list as empty. The user would lose all appliances.
   if (!Array.isArray(listed)) throw Errors.App.InvalidResponse;
   const all =
     generateDevices({
@@ -27,5 +27,5 @@ export function* loadUserDevices(accessToken: string | undefined, deviceId?: str
       categories: yield* select(deviceCategoriesSelector),
     }) ?? [];
   const records = all.filter(({ device_id }) => device_id);
-  return { listed, records, isComplete: isWhole(listed) && records.length === all.length };
+  return { listed, records, isComplete: isCompleteList(listed) && records.length === all.length };
 }

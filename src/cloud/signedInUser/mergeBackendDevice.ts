@@ -2,12 +2,11 @@ import { compareVersions } from '@/base/versions';
 import type { DeviceRecord } from '@/state/device/types';
 
 interface Merge {
-  /** As the devices service lists the appliance. */
   backendDevice: DeviceRecord;
   currentDevice: DeviceRecord | undefined;
 }
 
-/** The service's record, but with the name that the app knows and the newer of the two firmware versions. */
+/** Returns the service's record with the name that the app knows, and with the newer firmware version of both. */
 export function mergeBackendDeviceWithCurrent({ backendDevice, currentDevice }: Merge): DeviceRecord {
   const { manifest_version: listed, device_name, ...device } = backendDevice.device ?? {};
   const current = currentDevice?.device ?? {};

@@ -15,7 +15,7 @@ const hub = {
   esp_version: '3',
 };
 
-test('a shared appliance becomes a record with its place in the catalogue', () => {
+test('a shared appliance is converted to a record with its catalogue data', () => {
   const record = generateSharedDevice({ device: hub, deviceCategories: CATEGORIES, role: 'VIEW' });
   expect(record).toEqual({
     id: 3,
@@ -46,7 +46,7 @@ test.each([
   [['a', 'b'], ['b'], false],
   [['a'], ['a', 'b'], true],
 ])(
-  'after the invitations %j, %j are shown: %s',
+  'after the invitations %j were shown, %j are shown as new: %s',
   async (displayedPendingSharedDeviceIds, pending, expected) => {
     let answer: boolean | undefined;
     startTestStore({

@@ -8,29 +8,30 @@ import type { DeviceRecord } from '@/state/device/types';
 
 interface SharedAppliance {
   device: SharedDevicesDevice;
-  /** The app's own catalogue. */
+  /** Categories and models in the app's own catalogue. */
   deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
-  /** What the owner lets the user do. */
+  /** Role that the owner has given to the user. */
   role: string | undefined;
 }
 
-/** The record of an appliance that somebody shares with the user. */
+/** Returns the record of an appliance that is shared with the user. */
 export function generateSharedDevice({ device, deviceCategories, role }: SharedAppliance): DeviceRecord {
   const { model, device_id } = device;
-  // The dehydrator's category has no id of the service; a share without a model must not find it.
+  // Only look for a category if the model is known. Otherwise, the dehydrator's category would match, because it has no
+  // `category_id`.
   const category =
     model && Object.values(deviceCategories).find((entry) => entry?.category_id === model.category_id);
   return {
     ...(model && category?.types[model.model_number]),
     device_id,
-    // What an appliance can do is listed by the service's id of its category.
+    // Id of the category under which the supported features are listed.
     device: { ...getDeviceInfo(device), category_uuid: model?.category_id },
     should_bt_reconnect_from_disconnect: true,
     role,
   };
 }
 
-/** Whether one of the pending invitations is new to the user. The first look at them always counts. */
+/** Whether any pending invitation is new to the user. Always true if no invitation has been shown yet. */
 export function* shouldDisplayPendingSharedDevice(sharedDeviceIds: readonly string[]) {
   try {
     const displayed = yield* select(displayedPendingSharedDeviceIdsSelector);

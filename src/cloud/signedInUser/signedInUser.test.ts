@@ -13,11 +13,11 @@ test.each([
   [{ code: 'auth/network-request-failed' }, 'auth/default-error', 'common:error.somethingWentWrong'],
   [null, 'auth/default-error', 'errors:auth.default'],
   [Errors.Auth.UserNotFound, 'auth/user-not-found', 'errors:auth.userNotFound'],
-])('the failed account action %o carries %s', (failure, code, translationKey) => {
+])('the failed account action %o has the error %s', (failure, code, translationKey) => {
   expect(getAuthPromiseError(failure)).toMatchObject({ code, translationKey });
 });
 
-test('an account keeps the ways of signing in that the app knows', () => {
+test('only sign-in methods that the app knows are kept', () => {
   const ids = ['password', 'phone', 'google.com'];
   const authProviders = extractAuthProviders({ providerData: ids.map((providerId) => ({ providerId })) });
   expect(authProviders).toEqual(['password', 'google.com']);
@@ -26,7 +26,7 @@ test('an account keeps the ways of signing in that the app knows', () => {
   expect(getAuthProviderInfo({ authProviders, authMethod: 'apple' })).toEqual(info);
 });
 
-test('appliances of the cloud become records, also of unknown models', () => {
+test('appliances from the cloud are converted to records, also for unknown models', () => {
   const type = { id: 1, category_id: '2', name: 'Cooker', type: 'cooker', is_wifi_required: true };
   const entry = { ...type, device: { model_number: 'TP21-6-WIFI' } };
   const cooker: DeviceCategory = { id: '2', name: 'Cooker', order: 1, types: { 'TP21-6-WIFI': entry } };
@@ -51,11 +51,11 @@ test.each([
   [{ onboardingFlag: 0, cloudStatus: 1, manifestVersion: '1.0.0' }, false],
   [{ onboardingFlag: 1, cloudStatus: 1, manifestVersion: '1.0.0' }, true],
   [{ onboardingFlag: 1, cloudStatus: 0, manifestVersion: '0.9.0' }, false],
-])('firmware of %o is looked up: %s', (appliance, expected) => {
+])('whether the firmware of %o is checked: %s', (appliance, expected) => {
   expect(shouldCheckUpdate(appliance)).toBe(expected);
 });
 
-test('only a user without hubs is said to have no probes', () => {
+test('the number of probes is only reported as 0 for users without a hub', () => {
   const attributes: Record<string, string> = {};
   const ignore = () => undefined;
   provideAnalyticsSink({

@@ -10,10 +10,10 @@ interface AccountEvent {
   event: 'log_in_success' | 'sign_up_success';
 }
 
-/** Says whose app this is from now on. */
+/** Assigns later events and crash reports to this user. */
 export function* trackUser({ userId, email, event }: AccountEvent) {
   try {
-    // Not waited for, as it may have to load its service first.
+    // Don't wait for the user id to be set, because the analytics service may have to load first.
     appAnalytics.analyticsSetUserId(userId);
     yield* call(setUserAttribute, 'user_id', userId);
     yield* call(logEvent, `user.account.${event}`);
@@ -23,7 +23,7 @@ export function* trackUser({ userId, email, event }: AccountEvent) {
   }
 }
 
-/** What is done from now on is nobody's, as the next account begins on the same phone. */
+/** Assigns later events and crash reports to no user, until the next account signs in. */
 export function untrackUser(): void {
   appAnalytics.analyticsSetUserId(null);
   setUserAttribute('user_id', '');

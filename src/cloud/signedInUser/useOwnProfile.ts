@@ -9,15 +9,15 @@ interface WithName {
   username?: string | null;
 }
 
-type Answer<Profile> = { profiles: Profile[] | null } | undefined;
+type ProfilesResponse<Profile> = { profiles: Profile[] | null } | undefined;
 
-/** An answer without a list says nothing, and neither does none. */
-const readHasName = (answer: Answer<WithName>): boolean | undefined =>
+/** Whether the user has a public profile. Undefined if there is no response yet, or no list in it. */
+const readHasName = (answer: ProfilesResponse<WithName>): boolean | undefined =>
   answer?.profiles ? Boolean(answer.profiles[0]?.username) : undefined;
 
 /**
- * The person's own public profile. `hasName` is missing until the service has said whether there is one, and after a failure it
- * is asked again: only a person who surely has none may be invited to make one.
+ * Returns the user's own public profile. `hasName` is undefined until the service has responded, and a failed query is
+ * repeated. Only users who certainly have no profile may be asked to create one.
  */
 export function useOwnProfile<Profile extends WithName>(
   document: TypedDocumentNode<{ profiles: Profile[] | null }, Record<string, never>>,
@@ -25,24 +25,24 @@ export function useOwnProfile<Profile extends WithName>(
 ) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const { data, loading, error, refetch } = useQuery(document, { freshness: 'current', skip });
-  const answer = data as Answer<Profile>;
+  const answer = data as ProfilesResponse<Profile>;
   const hasName = readHasName(answer);
-  // Asks again by itself.
+  // Repeats a failed query automatically.
   useQueryFailure({ loading, error: error ?? (!skip && !loading && hasName === undefined), refetch });
 
-  /** Goes on by the answer, also where it must still come. */
-  async function whenKnown(goOn: (hasName: boolean) => void): Promise<void> {
-    if (hasName !== undefined) return goOn(hasName);
-    const asking = getCurrentRoute()?.key;
+  /** Calls `onKnown` with the value of `hasName`. If the value isn't known yet, waits for the response first. */
+  async function whenKnown(onKnown: (hasName: boolean) => void): Promise<void> {
+    if (hasName !== undefined) return onKnown(hasName);
+    const routeKey = getCurrentRoute()?.key;
     const later = await refetch().then(
-      (result) => readHasName(result.data as Answer<Profile>),
+      (result) => readHasName(result.data as ProfilesResponse<Profile>),
       () => undefined,
     );
-    // A person who has gone elsewhere meanwhile stays there.
-    if (getCurrentRoute()?.key !== asking) return;
+    // Don't continue if the user has gone to another screen in the meantime.
+    if (getCurrentRoute()?.key !== routeKey) return;
     if (later === undefined) {
       toasts.show({ type: 'custom', text1: t('somethingWentWrong'), props: { type: 'error' } });
-    } else goOn(later);
+    } else onKnown(later);
   }
 
   return { profile: answer?.profiles?.[0], hasName, isLoading: loading && !data, whenKnown };

@@ -1,6 +1,6 @@
 import { CalculatorAppTreeSectionKeyEnum } from '@/cloud/rest/calculatorEnums';
 
-// Values of the calculator service's records that the app has no use for.
+// Values that the app doesn't use, from records of the calculator service.
 
 export const AppTreeResultsV2ReminderTypeEnum = {
   SafetyAlert: 'safety_alert',

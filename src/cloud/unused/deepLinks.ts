@@ -1,7 +1,7 @@
 import { WEB_DOMAIN } from '@/base/mediaHosts';
 import { AppConstants } from '@/platform/appConstants';
 
-/** Links come from outside, so a broken escape must not throw. */
+/** Decodes a text from an external link. Malformed texts are returned as they are. */
 function decode(text: string): string {
   try {
     return decodeURIComponent(text);
@@ -10,7 +10,7 @@ function decode(text: string): string {
   }
 }
 
-/** The query parameters of a deep link; of a repeated one the last. */
+/** Returns the query parameters of a deep link. If a parameter is repeated, the last one counts. */
 export function getDeepLinkParams(link: string): Record<string, string> {
   const query = decode(link.replace(`${AppConstants.deepLink}/?`, ''));
   return Object.fromEntries(
@@ -24,7 +24,7 @@ export function getDeepLinkParams(link: string): Record<string, string> {
   );
 }
 
-/** The address that a link to the maker's web site carries for the app. */
+/** Returns the address after `?url=` in a link to the maker's website. Null for other links. */
 export function extractUrlFromDeepLink(link: string): string | null {
   const decoded = decode(link);
   const domainAt = decoded.indexOf(WEB_DOMAIN);

@@ -1,6 +1,6 @@
 /**
- * Values of the REST services' records that the app has no use for, by the names that it calls them. Odd spellings are the
- * services' own.
+ * Values in records of the REST services, under the services' own names and with their unusual spellings. The app
+ * doesn't use this file.
  */
 
 export { DeviceAccessRoleEnum } from '@/base/catalogue/access';
@@ -50,7 +50,7 @@ export const NotificationCategoryBasedOnEnum = {
   Percent: 'percent',
 } as const;
 
-/** The text keys of the thermometer's reminders. */
+/** Text keys of the thermometer's reminders. */
 export const NotificationCategoryTextEnum = {
   TransferFoodTime: 'transfer_food_time',
   FlipFoodTime: 'flip_food_time',

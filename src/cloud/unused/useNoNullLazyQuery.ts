@@ -1,7 +1,9 @@
 import { useCallback } from 'react';
-import { readAnswer, type WithAnswer } from '@/cloud/graphql/useNoNull';
+import { type NoNullResult, removeNullData } from '@/cloud/graphql/useNoNull';
 
-/** `useNoNullQuery` for a hook that answers with its run function and the current result. No view needs it. */
+/**
+ * Like `useNoNullQuery`, for hooks that return a function to run the query and the current result. No view uses this.
+ */
 export function useNoNullLazyQuery<
   Result extends { data?: unknown },
   Run extends unknown[],
@@ -10,8 +12,8 @@ export function useNoNullLazyQuery<
 >(
   useHook: (...options: Options) => readonly [run: (...run: Run) => Promise<Answered>, result: Result],
   ...options: Options
-): [run: (...run: Run) => Promise<WithAnswer<Answered>>, result: WithAnswer<Result>] {
+): [run: (...run: Run) => Promise<NoNullResult<Answered>>, result: NoNullResult<Result>] {
   const [run, result] = useHook(...options);
-  const runClean = useCallback(async (...args: Run) => readAnswer(await run(...args)), [run]);
-  return [runClean, readAnswer(result)];
+  const runClean = useCallback(async (...args: Run) => removeNullData(await run(...args)), [run]);
+  return [runClean, removeNullData(result)];
 }

@@ -13,10 +13,10 @@ interface EditorProps {
   onSent: () => void;
 }
 
-/** Where a comment is changed. What isn't sent waits here, and the comment stays as it was. */
+/** Text field for editing a comment. If the edit isn't sent, its text is stored for the next time. */
 function Editor({ comment, onSent }: EditorProps) {
   const { forgetCommentPhotos } = useSliceActions('Comment');
-  /** From then on the photos belong to the request. */
+  /** Don't remove the photos from the state while the edit is being sent: its request still needs them. */
   const isSent = useRef(false);
   const leave = useEffectEvent(() => {
     if (!isSent.current) forgetCommentPhotos({ commentId: comment.comment_id });
@@ -45,7 +45,7 @@ interface Props {
   handleShare: () => void;
 }
 
-/** What people can do with their own comment. */
+/** Actions for the user's own comment: edit, share or delete it. */
 export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Props) {
   const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
   const [isEditing, setEditing] = useState(false);

@@ -7,14 +7,14 @@ import { CommentModifyModal } from './CommentModifyModal';
 import { useShareComment } from './useShareComment';
 
 interface Props {
-  /** Others' comments can be reported, one's own changed. */
+  /** 'modify' for the user's own comments, 'report' for other users' comments. */
   type: 'report' | 'modify';
   comment: Comment;
   isOpen: boolean;
   onClose: () => void;
 }
 
-/** What else can be done with a comment. */
+/** Drawer with further actions for a comment. */
 export function CommentMoreModal({ type, ...props }: Props) {
   const { comment, onClose } = props;
   const share = useShareComment(comment);

@@ -8,15 +8,15 @@ import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
 import { getUserId } from '@/state/auth/getUserId';
 import { toasts } from '@/ui/design/toast/toasts';
-import { askForComment } from '../data/askForComment';
+import { fetchComment } from '../data/fetchComment';
 import { evictDeletedComment } from '../data/lists';
 import { createOptimisticComment } from '../data/optimistic';
 import { getCommentFragment } from '../data/records';
 import { getCommentRefetchQueries } from '../data/refetch';
-import { forgetFailedComment } from '../sending/failedComments';
-import { forgetUnsentText } from '../sending/unsent';
+import { removeFailedComment } from '../sending/failedComments';
+import { removeUnsentText } from '../sending/unsent';
 
-function tellFailure(): void {
+function showDeleteFailure(): void {
   toasts.show({
     type: 'custom',
     text1: i18n.t('error.commentNotDeleted'),
@@ -25,7 +25,7 @@ function tellFailure(): void {
   });
 }
 
-/** Looks deleted at once, and is back when the service refuses. */
+/** Deletes a comment. It disappears immediately, and reappears if the service refuses. */
 export async function deleteComment(comment: Comment): Promise<void> {
   const { comment_id, recipe_id, displayType, parent_comment } = comment;
   const writer = getUserId();
@@ -44,18 +44,19 @@ export async function deleteComment(comment: Comment): Promise<void> {
           deleted_at: new Date().toISOString(),
         }),
       },
-      // First for the provisional answer, which the client takes back, then for the real one.
+      // Called twice: first with the optimistic response, whose changes the client reverts later, then with the real
+      // one.
       update(_cache, { data: answer }) {
         evictDeletedComment(answer?.commentDelete);
       },
     });
     if (data?.commentDelete) finish(data.commentDelete);
   } catch {
-    // The client has logged it and shows the comment again.
-    const known = await askForComment(comment_id);
-    // The next account on the phone has deleted nothing.
+    // The client has logged the error and restored the comment. Check whether the service has deleted it anyway.
+    const known = await fetchComment(comment_id);
+    // Another user has signed in on this phone: don't show them the error.
     if (getUserId() !== writer) return;
-    if (!known?.deleted_at) return tellFailure();
+    if (!known?.deleted_at) return showDeleteFailure();
     cache.modify({
       id: cache.identify({ __typename: 'Comment', comment_id }),
       fields: { deleted_at: () => known.deleted_at },
@@ -68,9 +69,9 @@ export async function deleteComment(comment: Comment): Promise<void> {
 
 function finish(deleted: Comment) {
   const { comment_id, recipe_id, parent_id, comment_type_id, media, replies_count } = deleted;
-  // A change of it that could not be sent never will be.
-  forgetFailedComment(deleted);
-  forgetUnsentText({ recipeId: recipe_id, editedId: comment_id });
+  // Discard an unsent edit of the deleted comment.
+  removeFailedComment(deleted);
+  removeUnsentText({ recipeId: recipe_id, editedId: comment_id });
   logEvent('recipe.comment.delete', {
     ...{ recipe_id, comment_id, num_media: media?.length ?? 0, comment_type_id: comment_type_id ?? '' },
     ...(parent_id ? { parent_id } : {}),
@@ -79,7 +80,7 @@ function finish(deleted: Comment) {
   const hasThreadEnded = parent ? evictDeletedComment(parent) : !parent_id && !replies_count;
   const route = getCurrentRoute();
   const { parentCommentId } = (route?.params ?? {}) as { parentCommentId?: string };
-  // Meanwhile the person may have gone elsewhere.
+  // Only close the thread if it is still open.
   if (hasThreadEnded && route?.name === SCREENS.REPLIES && parentCommentId === (parent_id ?? comment_id))
     goBack();
 }

@@ -4,7 +4,7 @@ import { useDeepLink } from '@/links/useDeepLink';
 import { buildDeepLink } from '@/navigation/linkPaths';
 import { SCREENS } from '@/navigation/screens';
 
-/** Gives the function that shares a link to a comment in its thread. */
+/** Returns a function that shares a link to the comment in its thread. */
 export function useShareComment({ comment_id, parent_id, message, recipe }: Comment) {
   const share = useDeepLink();
   const thread = parent_id

@@ -8,7 +8,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { impactLight } from '@/platform/haptics';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
@@ -19,22 +19,22 @@ import { StarRating } from '@/ui/shared/StarRating';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { ThumbnailList } from '../photos/ThumbnailList';
 import { CommentAction } from './CommentAction';
-import { photosOf } from './photosOf';
+import { getSubmissionPhotos } from './getSubmissionPhotos';
 import { getStatusLine } from './statusLine';
 
 export interface CommentProps {
-  /** Of the author. */
+  /** ID of the author. */
   userId?: string;
   username?: string;
   profilePicture?: ImageSource;
-  /** The author has created the recipe. */
+  /** Whether the author has created the recipe. */
   isChef?: boolean;
-  /** When it was written. */
+  /** Age of the comment, and whether it was edited. */
   info?: string;
-  /** The name of its type. */
+  /** Name of the comment's type, for example "Question". */
   tag?: string;
   message?: string;
-  /** The author's stars for the recipe. */
+  /** Number of stars that the author has given the recipe. */
   rating?: number;
   images?: readonly ImageSource[];
   photoSubmission?: CommentPhotoSubmission | null;
@@ -43,9 +43,8 @@ export interface CommentProps {
   liked?: boolean;
   repliesCount?: number;
   deleted?: boolean;
-  /** The service has not answered yet. */
-  isOnItsWay?: boolean;
-  /** It could not be sent. */
+  isBeingSent?: boolean;
+  /** Whether the comment couldn't be sent. */
   hasFailed?: boolean;
   disableReply?: boolean;
   maxThumbnails?: number;
@@ -55,12 +54,11 @@ export interface CommentProps {
   onCommentPress?: () => void;
 }
 
-/** One comment or reply. */
 export const Comment = memo(function Comment(props: CommentProps) {
   const { displayType, photoSubmission, deleted = false, hasFailed = false, disableReply = false } = props;
   const { likesCount = 0, liked = false, repliesCount = 0, onLike, onReply } = props;
   const styles = useStyles();
-  const isSending = props.isOnItsWay || photoSubmission?.state === CommentPhotoSendState.Sending;
+  const isSending = props.isBeingSent || photoSubmission?.state === CommentPhotoSendState.Sending;
   const isUnsent = isSending || hasFailed;
   const likes = likesCount > 0 ? shortenNumber(likesCount) : '';
   const textColor = deleted ? 'lowEmphasis' : 'text';
@@ -109,7 +107,7 @@ export const Comment = memo(function Comment(props: CommentProps) {
 function Head(props: CommentProps) {
   const { userId, username, profilePicture, isChef, hasFailed, onMore } = props;
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const navigation = useAppNavigation();
   return (
     <View style={styles.head}>
@@ -164,12 +162,14 @@ function Body({
   const styles = useStyles();
   const isComment = displayType === CommentDisplayType.Comment;
   const photos = photoSubmission
-    ? photosOf(photoSubmission)
+    ? getSubmissionPhotos(photoSubmission)
     : images.map(({ uri = '' }) => ({ urlSource: { uri } }));
   const box = { onPress: isComment ? onCommentPress : undefined, hasControls: true };
   return (
     <PressableBox {...box} style={styles.body}>
-      {isComment && rating ? <StarRating rating={rating} starSize="small" isSpoken={true} /> : null}
+      {isComment && rating ? (
+        <StarRating rating={rating} starSize="small" hasAccessibilityName={true} />
+      ) : null}
       {tag ? (
         <View style={styles.tag}>
           <DeprecatedTag variant="outlined" capitalize={false} color={hasFailed ? 'lowEmphasis' : 'text'}>
@@ -187,7 +187,7 @@ function Body({
   );
 }
 
-/** The body stands under the author's name. */
+/** Width of the author's picture. The comment's text starts to the right of it. */
 const INDENT = 64;
 
 const useStyles = makeStyles(({ spacing }) => ({
@@ -197,7 +197,7 @@ const useStyles = makeStyles(({ spacing }) => ({
   avatar: { width: INDENT },
   texts: { flexShrink: 1 },
   name: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  // Browsers would leave a long name in one piece, and push the hat onto the button beside it.
+  // Lets a long name shrink. In browsers it would otherwise push the chef's hat icon over the button beside it.
   shrinks: { flexShrink: 1, minWidth: 0 },
   status: { textTransform: 'uppercase' },
   body: { gap: spacing.s, paddingLeft: INDENT },

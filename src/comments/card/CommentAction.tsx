@@ -5,25 +5,25 @@ import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedI
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { Springy } from '@/ui/shared/Springy';
+import { PressAnimation } from '@/ui/shared/PressAnimation';
 
 interface Props {
   icon: AnyIconName;
   iconColor?: ColorName;
   color: ColorName;
   text: string;
-  /** What a screen reader says in place of the text. */
+  /** Name for screen readers, in place of the text. */
   label: string;
-  /** Of an action that can be taken back: whether it was taken. */
+  /** State of an action that can be switched on and off, such as a like. Undefined for other actions. */
   isOn?: boolean;
-  /** The icon swings with a press that takes the action. */
+  /** Whether the icon swings when the action is turned on. */
   hasSwing?: boolean;
   disabled: boolean;
   onPress: () => void;
   hitSlop?: number | Insets;
 }
 
-/** An icon and a text below a comment. */
+/** Button below a comment, with an icon and a text. */
 export function CommentAction({
   icon,
   color,
@@ -51,9 +51,9 @@ export function CommentAction({
       hitSlop={hitSlop}
       style={styles.action}
     >
-      <Springy film="swing" runs={swings}>
+      <PressAnimation animation="swing" playCount={swings}>
         <DeprecatedIcon name={icon} size={16} color={iconColor} />
-      </Springy>
+      </PressAnimation>
       <Typography variant="caption" color={color}>
         {text}
       </Typography>

@@ -13,7 +13,7 @@ interface CommentActionsProps {
   }[];
 }
 
-/** What can be done with a comment, a row each, for a drawer. */
+/** Rows of a drawer, one for each action of a comment. */
 export const CommentActions = ({ actions }: CommentActionsProps) =>
   actions.map(({ title, icon, color, onPress }) => (
     <DeprecatedListItem

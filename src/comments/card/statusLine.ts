@@ -5,11 +5,14 @@ interface Status {
   hasFailed?: boolean;
   photoSubmission?: Pick<CommentPhotoSubmission, 'state' | 'sent' | 'total'> | null;
   deleted?: boolean;
-  /** When it was written. */
+  /** Age of the comment, and whether it was edited. */
   info?: string;
 }
 
-/** What stands below the author's name. */
+/**
+ * Returns the text below the author's name: whether the comment is being sent, has failed or was deleted, or else its
+ * age.
+ */
 export function getStatusLine({ hasFailed, photoSubmission, deleted, info = '' }: Status): string {
   if (hasFailed) return 'Comment failed. Tap to try again.';
   if (photoSubmission?.state === CommentPhotoSendState.Sending) {

@@ -2,13 +2,13 @@ import { type ComponentRef, Suspense, useEffect, useEffectEvent, useRef, useStat
 import { ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
-import { finishField, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
+import { blurAfterSubmit, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { lazyView } from '@/ui/design/controls/lazyView';
-import { glideNext } from '@/ui/design/controls/motion';
+import { animateNextLayout } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -19,18 +19,18 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { ThumbnailList } from '../photos/ThumbnailList';
 import { InputFooter, InputFrame } from './parts';
 import { useFocusWithin } from './useFocusWithin';
-import { useSight } from './useSight';
+import { useVisibility } from './useVisibility';
 
 const PhotoModal = lazyView(() => import('./PhotoModal'));
 
 export interface WrittenComment {
-  /** What kind of comment it is. */
+  /** Type of the comment, for example a question. */
   tag?: CommentType;
   message: string;
 }
 
-export interface CommentOnItsWay {
-  /** Whether the service has taken it. */
+export interface SubmittedComment {
+  /** Resolves with true if the service has accepted the comment, otherwise with false. */
   hasArrived: Promise<boolean>;
 }
 
@@ -43,10 +43,9 @@ interface AttachedPhoto {
 export interface CommentInputProps {
   placeholder?: string;
   initialMessage?: string;
-  /** The kinds to choose from. */
   tags?: readonly CommentType[];
   defaultTag?: CommentType;
-  /** What was chosen when the field was last left. */
+  /** Type that was chosen when the user last left the field. */
   initialTag?: CommentType;
   images: readonly AttachedPhoto[];
   /** The field gets the focus when this turns true. */
@@ -55,15 +54,21 @@ export interface CommentInputProps {
   onBlur?: () => void;
   onSharePhotos: (localPaths: string[]) => void;
   onRemovePhoto: (path: string) => void;
-  /** Answers once the comment is on its way, and with nothing when it can't be sent now. */
-  onSubmit: (written: WrittenComment) => Promise<CommentOnItsWay | undefined>;
-  /** The person has taken the whole text back. */
+  /** Resolves once the comment is being sent, or with undefined if it can't be sent now. */
+  onSubmit: (written: WrittenComment) => Promise<SubmittedComment | undefined>;
+  /** Called when the user has deleted the whole text. */
   onClear?: () => void;
-  /** Nobody sees the field any more. The kind is there where somebody has chosen one. */
+  /** Called when the field is no longer visible. `tag` is only set if the user has chosen a type. */
   onLeave?: (written: WrittenComment) => void;
-  /** The field is seen again. Answers what it holds by now, if that isn't what it was left with. */
+  /**
+   * Called when the field is visible again. Returns the text to show, or undefined if the text hasn't changed
+   * meanwhile.
+   */
   onReturn?: () => WrittenComment | undefined;
-  /** What waits at its place. A text that couldn't be sent comes back there, also after its own field has gone. */
+  /**
+   * Stored text that wasn't sent. If sending fails after the user has left the field, another open field for the same
+   * recipe or comment takes over the text.
+   */
   stored?: WrittenComment;
 }
 
@@ -73,7 +78,7 @@ const NOT_SENT = 'Your comment could not be sent. Please check your connection a
 const SEND_SIZE = 48;
 const NO_TAGS: readonly CommentType[] = [];
 
-/** The field of a comment, with its photos and its kind. */
+/** Text field for a comment, with its photos and the choice of its type. */
 export function CommentInput(props: CommentInputProps) {
   const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, images } = props;
   const { defaultTag, initialTag } = props;
@@ -86,16 +91,16 @@ export function CommentInput(props: CommentInputProps) {
   const [chosenTag, setTag] = useState(initialTag);
   const tag = chosenTag ?? defaultTag;
   const [outcome, setOutcome] = useState<'waiting' | 'sent' | 'failed'>();
-  /** Absent before it was first opened. */
+  /** State of the camera. Undefined until it is opened for the first time. */
   const [camera, setCamera] = useState<'open' | 'closed'>();
   const isSending = useRef(false);
   const focus = useFocusWithin({
     onFocus() {
-      glideNext();
+      animateNextLayout();
       onFocus?.();
     },
     onBlur() {
-      glideNext();
+      animateNextLayout();
       onBlur?.();
     },
   });
@@ -106,14 +111,14 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
-  const isSeen = useSight({
+  const isSeen = useVisibility({
     onLeave() {
-      // What is being sent is no longer the field's.
+      // Don't store a text as unfinished while it is being sent.
       if (!isSending.current) onLeave?.({ tag: chosenTag, message });
     },
-    onReturn: takeBack,
+    onReturn: restoreStoredText,
   });
-  function takeBack() {
+  function restoreStoredText() {
     const other = isSending.current ? undefined : onReturn?.();
     if (!other) return;
     setTag(other.tag);
@@ -121,7 +126,7 @@ export function CommentInput(props: CommentInputProps) {
     if (other.message !== message) setOutcome(undefined);
   }
   const fill = useEffectEvent(() => {
-    if (isSeen() && message === '') takeBack();
+    if (isSeen() && message === '') restoreStoredText();
   });
   useEffect(() => {
     if (stored) fill();
@@ -133,25 +138,25 @@ export function CommentInput(props: CommentInputProps) {
     if (text === '') onClear?.();
   }
   async function send() {
-    // The second half of a double press.
+    // Ignore the second press of a double press.
     if (isSending.current || isEmpty) return;
     isSending.current = true;
     setOutcome('waiting');
-    // Not after the wait: the person may be elsewhere by then.
-    if (finishField(field.current)) focus.leave();
+    // Leave the field now, not after the response: the user may be on another screen by then.
+    if (blurAfterSubmit(field.current)) focus.leave();
     const sent = await onSubmit({ tag, message: message.trim() });
     isSending.current = false;
     setOutcome(sent ? undefined : 'failed');
-    if (!sent) return takeBack();
+    if (!sent) return restoreStoredText();
     setTag(undefined);
-    // What was written meanwhile belongs to the next comment.
+    // Keep a text that was changed while waiting: it belongs to the next comment.
     setMessage((now) => (now === message ? '' : now));
     if (await sent.hasArrived) setOutcome((next) => next ?? 'sent');
   }
 
   function openCamera() {
     field.current?.focus();
-    // Phones would leave it over the camera.
+    // Hide the keyboard, because on phones it would stay above the camera.
     hideKeyboard();
     setCamera('open');
   }
@@ -181,7 +186,7 @@ export function CommentInput(props: CommentInputProps) {
                 capitalize={false}
                 color={isChosen ? 'primary' : 'lowEmphasis'}
                 isChosen={isChosen}
-                isOnlyOne={true}
+                isSingleChoice={true}
                 onPress={() => setTag(one)}
               >
                 {one.name ?? ''}
@@ -219,7 +224,7 @@ export function CommentInput(props: CommentInputProps) {
             style={styles.photos}
           />
           <SpokenStatus text={outcome === 'sent' ? SENT : undefined}>
-            {outcome === 'sent' && <UnseenText>{SENT}</UnseenText>}
+            {outcome === 'sent' && <SpokenText>{SENT}</SpokenText>}
           </SpokenStatus>
         </InputFrame>
         <PressableOpacity

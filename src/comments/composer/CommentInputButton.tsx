@@ -7,7 +7,10 @@ interface Props {
   placeholder?: string;
 }
 
-/** Stands in the place of the comment field, and leads to what must come before writing. */
+/**
+ * Button that looks like the comment field. Opens what the user must do before they can write, such as creating a
+ * profile.
+ */
 export function CommentInputButton({ onPress, placeholder = 'Create User Profile to Comment' }: Props) {
   return (
     <InputFooter>
@@ -15,7 +18,7 @@ export function CommentInputButton({ onPress, placeholder = 'Create User Profile
         <InputFrame>
           <DeprecatedTextInput
             placeholder={placeholder}
-            // The button around it says all.
+            // Hide the field from screen readers: the button around it already has the accessible name.
             aria-hidden={true}
             tabIndex={-1}
             editable={false}

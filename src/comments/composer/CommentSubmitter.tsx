@@ -10,13 +10,13 @@ import { getUserId } from '@/state/auth/getUserId';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
 import { useCommentTypes } from '../data/useCommentTypes';
-import { tellFailure } from '../sending/tellFailure';
+import { showSendFailure } from '../sending/showSendFailure';
 import {
-  forgetUnsentText,
   getUnsentText,
-  isFile,
-  keepLeavingText,
-  keepUnsentText,
+  isStorablePath,
+  removeUnsentText,
+  storeTextBeingSent,
+  storeUnsentText,
   type UnsentText,
   watchUnsentTexts,
 } from '../sending/unsent';
@@ -24,7 +24,7 @@ import { useUpdateComment } from '../sending/useUpdateComment';
 import {
   CommentInput,
   type CommentInputProps,
-  type CommentOnItsWay,
+  type SubmittedComment,
   type WrittenComment,
 } from './CommentInput';
 import { CommentInputButton } from './CommentInputButton';
@@ -32,21 +32,21 @@ import { useCommentDraft } from './useCommentDraft';
 
 interface Props extends Pick<CommentInputProps, 'placeholder' | 'focusKeyboard' | 'onBlur'> {
   recipeId: string;
-  /** Of the comment that it answers. */
+  /** ID of the comment that this one replies to. */
   parentId?: string;
   displayType: CommentDisplayType;
-  /** What is changed, or sent again. */
+  /** The comment that is edited or sent again. */
   existingComment?: Comment;
-  /** Of the list below which it is written, which then shows it first. */
+  /** Query variables of the list above the field. A new comment is put first in that list. */
   queryVariables?: RecipeCommentsVariables;
-  /** Called once the comment is on its way. */
+  /** Called once the comment is being sent. */
   onSubmit?: (written: WrittenComment) => void;
   ignoreProfileCheck?: boolean;
 }
 
 const GENERAL = 'general';
 
-/** Where a comment or reply is written. Only people with a name can write. */
+/** Input for a comment or reply. Users without a name in their profile get a button that creates a profile instead. */
 export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props) {
   const { hasName, whenKnown } = useOwnProfile(GetBasicProfilesDocument, { skip: ignoreProfileCheck });
   if (ignoreProfileCheck || hasName) return <Submitter {...props} />;
@@ -59,7 +59,7 @@ export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props
   return <CommentInputButton onPress={createProfile} placeholder={hasName === false ? undefined : unknown} />;
 }
 
-/** Whether a text differs from the comment that it was begun with. */
+/** Whether the text, type or photos differ from the comment that is being edited. */
 function isChange({ message, tag, photos }: UnsentText, comment: Comment): boolean {
   const before = comment.media?.flatMap(({ url }) => url ?? []) ?? [];
   const hasOther = photos.length !== before.length || photos.some((path) => !before.includes(path));
@@ -73,8 +73,11 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const place = { recipeId, parentId, editedId: existingComment?.comment_id };
   const stored = useSyncExternalStore(watchUnsentTexts, () => getUnsentText(place));
   const [unsent] = useState(stored);
-  /** What is stored of this field. Anything else at its place was written on the same page above or below. */
-  const kept = useRef(unsent);
+  /**
+   * The stored text that this field shows. Any other stored text comes from a second copy of the same page, opened
+   * above or below this one.
+   */
+  const lastStoredText = useRef(unsent);
   const draft = useCommentDraft({
     recipeId,
     parentId,
@@ -101,66 +104,72 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     ...draft.earlyPhotos.map((path) => ({ path, loading: true, error: null })),
   ];
 
-  async function submit(written: WrittenComment): Promise<CommentOnItsWay | undefined> {
+  async function submit(written: WrittenComment): Promise<SubmittedComment | undefined> {
     const { tag, message } = written;
     const writer = getUserId();
     const id = existingComment?.comment_id ?? (await takeId(written));
-    // What they wrote waits for them.
+    // Stop if the user has signed out meanwhile. Their text stays stored for their next sign-in.
     if (getUserId() !== writer) return undefined;
     if (!id) {
-      keep(written);
+      storeUnfinishedText(written);
       const recipe = getCommentRecipeFragment(recipeId);
-      if (draft.hasLeft()) tellFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });
+      if (draft.hasLeft()) showSendFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });
       return undefined;
     }
-    if (existingComment) forgetUnsentText(place);
+    if (existingComment) removeUnsentText(place);
     const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
     const hasArrived = updateComment({ variables }).then(Boolean);
     onSubmit?.(written);
     return { hasArrived };
   }
-  /** That can take a while, and the same page may be opened meanwhile. */
+  /**
+   * Resolves with the comment's ID, which can take a while. Until then the text is stored, but a second field for the
+   * same recipe or comment doesn't show it.
+   */
   async function takeId(written: WrittenComment): Promise<string | undefined> {
     const text = compose(written);
-    if (getUnsentText(place) === kept.current) keepLeavingText(place, text);
-    kept.current = undefined;
+    if (getUnsentText(place) === lastStoredText.current) storeTextBeingSent(place, text);
+    lastStoredText.current = undefined;
     const id = await draft.takeDraft();
-    forgetUnsentText(place, text);
+    removeUnsentText(place, text);
     return id;
   }
-  /** An alert may have called its writer away. Browsers lose the photos of a draft with it. */
+  /** Stores an unfinished text, for example when the user opens an alert. Browsers can't store its photos. */
   function leave(written: WrittenComment): void {
-    if (getUserId() && written.message.trim() !== '') keep(written);
+    if (getUserId() && written.message.trim() !== '') storeUnfinishedText(written);
   }
-  /** A notice may have opened the same page above: what was sent there is gone, and what was written there goes on here. */
-  function comeBack(): WrittenComment | undefined {
+  /**
+   * Returns the text that the user left in a second copy of this page, which may have been open above it, for example
+   * from a notification. The text is empty if it was sent there. Returns undefined if nothing has changed.
+   */
+  function getChangedText(): WrittenComment | undefined {
     const now = getUnsentText(place);
-    if (existingComment || now === kept.current || draft.hasLeft()) return undefined;
-    kept.current = now;
+    if (existingComment || now === lastStoredText.current || draft.hasLeft()) return undefined;
+    lastStoredText.current = now;
     draft.beginAnew(now?.photos ?? []);
     return now ?? { message: '' };
   }
   function compose({ message, tag }: WrittenComment): UnsentText {
-    const own = Object.keys(photos ?? {}).filter(isFile);
+    const own = Object.keys(photos ?? {}).filter(isStorablePath);
     return { message, tag, photos: [...own, ...draft.earlyPhotos] };
   }
-  function keep(written: WrittenComment): void {
+  function storeUnfinishedText(written: WrittenComment): void {
     const text = compose(written);
     const other = getUnsentText(place);
-    if (existingComment && !isChange(text, existingComment)) forgetUnsentText(place);
-    else if (!other || other === kept.current) {
-      kept.current = text;
-      keepUnsentText(place, text);
+    if (existingComment && !isChange(text, existingComment)) removeUnsentText(place);
+    else if (!other || other === lastStoredText.current) {
+      lastStoredText.current = text;
+      storeUnsentText(place, text);
     } else {
-      // The field takes both when it comes back.
+      // Another text is already stored for this field. Join them, so that the field shows both.
       const message = `${other.message} ${text.message}`;
       const photos = [...other.photos, ...text.photos];
-      keepUnsentText(place, { message, tag: text.tag ?? other.tag, photos });
+      storeUnsentText(place, { message, tag: text.tag ?? other.tag, photos });
     }
   }
   function forget(): void {
-    if (kept.current) forgetUnsentText(place, kept.current);
-    kept.current = undefined;
+    if (lastStoredText.current) removeUnsentText(place, lastStoredText.current);
+    lastStoredText.current = undefined;
   }
   function share(localMediaPaths: string[]) {
     if (commentId) uploadCommentPhotos({ commentId, localMediaPaths });
@@ -184,7 +193,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       onSubmit={submit}
       onClear={forget}
       onLeave={leave}
-      onReturn={comeBack}
+      onReturn={getChangedText}
       stored={stored}
     />
   );

@@ -23,10 +23,13 @@ const nothing = { imageSource: undefined, multiImageSource: undefined, capturedI
 
 function PhotoSteps({ onClose, onShare }: Props) {
   const { setCameraState } = useSliceActions('Camera');
-  // Nothing that another screen has left there is meant for the comment.
+  // Remove pictures that another screen has left in the state.
   useEffect(() => void setCameraState(nothing), [setCameraState]);
-  /** A person who takes a photo looks at it before it is shared. */
-  const [isTaken, setTaken] = useState(false);
+  /**
+   * Whether the user has just taken a photo with the camera. It is shown for confirmation. Photos picked from the
+   * gallery are added directly.
+   */
+  const [isPhotoTaken, setPhotoTaken] = useState(false);
 
   function share(uris: string[]) {
     setCameraState(nothing);
@@ -36,19 +39,19 @@ function PhotoSteps({ onClose, onShare }: Props) {
   function take() {
     const { imageSource, multiImageSource = [] } = getStore().getState().Camera;
     if (multiImageSource.length > 0) share(multiImageSource.map(({ uri }) => uri));
-    else if (imageSource) setTaken(true);
+    else if (imageSource) setPhotoTaken(true);
   }
-  function shareTaken() {
+  function sharePhoto() {
     const { imageSource } = getStore().getState().Camera;
     share(imageSource ? [imageSource.uri] : []);
   }
   const bar = { navComponent: 'closeButton', onNavComponentPress: onClose } as const;
-  return isTaken ? (
+  return isPhotoTaken ? (
     <SharePhoto
       {...bar}
       footerButtons={[
-        { children: 'Share Photo', onPress: shareTaken },
-        { children: 'Retake', variant: 'text', color: 'neutral', onPress: () => setTaken(false) },
+        { children: 'Share Photo', onPress: sharePhoto },
+        { children: 'Retake', variant: 'text', color: 'neutral', onPress: () => setPhotoTaken(false) },
       ]}
     />
   ) : (

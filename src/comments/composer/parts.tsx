@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** The foot of a screen or drawer, in which comments are written. */
+/** Footer of a screen or drawer, with the field for comments. */
 export function InputFooter(props: ComponentProps<typeof View>) {
   const styles = useStyles();
   return <View {...props} style={styles.footer} />;

@@ -6,37 +6,37 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
 interface Draft {
-  /** Settles with its id, or with nothing when the service has none. */
+  /** Resolves with the draft's ID, or with undefined if the service couldn't create the draft. */
   id: Promise<string | undefined>;
-  /** It is being sent, so that it outlives the view. */
-  isTaken: boolean;
+  /** Whether the draft is being sent. Such a draft isn't deleted when the view closes. */
+  isBeingSent: boolean;
 }
 
 interface Place {
   recipeId: string;
-  /** Of the comment that it answers. */
+  /** ID of the comment that this one replies to. */
   parentId?: string;
-  /** Off where a comment has an id already. */
+  /** Whether to create a draft. False if the comment already has an ID. */
   isNeeded: boolean;
-  /** Photos to begin with. */
+  /** Paths of the photos that the comment starts with. */
   photos?: readonly string[];
 }
 
 /**
- * The id under which photos are uploaded while a comment is still being written. There is one draft at a time, and one that
- * isn't sent is deleted, also when its id comes after the view has gone.
+ * Creates a draft while the user is still writing, because photos are uploaded under the draft's ID. There is one draft
+ * at a time. A draft that isn't sent is deleted, even if its ID arrives after the view was closed.
  */
 export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: Place) {
   const client = useClient();
   const { uploadCommentPhotos, forgetCommentPhotos } = useSliceActions('Comment');
   const [draftId, setDraftId] = useState<string>();
-  /** Photos that were chosen before the id came. */
+  /** Photos that were chosen before the draft had an ID. */
   const [earlyPhotos, setEarlyPhotos] = useState(photos);
   const early = useRef(photos);
   const draft = useRef<Draft>(undefined);
-  const isHere = useRef(true);
+  const isMounted = useRef(true);
 
-  function keepEarly(paths: readonly string[]) {
+  function storeEarlyPhotos(paths: readonly string[]) {
     early.current = paths;
     setEarlyPhotos(paths);
   }
@@ -54,39 +54,39 @@ export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: P
 
   function start(): Draft | undefined {
     if (draft.current || !isNeeded || !recipeId) return draft.current;
-    const next: Draft = { isTaken: false, id: create().then((id) => begin(next, id)) };
+    const next: Draft = { isBeingSent: false, id: create().then((id) => begin(next, id)) };
     draft.current = next;
     return next;
   }
 
   function begin(next: Draft, id: string | undefined): string | undefined {
-    // The next touch tries again.
+    // Creating the draft has failed. Let the next call of `start` try again.
     if (!id && draft.current === next) draft.current = undefined;
-    if (!id || !(isHere.current || next.isTaken)) return id;
+    if (!id || !(isMounted.current || next.isBeingSent)) return id;
     if (early.current.length > 0) {
       uploadCommentPhotos({ commentId: id, localMediaPaths: [...early.current] });
-      keepEarly([]);
+      storeEarlyPhotos([]);
     }
     if (draft.current === next) setDraftId(id);
     return id;
   }
 
-  /** Gives the id for good: what is written next is another comment. */
+  /** Returns the draft's ID for sending. The next comment gets a new draft. */
   async function take(): Promise<string | undefined> {
-    const taken = start();
-    if (!taken) return undefined;
-    taken.isTaken = true;
-    const id = await taken.id;
-    if (id && draft.current === taken) {
+    const sentDraft = start();
+    if (!sentDraft) return undefined;
+    sentDraft.isBeingSent = true;
+    const id = await sentDraft.id;
+    if (id && draft.current === sentDraft) {
       draft.current = undefined;
       setDraftId(undefined);
     }
     return id;
   }
 
-  async function abandon({ id, isTaken }: Draft) {
+  async function abandon({ id, isBeingSent }: Draft) {
     const commentId = await id;
-    if (!commentId || isTaken) return;
+    if (!commentId || isBeingSent) return;
     forgetCommentPhotos({ commentId });
     client
       .mutate({ mutation: DeleteCommentDraftDocument, variables: { commentId } })
@@ -96,40 +96,40 @@ export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: P
     if (draft.current) abandon(draft.current);
     draft.current = undefined;
     setDraftId(undefined);
-    keepEarly(paths);
+    storeEarlyPhotos(paths);
     if (paths.length > 0) start();
   }
   const leave = useEffectEvent(() => {
     if (draft.current) abandon(draft.current);
   });
   useEffect(() => {
-    isHere.current = true;
+    isMounted.current = true;
     return () => {
-      isHere.current = false;
+      isMounted.current = false;
       leave();
     };
   }, []);
 
   const isOnline = useAppSelector(isInternetReachableSelector) !== false;
-  const goOn = useEffectEvent(() => {
+  const startWithEarlyPhotos = useEffectEvent(() => {
     if (early.current.length > 0) start();
   });
   useEffect(() => {
-    if (isOnline) goOn();
+    if (isOnline) startWithEarlyPhotos();
   }, [isOnline]);
 
   return {
     draftId,
     startDraft: () => void start(),
-    /** Another comment is written from now on, with these photos to begin with. */
+    /** Discards the draft, and starts another comment with these photos. */
     beginAnew,
     takeDraft: take,
-    hasLeft: () => !isHere.current,
+    hasLeft: () => !isMounted.current,
     earlyPhotos,
     addEarlyPhotos(paths: readonly string[]) {
-      keepEarly([...early.current, ...paths.filter((path) => !early.current.includes(path))]);
+      storeEarlyPhotos([...early.current, ...paths.filter((path) => !early.current.includes(path))]);
       start();
     },
-    removeEarlyPhoto: (removed: string) => keepEarly(early.current.filter((path) => path !== removed)),
+    removeEarlyPhoto: (removed: string) => storeEarlyPhotos(early.current.filter((path) => path !== removed)),
   };
 }

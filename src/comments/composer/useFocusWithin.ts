@@ -11,22 +11,23 @@ interface Listeners {
 }
 
 /**
- * Whether somebody writes in an area or uses what belongs to its field. In browsers a press on a button takes the focus
- * from the field, and whatever shows only beside the focused field would be gone before the press counts.
+ * Tracks whether the focus is in an area that contains a text field and its buttons. Use this to show the buttons only
+ * while the user writes. Don't use the focus of the text field alone: in browsers, a press on a button takes the focus
+ * from the field, and the button would disappear before the press counts.
  */
 export function useFocusWithin({ onFocus, onBlur }: Listeners) {
   const area = useRef<ComponentRef<typeof View>>(null);
   const [isFocused, setFocused] = useState(false);
-  /** The same at once: the focus may leave and come back before anything is drawn. */
+  /** Same as `isFocused`, but current between renders: the focus may leave and return before the next one. */
   const isInside = useRef(false);
-  function turn(isInsideNow: boolean, tell: (() => void) | undefined) {
+  function updateFocus(isInsideNow: boolean, callback: (() => void) | undefined) {
     if (isInside.current === isInsideNow) return;
     isInside.current = isInsideNow;
     setFocused(isInsideNow);
-    tell?.();
+    callback?.();
   }
-  const enter = () => turn(true, onFocus);
-  const leave = () => turn(false, onBlur);
+  const enter = () => updateFocus(true, onFocus);
+  const leave = () => updateFocus(false, onBlur);
   const handlers = {
     onFocus: enter,
     onBlur({ relatedTarget }: FocusEvent) {

@@ -25,7 +25,7 @@ test.each([
   ['COMMENT', { order_by: 'reactions_count-desc' }, [thread]],
   ['COMMENT', { order_by: 'created_at-desc', has_media: true }, [thread]],
   ['COMMENT', { order_by: 'created_at-desc', comment_type_id: ['tip'] }, [thread]],
-] as const)('a %s sent from the list %o asks again for %o', (displayType, list, queries) => {
+] as const)('a %s sent from the list %o refetches %o', (displayType, list, queries) => {
   expect(getCommentRefetchQueries(displayType, list as Partial<RecipeCommentsVariables>)).toEqual(queries);
 });
 
@@ -51,7 +51,7 @@ test.each([
     'BA',
   ],
   [undefined, ''],
-])('of the comments %o a recipe shows %s', (comments, shown) => {
+])('of the comments %o, a recipe’s page shows %s', (comments, shown) => {
   expect(
     getOverviewComments(comments)
       .map(({ id }) => id)
@@ -63,11 +63,11 @@ const comment = (comment_id: string, known: Partial<Comment> = {}) =>
   createOptimisticComment({ comment_id, recipe_id: 'r', viewer_reaction: null, ...known });
 
 test.each([
-  ['without a type, into a list of tips', ['tip'], {}, 'BA'],
-  ['a tip, into a list of all', [], { comment_type_id: 'tip' }, 'BA'],
-  ['a question, into a list of tips', ['tip'], { comment_type_id: 'question' }, 'A'],
-  ['one that stands there already', [], { comment_id: 'A' }, 'A'],
-])('a new comment: %s', (_case, comment_type_id, known, expected) => {
+  ['without a type, to a list of tips', ['tip'], {}, 'BA'],
+  ['a tip, to a list of all types', [], { comment_type_id: 'tip' }, 'BA'],
+  ['a question, to a list of tips', ['tip'], { comment_type_id: 'question' }, 'A'],
+  ['a comment that is already in the list', [], { comment_id: 'A' }, 'A'],
+])('adding a new comment to a list: %s', (_case, comment_type_id, known, expected) => {
   const queryVariables = { recipe_id: 'r', order_by: 'created_at-asc', comment_type_id, limit: 10 };
   const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
   prependRecipeCommentsQuery({ queryVariables, comment: comment('B') });
@@ -82,7 +82,7 @@ test.each([
   expect(page?.total).toBe(expected.length);
 });
 
-test('a deleted comment leaves its lists and their counts once, however often that is told', () => {
+test('a deleted comment is removed from lists and totals only once, even if reported repeatedly', () => {
   const list = { query: GetRecipeCommentsDocument, variables: { recipe_id: 'r', limit: 10 } };
   const comments = ['A', 'B'].map((id) => comment(id) as CommentWithPhotoSubmission);
   const stored = { __typename: 'CommentsConnection', after: null, has_more: true, total: 12, comments };

@@ -1,10 +1,10 @@
 import { CommentStatus } from '@/cloud/graphql/enums';
 
-interface Judged {
+interface DeletionFields {
   deleted_at?: string | null;
   status?: string | null;
 }
 
-/** A comment that others find unfit looks like a deleted one. */
-export const isDeleted = ({ deleted_at, status }: Judged): boolean =>
+/** Whether a comment is shown as deleted. This includes comments that were blocked. */
+export const isDeleted = ({ deleted_at, status }: DeletionFields): boolean =>
   Boolean(deleted_at) || status === CommentStatus.Blocked;

@@ -15,7 +15,7 @@ interface Connection {
   total: number | null;
 }
 
-/** The connection with one comment more, or itself where that stands there already. */
+/** Returns a GraphQL connection with the comment added. Returns it unchanged if it already contains the comment. */
 function addCommentOrReplyToConnection<Page extends Connection>(
   connection: Page,
   incoming: Comment,
@@ -28,7 +28,10 @@ function addCommentOrReplyToConnection<Page extends Connection>(
   return { ...connection, [name]: comments, total: (connection.total ?? 0) + 1 };
 }
 
-/** Puts a new comment first in the list from which it was written, whatever that is ordered by. */
+/**
+ * Puts a new comment first in the list that it was written from, whatever the list's order. Does nothing if the list is
+ * filtered by type and the comment has another type.
+ */
 export function prependRecipeCommentsQuery({
   queryVariables,
   comment,
@@ -46,7 +49,7 @@ export function prependRecipeCommentsQuery({
   });
 }
 
-/** Puts a reply last in its thread, where that was opened before. */
+/** Adds a reply to the end of its thread, if the thread was loaded before. */
 export function appendReplyToComment(reply: Comment | null | undefined): void {
   if (!reply?.parent_id) return;
   const parent = {
@@ -65,7 +68,7 @@ interface Navigation {
   getState(): { routes: readonly { name: string; params?: object }[] } | undefined;
 }
 
-/** Adds a reply that somebody else wrote, when its thread is what the person looks at. */
+/** Adds another user's reply if its thread is open. */
 export function checkAppendReplySubscription(
   comment: CommentWithoutReaction | null | undefined,
   navigation: Navigation,
@@ -83,7 +86,7 @@ interface StoredPage extends StoreObject {
   total?: number;
 }
 
-/** A page as the cache holds it, without one of its comments and with a count that knows. */
+/** Returns a modifier for the Apollo cache that removes a comment from a list and reduces the list's total. */
 const withoutComment =
   (list: 'comments' | 'replies', id: string | undefined) =>
   (page: StoreObject | Reference | null): StoreObject | Reference | null => {
@@ -93,7 +96,10 @@ const withoutComment =
     return { ...page, [list]: others, total: Math.max(0, total - 1) };
   };
 
-/** Takes a deleted comment out of all lists and their counts. While it has replies it stays, and answers false. */
+/**
+ * Removes a deleted comment from all lists and their totals. Returns false if the comment stays because it has replies
+ * or isn't deleted.
+ */
 export function evictDeletedComment(
   comment: Pick<Comment, 'comment_id' | 'parent_id' | 'deleted_at' | 'replies_count'> | null | undefined,
 ): boolean {

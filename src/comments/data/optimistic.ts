@@ -4,7 +4,7 @@ import { CommentDisplayType, CommentReactionType } from '@/cloud/graphql/enums';
 import { getStore } from '@/state/access/store';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 
-/** For what only the service's answer brings. */
+/** Placeholder for IDs that are unknown until the service responds. */
 export const TEMPORARY_ID = 'temp-id';
 
 const placeholder = {
@@ -50,11 +50,14 @@ const placeholder = {
 
 type Fields<Record> = { [Name in keyof Record]?: Record[Name] | undefined };
 
-/** A whole comment, as the service will answer it. What is known wins, also where it is null. */
+/**
+ * Returns a complete comment as the service is expected to return it. Known fields replace the defaults, even with
+ * null.
+ */
 export const createOptimisticComment = (known: Fields<Comment>): Comment =>
   mergeFields({ ...placeholder, created_at: new Date().toISOString() }, known) as unknown as Comment;
 
-/** Those of the comment's photos that are uploaded. */
+/** Returns the comment's photos that are already uploaded. */
 export function getOptimisticMedia(commentId: string): CommentMedia[] {
   const photos = photoStateByCommentIdSelector(getStore().getState(), { commentId });
   const urls = Object.values(photos ?? {}).flatMap(({ data }) => data ?? []);

@@ -7,7 +7,9 @@ import {
   CommentTypeFragmentDoc,
 } from '@/cloud/graphql/documents/comments';
 
-/** Reads records of one type by their id; null for what isn't there as a whole. */
+/**
+ * Returns a function that reads a cached record by its ID. It returns null if any of the record's fields is missing.
+ */
 const reader =
   <Fields>(type: string, key: string, fragment: TypedDocumentNode<Fields>, fragmentName: string) =>
   (id: string): Fields | null =>

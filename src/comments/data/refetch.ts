@@ -7,8 +7,8 @@ const COMMENT_OVERVIEW_REFETCH_QUERIES = ['GetRecipeOverviewComments', 'GetComme
 const REPLY_REFETCH_QUERIES = ['GetCommentWithReplies'];
 
 /**
- * The queries to ask again after a comment was sent, changed or deleted. The list by popularity without filters is the one
- * that a recipe's page shows, so that a comment put into it stands there already.
+ * Returns the queries to refetch after a comment was sent, edited or deleted. They include the preview on the recipe's
+ * page only if `list` has no filters and isn't sorted by popularity.
  */
 export function getCommentRefetchQueries(
   displayType: CommentDisplayType,

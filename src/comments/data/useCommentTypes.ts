@@ -1,7 +1,7 @@
 import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 
-/** What comments can be, as questions and tips. They are asked for until they are known. */
+/** Returns the types of comments, for example questions and tips. The query is retried until it succeeds. */
 export function useCommentTypes({ skip = false } = {}) {
   const query = useGetCommentTypesQuery({ freshness: 'stored', skip });
   const failure = useQueryFailure(query);

@@ -9,16 +9,16 @@ import { PageError } from '@/ui/design/controls/PageError';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DelayedPlaceholder } from '@/ui/shared/DelayedPlaceholder';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
-import { Late } from '@/ui/shared/Late';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { CommentMoreModal } from '../actions/CommentMoreModal';
 import { type CommentHandlers, CommentRow } from './CommentRow';
-import type { ListedComment } from './describeComment';
+import type { ListedComment } from './getCommentProps';
 import { ResendDrawer } from './ResendDrawer';
 import { useScrollToComment } from './useScrollToComment';
 
@@ -27,34 +27,35 @@ type Item = ListedComment;
 interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | 'onMomentumScrollEnd'> {
   comments: readonly Item[];
   listType: 'comments' | 'replies' | 'recipeOverview';
-  /** What was asked for. A comment that is sent again comes first there. */
+  /** Variables of the list's query. A failed comment that is sent again is put first in that list. */
   queryVariables?: RecipeCommentsVariables;
-  /** What the replies answer. */
+  /** The comment that the replies belong to. */
   parentComment?: Item;
   highlightParentComment?: boolean;
-  /** The comment that somebody came for. */
+  /** ID of the comment to scroll to and highlight. */
   initialCommentId?: string;
   header?: ReactNode;
   loading?: boolean;
-  failure?: Failure;
+  failure?: RetryState;
   isRefetching?: boolean;
-  /** In visible lengths before the end. */
+  /** Distance from the list's end at which `onEndReached` is called, as a multiple of the list's visible height. */
   onEndReachedThreshold?: number;
   onEndReached?: () => void;
   nextPage?: NextPageProps;
   onRefresh?: () => void;
-  /** Takes the place of opening the comment's thread. */
+  /** Called instead of opening the comment's thread. */
   onReply?: () => void;
   forwardedRef?: RefObject<FlatList<Item> | null>;
 }
 
-/** A screen of them. The others follow when these are there. */
+/** Number of rows in the first render: about one screen. The list renders the other rows afterwards. */
 const ROWS_AT_FIRST = 5;
 
-// One that failed to be changed stands beside the comment as it was.
+// Returns the key of a row. It includes the type, because a failed edit has the same ID as the original comment, and
+// the list shows both.
 const keyOf = ({ __typename, comment_id }: Item) => `${__typename} ${comment_id}`;
 
-/** Comments or replies, with all that can be done about them. */
+/** List of comments or replies, with the dialogs for their actions. */
 export function CommentList(props: CommentListProps) {
   const { comments, listType, initialCommentId } = props;
   const { handlers, dialogs } = useCommentHandlers(props);
@@ -66,7 +67,7 @@ export function CommentList(props: CommentListProps) {
       isHighlighted={comment.comment_id === initialCommentId}
     />
   );
-  // On a recipe's page they stand among other things.
+  // A recipe's page contains more than comments and scrolls as a whole, so don't use a scrolling list there.
   if (listType === 'recipeOverview') {
     return (
       <View>
@@ -145,7 +146,7 @@ function Placeholders({ count, isIndented }: { count: number; isIndented?: boole
   return (
     <SkeletonLoader>
       {Array.from({ length: count }, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+        // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
         <Loader key={index} variant="commentCard" isIndented={isIndented} />
       ))}
     </SkeletonLoader>
@@ -163,15 +164,15 @@ function Empty({
   if (failure) return <LoadFailure {...failure} />;
   if (loading) {
     return (
-      <Late>
+      <DelayedPlaceholder>
         <Placeholders count={isThread ? 2 : 3} isIndented={isThread} />
-      </Late>
+      </DelayedPlaceholder>
     );
   }
   return isThread ? null : <PageError illustration="missing5" text="No comments to show." />;
 }
 
-/** What the cards do, and the dialogs that it takes. */
+/** Returns the handlers for the comment cards, and the dialogs that they open. */
 function useCommentHandlers({ queryVariables, onReply }: CommentListProps) {
   const navigation = useAppNavigation();
   const ownId = useAppSelector(userIdSelector);
@@ -180,15 +181,15 @@ function useCommentHandlers({ queryVariables, onReply }: CommentListProps) {
   const [failed, setFailed] = useState<Item>();
   const [isResendOpen, setResendOpen] = useState(false);
 
-  const openThread = useStable(({ comment_id: parentCommentId }: Item, focusKeyboard: boolean) => {
+  const openThread = useStableCallback(({ comment_id: parentCommentId }: Item, focusKeyboard: boolean) => {
     if (onReply) return onReply();
     navigation.push(SCREENS.REPLIES, { parentCommentId, focusKeyboard, noNavigationBanner: true });
   });
-  const openMore = useStable((comment: Item) => {
+  const openMore = useStableCallback((comment: Item) => {
     setChosen(comment);
     setMoreOpen(true);
   });
-  const sendAgain = useStable((comment: Item) => {
+  const sendAgain = useStableCallback((comment: Item) => {
     setFailed(comment);
     setResendOpen(true);
   });

@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTimeAgo } from '@/ui/shared/useTimeAgo';
 import { Comment } from '../card/Comment';
 import { getStatusLine } from '../card/statusLine';
 import { useCommentToggleLike } from '../live/useCommentToggleLike';
-import { describeComment, type ListedComment } from './describeComment';
+import { getCommentProps, type ListedComment } from './getCommentProps';
 import { Highlight } from './Highlight';
 
 export interface CommentHandlers {
@@ -18,29 +18,28 @@ export interface CommentHandlers {
 
 interface Props extends CommentHandlers {
   comment: ListedComment;
-  /** It is the comment that the others of the list answer. */
+  /** Whether this is the comment to which all others in the list reply. */
   isParent?: boolean;
   isIndented?: boolean;
   isHighlighted?: boolean;
 }
 
-/** A comment in its list. */
 export const CommentRow = memo(function CommentRow(props: Props) {
   const { comment, isParent = false, isIndented = false, isHighlighted = false } = props;
   const { openThread, openMore, sendAgain } = props;
   const styles = useStyles({ isIndented });
   const toggleLike = useCommentToggleLike();
-  const facts = describeComment(comment, useTimeAgo(comment.created_at));
+  const commentProps = getCommentProps(comment, useTimeAgo(comment.created_at));
   const maxThumbnails = isIndented ? 2 : 3;
 
-  if (facts.hasFailed) {
+  if (commentProps.hasFailed) {
     return (
       <View style={styles.row}>
-        <View {...outOfReach(true)} pointerEvents="none">
-          <Comment {...facts} maxThumbnails={maxThumbnails} />
+        <View {...getInertProps(true)} pointerEvents="none">
+          <Comment {...commentProps} maxThumbnails={maxThumbnails} />
         </View>
         <PressableOpacity
-          aria-label={`${getStatusLine(facts)} ${facts.message ?? ''}`}
+          aria-label={`${getStatusLine(commentProps)} ${commentProps.message ?? ''}`}
           onPress={() => sendAgain(comment)}
           style={StyleSheet.absoluteFill}
         />
@@ -50,12 +49,12 @@ export const CommentRow = memo(function CommentRow(props: Props) {
   return (
     <View style={styles.row}>
       <Comment
-        {...facts}
+        {...commentProps}
         maxThumbnails={maxThumbnails}
-        disableReply={isParent && facts.deleted}
+        disableReply={isParent && commentProps.deleted}
         onLike={() => toggleLike(comment)}
         onMore={() => openMore(comment)}
-        onReply={() => openThread(comment, !facts.deleted)}
+        onReply={() => openThread(comment, !commentProps.deleted)}
         onCommentPress={isParent ? undefined : () => openThread(comment, false)}
       />
       {isHighlighted && <Highlight />}

@@ -3,12 +3,12 @@ import { Animated, Platform, StyleSheet } from 'react-native';
 import { timing } from '@/ui/design/controls/motion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** The text below must stay easy to read. */
+/** Initial opacity of the highlight. The text below it must stay readable. */
 const SHADE = 0.24;
 const SHOWN_MS = 4000;
 const FADE_MS = 500;
 
-/** Marks for a while the comment that somebody came for. */
+/** Highlights one comment, for example the one that a notification refers to, then fades out. */
 export function Highlight() {
   const styles = useStyles();
   const [opacity] = useState(() => new Animated.Value(SHADE));

@@ -14,7 +14,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Offers to send a comment again that could not be sent, or to give it up. */
+/** Offers to send a failed comment again or to delete it. */
 export function ResendDrawer({ comment, queryVariables, isOpen, onClose }: Props) {
   const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
   const { recipe, recipe_id, parent_id, displayType } = comment;

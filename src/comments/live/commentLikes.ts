@@ -8,7 +8,7 @@ import type { CommentLikes } from '@/cloud/graphql/documents/commentTypes';
 import { CommentReactionType } from '@/cloud/graphql/enums';
 import { GENERAL_DEBOUNCE_TIMEOUT } from '@/cloud/graphql/links/debounceLink';
 import { graphqlErrorLogger } from '@/cloud/graphql/links/errorLink';
-import { askForComment } from '@/comments/data/askForComment';
+import { fetchComment } from '@/comments/data/fetchComment';
 import { TEMPORARY_ID } from '@/comments/data/optimistic';
 import { getUserId } from '@/state/auth/getUserId';
 import { showFailure } from '@/ui/design/toast/showFailure';
@@ -16,18 +16,18 @@ import { showFailure } from '@/ui/design/toast/showFailure';
 export const isLiked = ({ viewer_reaction }: Pick<CommentLikes, 'viewer_reaction'>): boolean =>
   viewer_reaction?.type === CommentReactionType.Like;
 
-/** What a person wants of one comment, until the service has it. */
-interface Wish {
-  wanted: boolean;
-  /** As the service told it last. */
+/** The user's choice to like a comment or not. Kept until the service has stored this choice. */
+interface PendingLike {
+  isLikeWanted: boolean;
+  /** The comment's likes, as last returned by the service. */
   known: CommentLikes;
   userId: string | undefined;
   timer?: ReturnType<typeof setTimeout>;
-  isAsking: boolean;
+  isSending: boolean;
 }
 
-/** By comment, so that likes of two comments both arrive. */
-const wishes = new Map<string, Wish>();
+/** Pending likes, keyed by comment ID, so that several comments can be liked at the same time. */
+const pendingLikes = new Map<string, PendingLike>();
 
 const layerOf = ({ comment_id }: CommentLikes) => `likes of ${comment_id}`;
 
@@ -37,15 +37,15 @@ const placeOf = ({ comment_id }: CommentLikes) => ({
   fragmentName: 'CommentReactionOnly',
 });
 
-/** Without what this phone itself has laid over it. */
-const readKnown = (comment: CommentLikes) =>
+/** Reads the cached comment without this phone's own pending changes. */
+const readConfirmedLikes = (comment: CommentLikes) =>
   (cache.readFragment(placeOf(comment)) as CommentLikes | null) ?? comment;
 
-/** Shows a wish above what the service has told, and only that once they are the same. */
-function show({ known, wanted }: Wish) {
+/** Shows the user's choice instead of the service's data until both are the same. */
+function show({ known, isLikeWanted }: PendingLike) {
   cache.removeOptimistic(layerOf(known));
-  if (wanted === isLiked(known)) return;
-  const count = (known.reactions_count ?? 0) + (wanted ? 1 : -1);
+  if (isLikeWanted === isLiked(known)) return;
+  const count = (known.reactions_count ?? 0) + (isLikeWanted ? 1 : -1);
   const like = {
     ...{ __typename: 'CommentReaction', comment_reaction_id: TEMPORARY_ID },
     type: CommentReactionType.Like,
@@ -53,7 +53,7 @@ function show({ known, wanted }: Wish) {
   const data = {
     ...{ __typename: 'Comment', comment_id: known.comment_id, recipe_id: known.recipe_id },
     reactions_count: Math.max(0, count),
-    viewer_reaction: wanted ? like : null,
+    viewer_reaction: isLikeWanted ? like : null,
   };
   cache.recordOptimisticTransaction(
     (layer) => layer.writeFragment({ ...placeOf(known), data }),
@@ -61,7 +61,7 @@ function show({ known, wanted }: Wish) {
   );
 }
 
-async function ask({ known, wanted }: Wish): Promise<CommentLikes> {
+async function sendLike({ known, isLikeWanted }: PendingLike): Promise<CommentLikes> {
   const { comment_id, recipe_id, viewer_reaction } = known;
   const variables = { comment_id, recipe_id };
   const like = async () => {
@@ -75,56 +75,63 @@ async function ask({ known, wanted }: Wish): Promise<CommentLikes> {
     });
     return data?.commentReactionRemove;
   };
-  const answer = await (wanted ? like() : unlike(viewer_reaction?.comment_reaction_id ?? ''));
+  const answer = await (isLikeWanted ? like() : unlike(viewer_reaction?.comment_reaction_id ?? ''));
   if (!answer) throw new Error('The service answered without the comment');
   return answer;
 }
 
-async function readAgain(known: CommentLikes): Promise<CommentLikes> {
-  const comment = await askForComment(known.comment_id);
+async function refetchLikes(known: CommentLikes): Promise<CommentLikes> {
+  const comment = await fetchComment(known.comment_id);
   if (!comment) return known;
   cache.writeFragment({ ...placeOf(known), data: comment });
   return comment;
 }
 
-/** Asks until the service has what is wanted last. A like must have its id before it can be taken back. */
-async function settle(wish: Wish) {
-  // The next account on the phone has liked nothing.
-  const isSamePerson = () => wish.userId === getUserId();
-  wish.isAsking = true;
-  while (isSamePerson() && wish.wanted !== isLiked(wish.known)) {
+/**
+ * Sends requests until the service has the user's latest choice. They run one after the other, because a like can't be
+ * removed before its ID is known.
+ */
+async function sendUntilConfirmed(pendingLike: PendingLike) {
+  // Don't send or show a user's likes after another user has signed in on this phone.
+  const isSameUser = () => pendingLike.userId === getUserId();
+  pendingLike.isSending = true;
+  while (isSameUser() && pendingLike.isLikeWanted !== isLiked(pendingLike.known)) {
     try {
-      wish.known = await ask(wish);
+      pendingLike.known = await sendLike(pendingLike);
     } catch (error) {
       graphqlErrorLogger(error as Error);
-      if (isSamePerson()) wish.known = await readAgain(wish.known);
-      if (wish.wanted !== isLiked(wish.known) && isSamePerson()) showFailure('likeNotChanged');
-      wish.wanted = isLiked(wish.known);
+      if (isSameUser()) pendingLike.known = await refetchLikes(pendingLike.known);
+      if (pendingLike.isLikeWanted !== isLiked(pendingLike.known) && isSameUser())
+        showFailure('likeNotChanged');
+      pendingLike.isLikeWanted = isLiked(pendingLike.known);
     }
-    if (isSamePerson()) show(wish);
+    if (isSameUser()) show(pendingLike);
   }
-  const id = wish.known.comment_id;
-  if (wishes.get(id) !== wish) return;
-  wishes.delete(id);
-  if (!isSamePerson()) cache.removeOptimistic(layerOf(wish.known));
+  const id = pendingLike.known.comment_id;
+  if (pendingLikes.get(id) !== pendingLike) return;
+  pendingLikes.delete(id);
+  if (!isSameUser()) cache.removeOptimistic(layerOf(pendingLike.known));
 }
 
-/** Likes a comment or takes it back. It shows at once, and quick presses end in one request or in none. */
+/**
+ * Likes a comment or removes the like. The change shows immediately. Several quick presses send one request or none.
+ */
 export function toggleCommentLike(comment: CommentLikes): void {
-  const known = readKnown(comment);
+  const known = readConfirmedLikes(comment);
   const userId = getUserId();
-  const earlier = wishes.get(comment.comment_id);
-  const wish: Wish = (earlier?.userId === userId && earlier) || {
-    wanted: isLiked(known),
+  const earlier = pendingLikes.get(comment.comment_id);
+  const pendingLike: PendingLike = (earlier?.userId === userId && earlier) || {
+    isLikeWanted: isLiked(known),
     known,
     userId,
-    isAsking: false,
+    isSending: false,
   };
-  // Without its id nobody can take a reaction back.
+  // Ignore the press if the like has no ID: it can't be removed without one.
   if (isLiked(known) && !known.viewer_reaction?.comment_reaction_id) return;
-  wish.wanted = !wish.wanted;
-  wishes.set(comment.comment_id, wish);
-  show(wish);
-  clearTimeout(wish.timer);
-  if (!wish.isAsking) wish.timer = setTimeout(() => settle(wish), GENERAL_DEBOUNCE_TIMEOUT);
+  pendingLike.isLikeWanted = !pendingLike.isLikeWanted;
+  pendingLikes.set(comment.comment_id, pendingLike);
+  show(pendingLike);
+  clearTimeout(pendingLike.timer);
+  if (!pendingLike.isSending)
+    pendingLike.timer = setTimeout(() => sendUntilConfirmed(pendingLike), GENERAL_DEBOUNCE_TIMEOUT);
 }

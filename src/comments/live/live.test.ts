@@ -13,7 +13,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { toasts } from '@/ui/design/toast/toasts';
 import { commentsOf, reactionsOf } from '../../../simulator/graphql/commentRecords';
 import { createComment, deleteComment, find, likeComment } from '../../../simulator/graphql/comments';
-import { isHeard } from '../../../simulator/graphql/events';
+import { hasSubscribers } from '../../../simulator/graphql/events';
 import { openComments, queryVariables, read, recipeId } from '../testing';
 import { catchUp } from './catchUp';
 import { toggleCommentLike } from './commentLikes';
@@ -21,35 +21,35 @@ import { toggleCommentLike } from './commentLikes';
 const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
 const listed = () => graphqlClient.readQuery(list, true)?.recipeComments?.comments ?? [];
 
-test('a heart follows every press, and the service hears the last word with the id of the like', async () => {
+test('each press on a like button shows at once, and the service ends up with the last choice', async () => {
   const { cloud, sent } = await openComments();
   const add = (message: string) => createComment(cloud, 'nora', { recipe_id: recipeId, message }).comment_id;
   likeComment(cloud, 'emil', add('Mild'));
   add('Hot');
   await graphqlClient.query(list);
-  const hearts = () =>
+  const getLikes = () =>
     listed().map(({ reactions_count, viewer_reaction }) => [reactions_count, Boolean(viewer_reaction)]);
   const press = (index: number) => {
     const comment = listed()[index];
     if (comment) toggleCommentLike(comment);
   };
 
-  const answerLikes = cloud.switches.hold({ path: '/graphql/AddCommentLike', times: 2 });
+  const releaseLikes = cloud.switches.hold({ path: '/graphql/AddCommentLike', times: 2 });
   press(0);
   press(1);
-  expect(hearts()).toEqual([
+  expect(getLikes()).toEqual([
     [2, true],
     [1, true],
   ]);
   await vi.waitFor(() => expect(sent()).toEqual(['AddCommentLike', 'AddCommentLike']));
-  // Taken back before the like was answered.
+  // Remove the like before the service has responded to it.
   press(0);
-  expect(hearts()[0]).toEqual([1, false]);
-  answerLikes();
+  expect(getLikes()[0]).toEqual([1, false]);
+  releaseLikes();
   await vi.waitFor(() => expect(sent()).toHaveLength(3));
   await vi.waitFor(async () => {
     await graphqlClient.query({ ...list, fetchPolicy: 'network-only' });
-    expect(hearts()).toEqual([
+    expect(getLikes()).toEqual([
       [1, false],
       [1, true],
     ]);
@@ -57,9 +57,9 @@ test('a heart follows every press, and the service hears the last word with the 
 
   cloud.switches.add({ path: '/graphql', body: { errors: [{ message: 'No' }] }, times: 1 });
   press(1);
-  expect(hearts()[1]).toEqual([0, false]);
-  await vi.waitFor(() => expect(hearts()[1]).toEqual([1, true]));
-  expect(toasts.getShown()?.text1).toBe("Couldn't change your like");
+  expect(getLikes()[1]).toEqual([0, false]);
+  await vi.waitFor(() => expect(getLikes()[1]).toEqual([1, true]));
+  expect(toasts.getShown()?.text1).toBe("Couldn't update your like");
 
   const before = sent().length;
   press(0);
@@ -68,7 +68,7 @@ test('a heart follows every press, and the service hears the last word with the 
   await vi.waitFor(() => expect(sent().slice(before)).toEqual(['RemoveCommentReaction']));
 });
 
-test('a like that was taken back on another phone is gone here with the next press', async () => {
+test('a like that was removed on another phone disappears with the next press', async () => {
   const { cloud, user } = await openComments();
   toasts.hide();
   const { comment_id } = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
@@ -79,7 +79,7 @@ test('a like that was taken back on another phone is gone here with the next pre
   const [comment] = listed();
   expect(comment).toMatchObject({ reactions_count: 1, viewer_reaction: { type: 'LIKE' } });
   if (comment) toggleCommentLike(comment);
-  await vi.waitFor(() => expect(cloud.seen('/graphql/GetCommentWithReplies')).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests('/graphql/GetCommentWithReplies')).toHaveLength(1));
   const { cache } = graphqlClient;
   await vi.waitFor(() =>
     expect(cache.readQuery(list)?.recipeComments?.comments).toMatchObject([
@@ -89,25 +89,25 @@ test('a like that was taken back on another phone is gone here with the next pre
   expect(toasts.getShown()).toBeUndefined();
 });
 
-test('a like that fails when its person has left the phone is nobody’s failure', async () => {
+test('no error is shown if a like fails after its user has signed out', async () => {
   const { cloud, dispatch, sent } = await openComments();
   toasts.hide();
   createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
   const [comment] = listed();
-  const refuse = cloud.switches.hold({
+  const rejectLike = cloud.switches.hold({
     path: '/graphql/AddCommentLike',
     body: { errors: [{ message: 'No' }] },
   });
   if (comment) toggleCommentLike(comment);
   await vi.waitFor(() => expect(sent()).toEqual(['AddCommentLike']));
   dispatch(authActionCreators.signOutUserSuccess());
-  refuse();
+  rejectLike();
   await fetch(`${cloud.url}/help`);
   expect(toasts.getShown()).toBeUndefined();
 });
 
-test('a like that waits when its person leaves is not given by the next one, whose own press counts', async () => {
+test('a like that is pending at sign-out isn’t sent for the next user, who can like the comment', async () => {
   const { cloud, dispatch, sent, addPerson } = await openComments();
   const { comment_id } = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
@@ -127,12 +127,12 @@ test('a like that waits when its person leaves is not given by the next one, who
   expect(sent()).toEqual(['AddCommentLike']);
 });
 
-test('a comment is back when its deletion is refused, and gone when only the answer was lost', async () => {
+test('a comment is back if its deletion is refused, but not if only the response was lost', async () => {
   const { cloud, user } = await openComments();
-  const say = (message: string) =>
+  const addComment = (message: string) =>
     createComment(cloud, user.user_id, { recipe_id: recipeId, message }).comment_id;
-  say('Mild');
-  const parent_id = say('Hot');
+  addComment('Mild');
+  const parent_id = addComment('Hot');
   createComment(cloud, 'emil', { recipe_id: recipeId, parent_id, message: 'Very' });
   await graphqlClient.query(list);
   const shown = () => listed().map(({ message, deleted_at }) => [message, Boolean(deleted_at)]);
@@ -155,7 +155,7 @@ test('a comment is back when its deletion is refused, and gone when only the ans
   expect(toasts.getShown()).toBeUndefined();
 });
 
-test('the phone’s next person hears nothing of a comment that couldn’t be deleted', async () => {
+test('after signing out, no error is shown for a comment that couldn’t be deleted', async () => {
   const { cloud, user, sent, dispatch } = await openComments();
   createComment(cloud, user.user_id, { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
@@ -182,16 +182,16 @@ test('a long list keeps its pages when the connection is back', async () => {
   await graphqlClient.query({ ...list, ...nextPage });
   expect(listed()).toHaveLength(15);
 
-  const asked = () => cloud.seen('/graphql/GetRecipeOverviewComments').length;
+  const countQueries = () => cloud.getRequests('/graphql/GetRecipeOverviewComments').length;
   catchUp(false);
-  // The answer comes after that to whatever was asked before.
+  // Wait for earlier queries to finish. Their responses arrive before the response to this one.
   await graphqlClient.query({ ...list, ...nextPage });
-  expect([asked(), listed().length]).toEqual([1, 15]);
+  expect([countQueries(), listed().length]).toEqual([1, 15]);
   catchUp(true);
   await vi.waitFor(() => expect(listed()).toHaveLength(10));
 });
 
-test('a person who opened the comments without a connection can choose a kind once it is back', async () => {
+test('comment types load once the connection is back if the comments were opened offline', async () => {
   const { cloud } = await openComments();
   cloud.switches.add({ path: '/graphql/GetCommentTypes', body: { errors: [{ message: 'No' }] }, times: 1 });
   const types = graphqlClient.watchQuery({ query: GetCommentTypesDocument });
@@ -205,7 +205,7 @@ test('a person who opened the comments without a connection can choose a kind on
   await vi.waitFor(() => expect(results.at(-1)).toContainEqual(expect.objectContaining({ name: 'Tip' })));
 });
 
-test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {
+test('other users’ replies appear in the open thread, and disappear when deleted', async () => {
   const { cloud } = await openComments();
   const parent_id = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Who made it?' }).comment_id;
   await graphqlClient.query(list);
@@ -222,7 +222,7 @@ test('what others say reaches the thread on the screen, and what they delete lea
     }
   });
   onTestFinished(() => following.unsubscribe());
-  await vi.waitFor(() => expect(isHeard(cloud, 'commentChanged', recipeId)).toBe(true));
+  await vi.waitFor(() => expect(hasSubscribers(cloud, 'commentChanged', recipeId)).toBe(true));
 
   const answer = (message: string) =>
     createComment(cloud, 'emil', { recipe_id: recipeId, parent_id, message });
@@ -230,7 +230,8 @@ test('what others say reaches the thread on the screen, and what they delete lea
   await vi.waitFor(() => expect(replies()).toEqual(['I did']));
   expect(listed()[0]).toMatchObject({ replies_count: 1 });
 
-  // The parent stays while it has a reply, and the thread of another comment isn't touched.
+  // The deleted comment stays because it has a reply. The new reply isn't added to its thread, because another thread
+  // is open.
   route = { name: 'Replies', params: { parentCommentId: 'another' } };
   deleteComment(cloud, find(cloud, parent_id));
   answer('Me too');

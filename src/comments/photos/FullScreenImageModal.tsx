@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { PagingCarousel } from '@/ui/shared/carousel/PagingCarousel';
@@ -9,7 +9,7 @@ import type { Photo } from './types';
 
 interface Props {
   images: readonly Photo[];
-  /** The one to begin with. */
+  /** Index of the photo to show first. */
   index: number;
   isOpen: boolean;
   onClose: () => void;
@@ -17,7 +17,6 @@ interface Props {
 
 const HEADING = 'Photos';
 
-/** Photos that fill the screen, one at a time. */
 export function FullScreenImageModal({ images, index, isOpen, onClose }: Props) {
   const styles = useStyles();
   const pages = images.map((photo, place) => ({ photo, place }));
@@ -30,7 +29,7 @@ export function FullScreenImageModal({ images, index, isOpen, onClose }: Props) 
           leftComponent="closeButtonAlt"
           onBackButtonPress={onClose}
         />
-        <UnseenText role="heading">{HEADING}</UnseenText>
+        <SpokenText role="heading">{HEADING}</SpokenText>
       </View>
       <PagingCarousel
         items={pages}

@@ -10,13 +10,13 @@ import type { Photo } from './types';
 interface Props<Entry> {
   photo: Entry;
   index: number;
-  /** How many thumbnails there are. */
+  /** Number of thumbnails in the row. */
   max: number;
-  /** How many photos the last thumbnail stands for; 0 when it stands for itself. */
+  /** Number of photos that the last thumbnail stands for, including its own. 0 if every photo has a thumbnail. */
   more: number;
-  /** Follows their number. */
+  /** Text after the number `more`. */
   moreText: string;
-  /** In points. */
+  /** Side length of the thumbnail, in points. */
   imageSize: number;
   onPress?: (index: number) => void;
   onRemove?: (photo: Entry, index: number) => void;
@@ -25,7 +25,7 @@ interface Props<Entry> {
 const REMOVE_SIZE = 16;
 const REMOVE_MARGIN = 6;
 
-/** One square photo of a row. */
+/** One square photo in a row of photos. */
 export function Thumbnail<Entry extends Photo>(props: Props<Entry>) {
   const { photo, index, max, more, moreText, imageSize, onPress, onRemove } = props;
   const { urlSource, localUrlSource, loading = false } = photo;
@@ -58,7 +58,7 @@ export function Thumbnail<Entry extends Photo>(props: Props<Entry>) {
       </PressableBox>
       {onRemove && (
         <PressableOpacity
-          deed="remove"
+          actionKey="remove"
           onPress={() => onRemove(photo, index)}
           accessibilityLabel={`Remove ${name.toLowerCase()}`}
           hitSlop={REMOVE_MARGIN}
@@ -71,12 +71,12 @@ export function Thumbnail<Entry extends Photo>(props: Props<Entry>) {
   );
 }
 
-interface Look {
+interface StyleProps {
   imageSize: number;
   loading: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { imageSize, loading }: Look) => ({
+const useStyles = makeStyles(({ colors, spacing }, { imageSize, loading }: StyleProps) => ({
   frame: { width: imageSize, height: imageSize, marginRight: spacing.s },
   photo: {
     flex: 1,
@@ -97,7 +97,7 @@ const useStyles = makeStyles(({ colors, spacing }, { imageSize, loading }: Look)
     position: 'absolute',
     top: spacing.xs,
     right: spacing.xs,
-    // It lies over photos of any colour.
+    // The button needs a background, because it lies over photos of any colour.
     borderRadius: REMOVE_SIZE / 2,
     backgroundColor: colors.bgContent,
   },

@@ -6,20 +6,19 @@ import type { Photo } from './types';
 
 interface Props<Entry> {
   images?: readonly Entry[];
-  /** How many thumbnails to show; the last one tells how many more there are. */
+  /** Number of thumbnails to show. The last one also shows how many photos are left. */
   max?: number;
-  /** The side of a thumbnail, in points. */
+  /** Side length of a thumbnail, in points. */
   imageSize?: number;
-  /** Stands after the number of further photos. */
+  /** Text after the number of photos left. */
   moreText?: string;
-  /** A press opens the photo on the whole screen. */
+  /** Whether a press opens the photo in full screen. */
   allowFullscreen?: boolean;
   onRemove?: (image: Entry, index: number) => void;
   scrollEnabled?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Photos in a row. */
 export function ThumbnailList<Entry extends Photo>({
   images = [],
   max = images.length,
@@ -37,7 +36,7 @@ export function ThumbnailList<Entry extends Photo>({
     setOpened(index);
     setOpen(true);
   }
-  // The last thumbnail counts itself.
+  // Number of photos that the last thumbnail stands for, including its own.
   const more = images.length > max ? images.length - max + 1 : 0;
   const thumbnails = images
     .slice(0, max)
@@ -55,12 +54,13 @@ export function ThumbnailList<Entry extends Photo>({
           horizontal={true}
           showsHorizontalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
-          style={[still, style]}
+          style={[noGrow, style]}
         >
           {thumbnails}
         </ScrollView>
       ) : (
-        // A list that doesn't scroll keeps browsers from scrolling the page, too.
+        // Use a plain view if scrolling is disabled. In browsers, a `ScrollView` would then also keep the page from
+        // scrolling.
         <View style={[row, style]}>{thumbnails}</View>
       )}
       {allowFullscreen && (
@@ -70,5 +70,5 @@ export function ThumbnailList<Entry extends Photo>({
   );
 }
 
-const still = { flexGrow: 0 } as const;
+const noGrow = { flexGrow: 0 } as const;
 const row = { flexDirection: 'row', overflow: 'hidden' } as const;

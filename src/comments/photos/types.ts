@@ -1,8 +1,8 @@
 export interface Photo {
-  /** Its public address, or its path on the phone. */
+  /** Public address of the photo, or its path on the phone. */
   urlSource: { uri: string };
-  /** A copy on the phone, shown while the other loads. */
+  /** Copy on the phone, shown until the photo from `urlSource` has loaded. */
   localUrlSource?: { uri: string };
-  /** It is on its way to the service. */
+  /** Whether the photo is being uploaded. */
   loading?: boolean;
 }

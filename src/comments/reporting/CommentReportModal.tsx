@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useGetReportTypesQuery, useReportCommentMutation } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
-import { PersonLeftError } from '@/cloud/graphql/links/personLinks';
+import { SignedOutError } from '@/cloud/graphql/links/userLinks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { CommentActions } from '@/comments/card/CommentActions';
 import { getServiceErrorText } from '@/i18n/getErrorText';
@@ -27,7 +27,7 @@ interface Props {
   handleShare: () => void;
 }
 
-/** What people can do with somebody else's comment: share it, or say what is wrong with it. */
+/** Actions for another user's comment: share or report it. */
 export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Props) {
   const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
   const [reportComment] = useReportCommentMutation();
@@ -48,7 +48,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
     setResponse(outcome);
   }
 
-  /** What was written is there for the next try until it has arrived. */
+  /** Sends the report. The form keeps its content until the service has accepted the report. */
   async function report() {
     const { comment_id } = comment;
     onClose();
@@ -56,7 +56,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
       await reportComment({ variables: { report: { comment_id, message, report_type_id: typeId } } });
       end('SUCCESS');
     } catch (error) {
-      if (error instanceof PersonLeftError) return;
+      if (error instanceof SignedOutError) return;
       if (isDuplicateReport((error as Error).message)) return end('DUPLICATE');
       toasts.show({
         type: 'custom',
@@ -117,7 +117,7 @@ interface TypesProps {
   onChoose: (id: string) => void;
 }
 
-/** What can be wrong with a comment. Nothing can be reported before it is known. */
+/** Reasons for a report. One of them must be chosen before the report can be sent. */
 function ReportTypes({ chosenId, onChoose }: TypesProps) {
   const query = useGetReportTypesQuery({ freshness: 'stored' });
   const failure = useQueryFailure(query);
@@ -152,7 +152,7 @@ interface ResponseProps {
 }
 
 function ReportResponse({ response, onClose, onContact }: ResponseProps) {
-  // The texts stay while the dialog leaves.
+  // Keep showing the texts while the dialog closes.
   const [shown, setShown] = useState(response);
   if (response && response !== shown) setShown(response);
   const contact = shown === 'DUPLICATE' ? [{ text: 'Contact', onPress: onContact }] : [];

@@ -31,12 +31,12 @@ const comment = {
 } as Comment;
 
 const sent: unknown[] = [];
-let refusal: string | undefined;
+let reportError: string | undefined;
 let areTypesFailing = false;
 
 beforeEach(async () => {
   sent.length = 0;
-  refusal = undefined;
+  reportError = undefined;
   areTypesFailing = false;
   await graphqlClient.clearStore();
   graphqlClient.setLink(
@@ -45,7 +45,7 @@ beforeEach(async () => {
         return areTypesFailing ? throwError(() => new Error('No connection')) : of({ data: { reportTypes } });
       }
       sent.push(variables.report);
-      if (refusal) return throwError(() => new Error(refusal));
+      if (reportError) return throwError(() => new Error(reportError));
       return of({ data: { commentReportCreate: { comment_id: 'C1', status: 'OPEN' } } });
     }),
   );
@@ -88,7 +88,7 @@ async function report() {
   await button('REPORT').click();
 }
 
-test('a comment is reported once, and who reports it again is led to the people who help', async () => {
+test('a comment can be reported once, and a second report offers to contact support', async () => {
   draw();
   await report();
   expect(sent).toEqual([{ comment_id: 'C1', message: 'Raw chicken', report_type_id: '2' }]);
@@ -96,15 +96,15 @@ test('a comment is reported once, and who reports it again is led to the people 
   await button('Got it').click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 
-  refusal = 'Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`';
+  reportError = 'Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`';
   await report();
   await button('Contact').click();
   expect(dispatch).toHaveBeenCalledWith(navigateAction('WriteUs'));
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('a report that does not arrive is not thanked for, and is there for the next try', async () => {
-  refusal = 'No connection';
+test('a report that fails to send isn’t confirmed, and the form keeps its content', async () => {
+  reportError = 'No connection';
   draw();
   await report();
   await vi.waitFor(() => expect(toasts.getShown()).toMatchObject({ props: { type: 'error' } }));
@@ -112,7 +112,7 @@ test('a report that does not arrive is not thanked for, and is there for the nex
   toasts.hide();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 
-  refusal = undefined;
+  reportError = undefined;
   await button('More').click();
   await button('Report').click();
   await expect.element(page.getByRole('textbox')).toHaveValue('Raw chicken');
@@ -121,7 +121,7 @@ test('a report that does not arrive is not thanked for, and is there for the nex
   expect(sent[1]).toEqual(sent[0]);
 });
 
-test('what can be wrong with a comment is asked for again after a failure', async () => {
+test('the reasons for a report can be loaded again after a failure', async () => {
   areTypesFailing = true;
   draw(true);
   await button('Report').click();
@@ -134,7 +134,7 @@ test('what can be wrong with a comment is asked for again after a failure', asyn
 
 testGallery({
   name: 'comment-report',
-  leastTexts: 1,
+  minTexts: 1,
   views: {
     drawer: async () => {
       draw(true);

@@ -2,7 +2,7 @@ import type { ModalComponentProps } from '@/ui/design/legacy/ModalComponent';
 
 type Response = Pick<ModalComponentProps, 'title' | 'description' | 'size'>;
 
-/** What the person is told after a report. */
+/** Texts of the dialog that follows a report. */
 export const COMMENT_REPORT_RESPONSES = {
   SUCCESS: {
     title: 'Report has been received',
@@ -18,6 +18,6 @@ export const COMMENT_REPORT_RESPONSES = {
   },
 } as const satisfies Record<string, Response>;
 
-/** Whether the service refused a report because the person has made it before. */
+/** Whether the service refused a report because the user has already reported the comment. */
 export const isDuplicateReport = (message: string | undefined): boolean =>
   message === 'Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`';

@@ -1,13 +1,16 @@
 import { useState } from 'react';
 
-/** For a dialog that opens over its drawer; both close together. */
+/**
+ * Returns the state of a drawer and of the dialog that opens over it, and a function that opens the dialog. Both close
+ * together.
+ */
 export function useDrawerModalStack(isOpen: boolean) {
-  const [isModalWanted, setModalWanted] = useState(false);
-  // The next time the drawer opens alone.
-  if (!isOpen && isModalWanted) setModalWanted(false);
+  const [isModalRequested, setModalRequested] = useState(false);
+  // Reset the dialog, so that the drawer opens without it the next time.
+  if (!isOpen && isModalRequested) setModalRequested(false);
   return {
-    openModal: () => setModalWanted(true),
+    openModal: () => setModalRequested(true),
     isDrawerOpen: isOpen,
-    isModalOpen: isOpen && isModalWanted,
+    isModalOpen: isOpen && isModalRequested,
   };
 }

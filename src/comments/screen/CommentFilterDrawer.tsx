@@ -10,14 +10,14 @@ import type { useCommentFilter } from './useCommentFilter';
 
 interface Props {
   filter: ReturnType<typeof useCommentFilter>;
-  /** How many comments there are with these filters, once it is known. */
+  /** Number of comments that match the filters. Undefined until it is known. */
   total: number | undefined;
   isLoading: boolean;
   isOpen: boolean;
   onClose: () => void;
 }
 
-/** The filters take effect at once; the button only closes the drawer. */
+/** Filters for the comments of a recipe. They apply immediately; the button only closes the drawer. */
 export function CommentFilterDrawer({ filter, total, isLoading, isOpen, onClose }: Props) {
   const { tags, toggleTag, hasMedia, setHasMedia, clear } = filter;
   const { types, failure } = useCommentTypes();

@@ -4,7 +4,7 @@ import { KeyboardAwareContainer } from '@/ui/design/controls/KeyboardAwareContai
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** A screen with a list and, below it, a field that stays above the keyboard. */
+/** Layout of a screen with a list, and with a field below it that stays above the keyboard. */
 export function CommentFrame({ navBar, children }: { navBar: ReactNode; children: ReactNode }) {
   const styles = useStyles({ hasKeyboard: useKeyboardHeight() > 0 });
   return (

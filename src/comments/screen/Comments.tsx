@@ -11,8 +11,8 @@ import { SortHeader } from '@/ui/shared/filters/SortHeader';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { SORT_OPTIONS_ARRAY } from '../data/sortOptions';
 import { CommentList } from '../list/CommentList';
-import type { ListedComment } from '../list/describeComment';
-import { FollowedComments } from '../live/FollowedComments';
+import type { ListedComment } from '../list/getCommentProps';
+import { CommentSubscription } from '../live/CommentSubscription';
 import { CommentFilterDrawer } from './CommentFilterDrawer';
 import { CommentFrame } from './CommentFrame';
 import { useCommentFilter } from './useCommentFilter';
@@ -23,14 +23,14 @@ interface Props {
   route: {
     params: {
       recipeId: string;
-      /** One to scroll to. */
+      /** ID of the comment to scroll to. */
       commentId?: string;
       focusKeyboard?: boolean;
     };
   };
 }
 
-/** What people say about a recipe. */
+/** Screen with all comments on a recipe. */
 export function Comments({ route: { params } }: Props) {
   const { recipeId, commentId, focusKeyboard } = params;
   const filter = useCommentFilter(recipeId);
@@ -95,7 +95,7 @@ export function Comments({ route: { params } }: Props) {
         onSubmit={scrollAfterSend}
       />
       <AfterPaint>
-        <FollowedComments recipeId={recipeId} />
+        <CommentSubscription recipeId={recipeId} />
         <CommentFilterDrawer
           {...{ filter, isLoading: found.isLoading, total: found.total }}
           isOpen={isFilterOpen}

@@ -6,7 +6,10 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { useFailedComments } from '../sending/useFailedComments';
 
-/** The comments of a recipe in the chosen order, page by page. What could not be sent comes first. */
+/**
+ * Loads the comments of a recipe page by page, in the chosen order. Comments that couldn't be sent are returned as
+ * `failed`.
+ */
 export function useRecipeComments(variables: RecipeCommentsVariables) {
   const query = useGetRecipeCommentsQuery({
     variables,
@@ -18,10 +21,10 @@ export function useRecipeComments(variables: RecipeCommentsVariables) {
   const failed = useFailedComments(variables.recipe_id);
   const { comments, total, has_more, after } = data?.recipeComments ?? {};
   const lastTotal = useRef(total);
-  const keep = useEffectEvent(() => {
+  const storeTotal = useEffectEvent(() => {
     if (!loading) lastTotal.current = total;
   });
-  useEffect(() => keep());
+  useEffect(() => storeTotal());
 
   const isStarting = loading && networkStatus !== NetworkStatus.fetchMore;
   const nextPage = useNextPage(
@@ -31,9 +34,9 @@ export function useRecipeComments(variables: RecipeCommentsVariables) {
   return {
     comments: comments ?? [],
     failed,
-    /** Missing until the service has said it. */
+    /** Number of comments that match. Undefined until the service has returned it. */
     total: total ?? undefined,
-    /** While others are asked for, the last one stays. */
+    /** Number of comments to show. While other comments are loading, this is the previous total. */
     shownTotal: (loading && lastTotal.current) || (total ?? undefined),
     isLoading: loading,
     failure,

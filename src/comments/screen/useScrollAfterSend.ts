@@ -1,16 +1,16 @@
 import { useEffect, useRef } from 'react';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** The comment first takes its place. */
+/** Delay before the list scrolls, so that the list has added the new comment. */
 const WAIT_MS = 500;
 
-/** Gives the function that scrolls to a comment that was just sent. */
+/** Returns a function that scrolls to a comment that was just sent. */
 export function useScrollAfterSend(scroll: () => void): () => void {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
-  const goThere = useStable(scroll);
+  const scrollNow = useStableCallback(scroll);
   return () => {
     clearTimeout(timer.current);
-    timer.current = setTimeout(goThere, WAIT_MS);
+    timer.current = setTimeout(scrollNow, WAIT_MS);
   };
 }

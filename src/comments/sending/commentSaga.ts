@@ -1,7 +1,7 @@
 import { all, call, put, race, select, take, takeEvery } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { graphqlLog, workerLog } from '@/base/log';
-import { nameUpload } from '@/cloud/graphql/media/files';
+import { getUploadFileName } from '@/cloud/graphql/media/files';
 import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -9,14 +9,14 @@ import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { uploadPhoto } from '@/state/camera/uploadPhoto';
 import { commentActionCreators as actions } from '@/state/comment/actions';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
-import { forgetAllUnsent } from './unsent';
+import { removeAllUnsent } from './unsent';
 
 interface Photo {
   commentId: string;
   localMediaPath: string;
 }
 
-const isDropped =
+const matchPhotoRemoval =
   ({ commentId, localMediaPath }: Photo) =>
   (action: { type: string }) =>
     (actions.forgetCommentPhotos.match(action) && action.payload.commentId === commentId) ||
@@ -26,9 +26,9 @@ const isDropped =
 
 function* uploadCommentPhoto(photo: Photo) {
   const { commentId, localMediaPath } = photo;
-  // The same picture may go to two comments.
+  // The upload's ID includes the comment's ID, because the same photo may be added to two comments.
   const id = `${commentId} ${localMediaPath}`;
-  const uploadMediaPath = nameUpload();
+  const uploadMediaPath = getUploadFileName();
   const data = {
     mediaType: 'image',
     category: 'comments',
@@ -39,7 +39,7 @@ function* uploadCommentPhoto(photo: Photo) {
   try {
     const { url, dropped } = yield* race({
       url: call(uploadPhoto, id, data),
-      dropped: take(isDropped(photo)),
+      dropped: take(matchPhotoRemoval(photo)),
     });
     if (dropped) yield* put(camera.cancelUploadPhoto({ id }));
     if (url) yield* put(actions.uploadCommentPhotoSuccess({ ...photo, url }));
@@ -56,13 +56,16 @@ function* uploadCommentPhotos({ payload }: ReturnType<typeof actions.uploadComme
   );
 }
 
-/** A picked photo is held as long as its comment may need it: it may have to be sent once more. */
-function* releaseWhenDropped({ payload }: ReturnType<typeof actions.uploadCommentPhotos>) {
+/**
+ * Frees the browser's copy of a picked photo when the photo is removed or its comment is sent. Until then it may have
+ * to be uploaded again.
+ */
+function* releaseRemovedPhotos({ payload }: ReturnType<typeof actions.uploadCommentPhotos>) {
   const { commentId, localMediaPaths } = payload;
   yield* all(
     localMediaPaths.map((localMediaPath) =>
       call(function* () {
-        yield* take(isDropped({ commentId, localMediaPath }));
+        yield* take(matchPhotoRemoval({ commentId, localMediaPath }));
         yield* call(releasePhoto, localMediaPath);
       }),
     ),
@@ -79,7 +82,7 @@ function* clearPhoto({ payload }: ReturnType<typeof actions.clearCommentPhoto>) 
   yield* put(actions.deleteCommentPhoto(payload));
 }
 
-/** Shows the cards, and the comment that waits for its photos, how far they are. */
+/** Copies the progress of the uploads to the GraphQL cache, where comment cards and waiting requests read it. */
 function* mirrorPhotos({ payload: { commentId } }: { payload: { commentId: string } }) {
   try {
     const { storePhotoSubmission } = yield* call(() => import('./photoSubmission'));
@@ -89,22 +92,22 @@ function* mirrorPhotos({ payload: { commentId } }: { payload: { commentId: strin
   }
 }
 
-/** What somebody hasn't sent waits for them, but not longer than their account lives. */
-function* forgetWithAccount() {
+/** Deletes a user's unsent comments once their account is deleted. */
+function* removeUnsentWithAccount() {
   const userId = yield* select(userIdSelector);
   const { isGone } = yield* race({
     isGone: take(auth.deleteUserSuccess),
     failed: take(auth.deleteUserFailed),
   });
-  if (isGone && userId) yield* call(forgetAllUnsent, userId);
+  if (isGone && userId) yield* call(removeAllUnsent, userId);
 }
 
-/** Uploads the photos of comments while their text is still being written. */
+/** Uploads the photos of a comment while the user is still writing its text. */
 export function* commentSaga() {
   yield* takeEvery(Object.values(actions), mirrorPhotos);
   yield* takeEvery(actions.uploadCommentPhotos, uploadCommentPhotos);
-  yield* takeEvery(actions.uploadCommentPhotos, releaseWhenDropped);
+  yield* takeEvery(actions.uploadCommentPhotos, releaseRemovedPhotos);
   yield* takeEvery(actions.retryUploadCommentPhotos, retryUploads);
   yield* takeEvery(actions.clearCommentPhoto, clearPhoto);
-  yield* takeEvery(auth.deleteUser, forgetWithAccount);
+  yield* takeEvery(auth.deleteUser, removeUnsentWithAccount);
 }

@@ -4,15 +4,15 @@ import { DeleteCommentDraftDocument } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
 import { getStore } from '@/state/access/store';
 import { commentActionCreators } from '@/state/comment/actions';
-import { forgetFailedComment } from './failedComments';
-import { forgetUnsentComment, forgetUnsentText } from './unsent';
+import { removeFailedComment } from './failedComments';
+import { removeUnsentComment, removeUnsentText } from './unsent';
 
-/** Gives up what could not be sent. A comment that failed to be changed stays as it was. */
+/** Discards a comment or an edit that couldn't be sent. The original of a failed edit stays. */
 export function discardFailedComment(comment: Comment): void {
   const { comment_id: commentId, recipe_id: recipeId, is_edited } = comment;
-  forgetFailedComment(comment);
-  forgetUnsentComment(commentId);
-  forgetUnsentText({ recipeId, editedId: commentId });
+  removeFailedComment(comment);
+  removeUnsentComment(commentId);
+  removeUnsentText({ recipeId, editedId: commentId });
   getStore().dispatch(commentActionCreators.forgetCommentPhotos({ commentId }));
   if (is_edited) return;
   graphqlClient

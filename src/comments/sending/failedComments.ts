@@ -4,7 +4,7 @@ import type { Comment, CommentWithPhotoSubmission } from '@/cloud/graphql/docume
 
 type Written = Pick<Comment, 'comment_id' | 'parent_id' | 'recipe_id'>;
 
-/** Whether it waits for the person to send it again. */
+/** Whether sending the comment has failed, so that the user can send it again. */
 export const isFailedComment = ({ __typename }: Pick<Comment, '__typename'>): boolean =>
   __typename === 'FailedComment';
 
@@ -13,14 +13,17 @@ const placeOf = ({ parent_id, recipe_id }: Written) => ({
   variables: { id: parent_id ?? recipe_id },
 });
 
-export const isKnownAsFailed = (comment: Written): boolean =>
+export const isStoredAsFailed = (comment: Written): boolean =>
   (cache.readQuery(placeOf(comment))?.failedComments ?? []).some(
     ({ comment_id }) => comment_id === comment.comment_id,
   );
 
-/** Keeps what could not be sent, below its recipe or the comment that it answers. */
-export function keepFailedComment(comment: CommentWithPhotoSubmission): void {
-  // The parent's count isn't this comment's to change.
+/**
+ * Adds a comment that couldn't be sent to the failed comments of its recipe. A failed reply is stored with the comment
+ * that it replies to.
+ */
+export function storeFailedComment(comment: CommentWithPhotoSubmission): void {
+  // Leave out the parent comment. Writing it to the cache would change its number of replies.
   const failed = { ...comment, __typename: 'FailedComment', parent_comment: null } as const;
   cache.updateQuery(placeOf(comment), (data) => {
     const others = (data?.failedComments ?? []).filter(({ comment_id }) => comment_id !== comment.comment_id);
@@ -28,11 +31,12 @@ export function keepFailedComment(comment: CommentWithPhotoSubmission): void {
   });
 }
 
-export function forgetFailedComment(comment: Written): void {
+export function removeFailedComment(comment: Written): void {
   cache.updateQuery(placeOf(comment), (data) => {
     const failed = data?.failedComments ?? [];
     const others = failed.filter(({ comment_id }) => comment_id !== comment.comment_id);
-    // What is written while a comment is on its way hides those that fail meanwhile.
+    // Only write to the cache if the list changes. While a comment is being sent, this runs in an optimistic update,
+    // and a written list would hide comments that fail in the meantime.
     return others.length < failed.length ? { failedComments: others } : undefined;
   });
 }

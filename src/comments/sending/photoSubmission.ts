@@ -25,13 +25,16 @@ const toSubmission = (commentId: string, photos: Record<string, UploadState>): C
   })),
 });
 
-/** How far a comment's photos are now; nothing of one whose photos were forgotten. */
+/** Returns the progress of a comment's photo uploads. Null if the comment has no photos in the state. */
 export function getPhotoSubmission(commentId: string): CommentPhotoSubmission | null {
   const photos = photoStateByCommentIdSelector(getStore().getState(), { commentId });
   return photos ? toSubmission(commentId, photos) : null;
 }
 
-/** Shows the same in the cache, which cards and requests look at. */
+/**
+ * Copies the progress of a comment's photo uploads to the GraphQL cache, where comment cards and waiting requests read
+ * it.
+ */
 export function storePhotoSubmission(commentId: string): void {
   const photoSubmission = getPhotoSubmission(commentId);
   cache.writeQuery({

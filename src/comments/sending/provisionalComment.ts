@@ -16,11 +16,11 @@ const getOwnRating = (recipe_id: string) =>
 interface Written {
   variables: UpdateCommentVariables;
   displayType: CommentDisplayType;
-  /** What is changed; nothing for a new comment. */
+  /** The comment that is being edited. Undefined for a new comment. */
   edited: Comment | undefined;
 }
 
-/** A comment as people see it before the service has answered. */
+/** Returns the comment that is shown until the service responds. */
 export function composeProvisionalComment({ variables, displayType, edited }: Written): Comment {
   const { commentId, recipeId, parentId, commentTypeId, message } = variables;
   const profile = getCommentProfileFragment(getUserId() ?? '');
@@ -34,7 +34,7 @@ export function composeProvisionalComment({ variables, displayType, edited }: Wr
     __typename: 'Comment',
     comment_id: commentId,
     recipe_id: recipeId,
-    // Until the service has answered, nobody can change it or answer it.
+    // Mark the comment as a draft, so that it can't be edited or replied to until the service has responded.
     is_draft: true,
     displayType,
     is_edited: Boolean(edited),

@@ -1,22 +1,22 @@
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
-import { askForComment } from '@/comments/data/askForComment';
+import { fetchComment } from '@/comments/data/fetchComment';
 import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { commentActionCreators } from '@/state/comment/actions';
-import { isKnownAsFailed, keepFailedComment } from './failedComments';
-import { isOnItsWay } from './sendComment';
-import { forgetUnsentComment, getUnsentComments } from './unsent';
+import { isStoredAsFailed, storeFailedComment } from './failedComments';
+import { isSendingComment } from './sendComment';
+import { getUnsentComments, removeUnsentComment } from './unsent';
 
-/** The service may have got it though the app was closed before the answer came. */
-async function hasArrived({ comment_id, message, media, photoSubmission }: CommentWithPhotoSubmission) {
-  const comment = await askForComment(comment_id);
+/** Whether the service has received the comment. The app may have been closed before the response arrived. */
+async function isPublished({ comment_id, message, media, photoSubmission }: CommentWithPhotoSubmission) {
+  const comment = await fetchComment(comment_id);
   const photos = photoSubmission?.total ?? media?.length ?? 0;
   return (
     comment?.is_draft === false && comment.message === message && (comment.media?.length ?? 0) === photos
   );
 }
 
-function bringBackPhotos({ comment_id: commentId, photoSubmission }: CommentWithPhotoSubmission): void {
+function restorePhotos({ comment_id: commentId, photoSubmission }: CommentWithPhotoSubmission): void {
   const { dispatch } = getStore();
   const media = photoSubmission?.media ?? [];
   const urls = media.flatMap(({ url }) => url ?? []);
@@ -27,21 +27,24 @@ function bringBackPhotos({ comment_id: commentId, photoSubmission }: CommentWith
   }
 }
 
-const asked = new Set<string>();
+const commentsBeingChecked = new Set<string>();
 
 async function restore(comment: CommentWithPhotoSubmission): Promise<void> {
   const { comment_id: commentId } = comment;
-  const isCaredFor = () => isOnItsWay(commentId) || isKnownAsFailed(comment);
-  if (asked.has(commentId) || isCaredFor()) return;
-  asked.add(commentId);
-  const writer = getUserId();
-  const isThere = await hasArrived(comment);
-  asked.delete(commentId);
-  if (getUserId() !== writer || isCaredFor()) return;
-  if (isThere) return forgetUnsentComment(commentId);
-  bringBackPhotos(comment);
-  keepFailedComment(comment);
+  const isHandled = () => isSendingComment(commentId) || isStoredAsFailed(comment);
+  if (commentsBeingChecked.has(commentId) || isHandled()) return;
+  commentsBeingChecked.add(commentId);
+  const authorId = getUserId();
+  const isAlreadyPublished = await isPublished(comment);
+  commentsBeingChecked.delete(commentId);
+  if (getUserId() !== authorId || isHandled()) return;
+  if (isAlreadyPublished) return removeUnsentComment(commentId);
+  restorePhotos(comment);
+  storeFailedComment(comment);
 }
 
-/** Puts what was not published when the app was closed among the failed comments. */
+/**
+ * Restores the comments that weren't sent before the app was closed. They are listed as failed, so that the user can
+ * send them again.
+ */
 export const restoreUnsentComments = () => Promise.all(getUnsentComments().map(restore));

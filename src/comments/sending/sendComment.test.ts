@@ -8,15 +8,15 @@ import {
 import { authActionCreators as auth } from '@/state/auth/actions';
 import type { UploadState } from '@/state/camera/types';
 import { commentActionCreators as actions } from '@/state/comment/actions';
-import { drawPhotosInNode } from '@/testing/photosInNode';
+import { mockPhotoDrawing } from '@/testing/mockPhotoDrawing';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openComments, queryVariables, read, recipeId } from '../testing';
 import { isFailedComment } from './failedComments';
 import { restoreUnsentComments } from './restoreComments';
 import { sendComment } from './sendComment';
-import { getUnsentComments, keepUnsentComment } from './unsent';
+import { getUnsentComments, storeUnsentComment } from './unsent';
 
-drawPhotosInNode();
+mockPhotoDrawing();
 
 const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
 const listed = () => graphqlClient.readQuery(list, true)?.recipeComments;
@@ -27,12 +27,12 @@ const failed = (id = recipeId) =>
 const photos = ['one', 'two', 'three'].map((name) => `data:image/jpeg;base64,${btoa(name)}`);
 const comment = { displayType: 'COMMENT', queryVariables } as const;
 
-test('a comment shows at once, waits for its photos, and stands once though one had to be sent again', async () => {
+test('a comment waits for its photos, and is listed only once if it had to be sent again', async () => {
   const { cloud, dispatch, startDraft, sent } = await openComments();
   await graphqlClient.query(list);
   const commentId = await startDraft();
   cloud.switches.add({ path: '/photo-storage', method: 'PUT', status: 403, times: 1 });
-  const answerPhotos = cloud.switches.hold({ path: '/photo-storage', method: 'PUT', times: 3 });
+  const releaseUploads = cloud.switches.hold({ path: '/photo-storage', method: 'PUT', times: 3 });
   dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: photos }));
 
   const variables = { commentId, recipeId, message: 'Lovely' };
@@ -42,7 +42,7 @@ test('a comment shows at once, waits for its photos, and stands once though one 
     comments: [{ message: 'Lovely', is_draft: true, photoSubmission: { state: 'SENDING', total: 3 } }],
   });
   await vi.waitFor(() => expect(sent()).toEqual(['StartCommentDraft', 'photo', 'photo', 'photo']));
-  answerPhotos();
+  releaseUploads();
   await first;
   expect(listed()?.comments).toEqual([]);
   expect(toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
@@ -58,10 +58,10 @@ test('a comment shows at once, waits for its photos, and stands once though one 
   expect(listed()?.comments?.[0]?.media).toHaveLength(3);
 });
 
-test('whatever the cloud refuses is kept, each comment by itself and a reply in its thread', async () => {
+test('comments and edits that the cloud refuses are kept as failed ones, replies in their thread', async () => {
   const { cloud, startDraft, dispatch } = await openComments();
   await graphqlClient.query(list);
-  const refuse = (times: number) =>
+  const rejectUpdates = (times: number) =>
     cloud.switches.add({ path: '/graphql/UpdateComment', body: { errors: [{ message: 'No' }] }, times });
   const send = (commentId: string, message: string) =>
     sendComment({ ...comment, variables: { commentId, recipeId, message } });
@@ -72,7 +72,7 @@ test('whatever the cloud refuses is kept, each comment by itself and a reply in 
   await graphqlClient.query(thread);
   const replies = () => graphqlClient.readQuery(thread, true)?.comment?.replies_connection;
 
-  refuse(4);
+  rejectUpdates(4);
   const [one, two] = [await startDraft(), await startDraft()];
   await Promise.all([send(one, 'One'), send(two, 'Two')]);
   expect(read(failed())).toEqual(['One', 'Two']);
@@ -97,23 +97,23 @@ test('whatever the cloud refuses is kept, each comment by itself and a reply in 
   expect([read(failed(parentId)), read(replies()?.replies), replies()?.total]).toEqual([[], ['I did'], 1]);
   expect(listed()?.comments?.[1]).toMatchObject({ replies_count: 1 });
 
-  // What somebody else signs in to must not hold it.
-  refuse(1);
+  // Let a comment fail after its user has signed out. It isn't added for the next user.
+  rejectUpdates(1);
   const answer = cloud.switches.hold({ path: '/graphql/UpdateComment' });
-  const late = send(await startDraft(), 'Too late');
+  const pendingComment = send(await startDraft(), 'Too late');
   dispatch(auth.signOutUserSuccess());
   answer();
-  await late;
+  await pendingComment;
   expect(read(failed())).toEqual(['One']);
 });
 
-test('a photo that is taken out while it uploads holds nobody up', async () => {
+test('a comment doesn’t wait for a photo that is removed during its upload', async () => {
   const { cloud, dispatch, startDraft, getState } = await openComments();
   const commentId = await startDraft();
   const [localMediaPath = '', other = ''] = photos;
   cloud.switches.add({ path: '/photo-storage', method: 'PUT', silence: 'hang', times: 1 });
   dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: [localMediaPath] }));
-  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests('/photo-storage')).toHaveLength(1));
   dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: [other] }));
   const sent = sendComment({ ...comment, variables: { commentId, recipeId, message: 'Lovely' } });
   dispatch(actions.clearCommentPhoto({ commentId, localMediaPath }));
@@ -122,33 +122,39 @@ test('a photo that is taken out while it uploads holds nobody up', async () => {
   expect(Object.values(uploads).map(({ error }) => error?.message)).toEqual(['CANCELED', undefined]);
 });
 
-test('what could not be sent is there after the app was closed, and what had arrived is not sent again', async () => {
+test('unsent comments are back after a restart, except those that the cloud has received', async () => {
   const { cloud, dispatch, startDraft, getState } = await openComments();
   const session = getState().Auth.user;
-  const [arrived, lost] = [await startDraft(), await startDraft()];
-  dispatch(actions.uploadCommentPhotos({ commentId: lost, localMediaPaths: photos.slice(0, 1) }));
-  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
+  const [deliveredId, failedId] = [await startDraft(), await startDraft()];
+  dispatch(actions.uploadCommentPhotos({ commentId: failedId, localMediaPaths: photos.slice(0, 1) }));
+  await vi.waitFor(() => expect(cloud.getRequests('/photo-storage')).toHaveLength(1));
   const send = (commentId: string, message: string) =>
     sendComment({ ...comment, variables: { commentId, recipeId, message } });
-  await send(arrived, 'One');
+  await send(deliveredId, 'One');
   cloud.switches.add({ path: '/graphql/UpdateComment', body: { errors: [{ message: 'No' }] }, times: 1 });
-  await send(lost, 'Two');
+  await send(failedId, 'Two');
   expect(read(getUnsentComments())).toEqual(['Two']);
-  // Of this one only the answer was lost.
+  // Store a comment that the cloud has received as unsent, as if only the response had been lost.
   for (const failure of getUnsentComments()) {
-    keepUnsentComment({ ...failure, comment_id: arrived, message: 'One', media: [], photoSubmission: null });
+    storeUnsentComment({
+      ...failure,
+      comment_id: deliveredId,
+      message: 'One',
+      media: [],
+      photoSubmission: null,
+    });
   }
 
-  // Somebody else's phone would find nothing.
+  // Check that another user on this phone doesn't get the unsent comments.
   const [mine] = getUnsentComments();
   dispatch(auth.signOutUserSuccess());
   dispatch(auth.setUser({ user_id: 'somebody else' }));
   expect(getUnsentComments()).toEqual([]);
-  if (mine) keepUnsentComment({ ...mine, message: 'Theirs' });
+  if (mine) storeUnsentComment({ ...mine, message: 'Theirs' });
   dispatch(auth.signOutUserSuccess());
   dispatch(auth.setUser(session));
   await graphqlClient.clearStore();
-  dispatch(actions.forgetCommentPhotos({ commentId: lost }));
+  dispatch(actions.forgetCommentPhotos({ commentId: failedId }));
   await restoreUnsentComments();
   expect(read(failed())).toEqual(['Two']);
   expect(read(getUnsentComments())).toEqual(['Two']);
@@ -156,23 +162,23 @@ test('what could not be sent is there after the app was closed, and what had arr
     await sendComment({
       ...comment,
       existingComment: failed()[0],
-      variables: { commentId: lost, recipeId, message: 'Two' },
+      variables: { commentId: failedId, recipeId, message: 'Two' },
     }),
   ).toMatchObject({ media: [{}] });
   expect([failed(), getUnsentComments()]).toEqual([[], []]);
 });
 
-test('a comment whose writer leaves while its photos are on their way waits for them to come back', async () => {
+test('a comment whose user signs out during the photo upload is back when they sign in again', async () => {
   const { cloud, dispatch, startDraft, getState, sent } = await openComments();
   const session = getState().Auth.user;
   const commentId = await startDraft();
-  const answerPhoto = cloud.switches.hold({ path: '/photo-storage', method: 'PUT' });
+  const releaseUpload = cloud.switches.hold({ path: '/photo-storage', method: 'PUT' });
   dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: photos.slice(0, 1) }));
   const sending = sendComment({ ...comment, variables: { commentId, recipeId, message: 'Lovely' } });
-  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests('/photo-storage')).toHaveLength(1));
   dispatch(auth.signOutUserSuccess());
   await graphqlClient.resetStore();
-  answerPhoto();
+  releaseUpload();
   expect(await sending).toBeUndefined();
   dispatch(auth.setUser(session));
   await restoreUnsentComments();
@@ -180,7 +186,7 @@ test('a comment whose writer leaves while its photos are on their way waits for 
   expect(sent()).not.toContain('UpdateComment');
 });
 
-test('a browser keeps a picked photo until it is removed, or its comment needs it no more', async () => {
+test('a browser keeps a picked photo until it is removed or its comment no longer needs it', async () => {
   const { dispatch, startDraft } = await openComments();
   const commentId = await startDraft();
   const release = vi.spyOn(URL, 'revokeObjectURL').mockReturnValue();

@@ -14,31 +14,31 @@ import { logEvent } from '@/platform/analytics';
 import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { commentActionCreators } from '@/state/comment/actions';
-import { forgetFailedComment, isFailedComment, keepFailedComment } from './failedComments';
+import { isFailedComment, removeFailedComment, storeFailedComment } from './failedComments';
 import { getPhotoSubmission, storePhotoSubmission } from './photoSubmission';
 import { composeProvisionalComment } from './provisionalComment';
-import { tellFailure } from './tellFailure';
-import { forgetUnsentComment, keepUnsentComment } from './unsent';
+import { showSendFailure } from './showSendFailure';
+import { removeUnsentComment, storeUnsentComment } from './unsent';
 
 export interface CommentToSend {
   variables: Omit<UpdateCommentVariables, 'media'>;
   displayType: CommentDisplayType;
-  /** What is edited, or sent again. */
+  /** The comment that is edited or sent again. */
   existingComment?: Comment;
-  /** Of the list from which it was written, which shows it first. */
+  /** Query variables of the list that the comment was written from. The comment is put first in that list. */
   queryVariables?: RecipeCommentsVariables;
 }
 
-/** The last send of each comment: only that one may say that it failed. */
-const latest = new Map<string, object>();
+/** Latest attempt to send each comment, by ID. Only this attempt may report a failure. */
+const latestAttempts = new Map<string, object>();
 
-/** Uploads what had failed, and lets the request wait until all photos are there. */
-function holdForPhotos(commentId: string) {
+/** Retries failed uploads. Returns the request context that delays the comment until all photos are uploaded. */
+function createPhotoWaitContext(commentId: string) {
   const { dispatch } = getStore();
-  // Also a comment without photos must be known to have none.
+  // Also register a comment without photos, so that its number of photos is known to be 0.
   dispatch(commentActionCreators.addCommentPhotos({ commentId, urls: [] }));
   dispatch(commentActionCreators.retryUploadCommentPhotos({ commentId }));
-  // Else the request would first see how the last try ended.
+  // Update the progress in the cache. Otherwise the request would first see the result of the previous attempt.
   storePhotoSubmission(commentId);
   const query = GetCommentSubmissionDocument;
   return { photoStateObservable: graphqlClient.watchQuery({ query, variables: { commentId } }) };
@@ -54,35 +54,35 @@ function logSent(comment: Comment, isEdit: boolean) {
 }
 
 /**
- * Publishes a comment or a change. It shows at once, and goes on when the view that sent it has gone. What can't be sent
- * waits among the failed comments. Never throws.
+ * Publishes a comment or an edit. The comment appears immediately, and sending continues if the view is closed. If
+ * sending fails, the comment is stored, so that the user can send it again. Never throws.
  */
 export async function sendComment(sent: CommentToSend): Promise<Comment | undefined> {
   const { variables, displayType, existingComment, queryVariables } = sent;
   const { commentId } = variables;
-  // A new comment that failed is still a new one.
+  // Whether this is an edit. Sending a failed new comment again isn't one.
   const isEdit = existingComment && (!isFailedComment(existingComment) || existingComment.is_edited);
   const edited = isEdit ? existingComment : undefined;
   const compose = () => composeProvisionalComment({ variables, displayType, edited });
   const userId = getUserId();
-  const keep = () => {
+  const storeComment = () => {
     const comment = { ...compose(), photoSubmission: getPhotoSubmission(commentId) };
-    keepUnsentComment(comment);
+    storeUnsentComment(comment);
     return comment;
   };
-  latest.set(commentId, sent);
-  // The app may be closed before the service answers.
-  keep();
+  latestAttempts.set(commentId, sent);
+  // Store the comment, because the app may be closed before the service responds.
+  storeComment();
   try {
     const { data } = await graphqlClient.mutate({
       mutation: UpdateCommentDocument,
       variables,
-      context: holdForPhotos(commentId),
+      context: createPhotoWaitContext(commentId),
       optimisticResponse: { commentUpdate: compose() },
       update(_cache, { data: answer }) {
         const comment = answer?.commentUpdate;
         if (!comment) return;
-        forgetFailedComment(comment);
+        removeFailedComment(comment);
         if (edited) return;
         if (displayType === CommentDisplayType.Reply) appendReplyToComment(comment);
         else if (queryVariables) prependRecipeCommentsQuery({ queryVariables, comment });
@@ -94,23 +94,22 @@ export async function sendComment(sent: CommentToSend): Promise<Comment | undefi
       refetchActive(graphqlClient, name);
     }
     logSent(comment, Boolean(edited));
-    // From now on the comment's own photos are shown.
-    if (latest.get(commentId) === sent) {
-      forgetUnsentComment(commentId);
+    // Remove the uploaded photos from the state: they are part of the comment now.
+    if (latestAttempts.get(commentId) === sent) {
+      removeUnsentComment(commentId);
       getStore().dispatch(commentActionCreators.forgetCommentPhotos({ commentId }));
     }
     return comment;
   } catch (error) {
     graphqlErrorLogger(error as Error);
-    if (latest.get(commentId) !== sent || getUserId() !== userId) return undefined;
-    const failed = keep();
-    keepFailedComment(failed);
-    tellFailure(failed);
+    if (latestAttempts.get(commentId) !== sent || getUserId() !== userId) return undefined;
+    const failed = storeComment();
+    storeFailedComment(failed);
+    showSendFailure(failed);
     return undefined;
   } finally {
-    if (latest.get(commentId) === sent) latest.delete(commentId);
+    if (latestAttempts.get(commentId) === sent) latestAttempts.delete(commentId);
   }
 }
 
-/** Whether a comment is on its way, so that nobody else has to care for it. */
-export const isOnItsWay = (commentId: string): boolean => latest.has(commentId);
+export const isSendingComment = (commentId: string): boolean => latestAttempts.has(commentId);

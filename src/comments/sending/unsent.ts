@@ -4,27 +4,27 @@ import type { CommentType, CommentWithPhotoSubmission } from '@/cloud/graphql/do
 import { storage } from '@/platform/keyValue';
 import { getUserId } from '@/state/auth/getUserId';
 
-/** A text that wasn't sent, or got no id, with its photos. It waits in its field. */
+/** A text that wasn't sent, with its photos. Its field shows it when the user returns. */
 export interface UnsentText {
   message: string;
-  /** What kind of comment it is, where somebody has chosen one. */
+  /** Type of the comment, if the user has chosen one. */
   tag?: CommentType;
   photos: readonly string[];
 }
 
 interface Place {
   recipeId: string;
-  /** Of the comment that it answers. */
+  /** ID of the comment that the text replies to. */
   parentId?: string;
-  /** Of the comment that it changes. */
+  /** ID of the comment that the text edits. */
   editedId?: string;
 }
 
-/** What somebody has written and the service hasn't got yet. */
+/** A user's texts and comments that the service hasn't received yet. */
 interface Unsent {
   userId: string | undefined;
   texts: Record<string, UnsentText>;
-  /** By their ids, as they were sent. */
+  /** Comments that are being sent or have failed, by ID. */
   comments: Record<string, CommentWithPhotoSubmission>;
 }
 
@@ -33,8 +33,11 @@ const getKey = (userId: string | undefined) => `comments.unsent.${userId ?? ''}`
 const keyOf = ({ recipeId, parentId, editedId }: Place) =>
   editedId ? `edit ${editedId}` : (parentId ?? recipeId);
 
-/** A browser's photos are gone when its page closes, and would fill its store. */
-export const isFile = (path: string) => !/^(blob|data):/.test(path);
+/**
+ * Whether a photo can be stored by its path. In browsers it can't: the photo is gone when the page closes, and its data
+ * would fill the storage.
+ */
+export const isStorablePath = (path: string) => !/^(blob|data):/.test(path);
 
 function storePhotos({
   photoSubmission,
@@ -44,7 +47,7 @@ function storePhotos({
   const media = (photoSubmission.media ?? [])
     .map((photo) => ({
       ...photo,
-      localUrl: photo.localUrl && isFile(photo.localUrl) ? photo.localUrl : null,
+      localUrl: photo.localUrl && isStorablePath(photo.localUrl) ? photo.localUrl : null,
     }))
     .filter(({ url, localUrl }) => url || localUrl);
   return { ...comment, photoSubmission: { ...photoSubmission, media } };
@@ -55,7 +58,7 @@ const mapValues = <From, To>(items: Record<string, From>, change: (item: From) =
 
 const toStored = ({ userId, texts, comments }: Unsent): Unsent => ({
   userId,
-  texts: mapValues(texts, (text) => ({ ...text, photos: text.photos.filter(isFile) })),
+  texts: mapValues(texts, (text) => ({ ...text, photos: text.photos.filter(isStorablePath) })),
   comments: mapValues(comments, storePhotos),
 });
 
@@ -86,7 +89,7 @@ function getOwn(): Unsent {
   return current as Unsent;
 }
 
-function keep(changes: Partial<Unsent>): void {
+function storeUnsent(changes: Partial<Unsent>): void {
   current = { ...getOwn(), ...changes };
   storage.set(getKey(current.userId), JSON.stringify(toStored(current)));
   for (const listener of listeners) listener();
@@ -95,42 +98,48 @@ function keep(changes: Partial<Unsent>): void {
 const without = <Item>(items: Record<string, Item>, key: string) =>
   Object.fromEntries(Object.entries(items).filter(([one]) => one !== key));
 
-/** Texts that are being sent. They stay stored, as the app may be closed before they have an id, but no field begins with them. */
-const leaving = new WeakSet<UnsentText>();
+/**
+ * Texts that are being sent. They stay stored, because the app may be closed before they have an ID, but no field shows
+ * them.
+ */
+const textsBeingSent = new WeakSet<UnsentText>();
 
-/** What the field at this place begins with. */
+/** Returns the stored text for a field. Undefined if there is none, or if the text is being sent. */
 export function getUnsentText(place: Place): UnsentText | undefined {
   const text = getOwn().texts[keyOf(place)];
-  return text && !leaving.has(text) ? text : undefined;
+  return text && !textsBeingSent.has(text) ? text : undefined;
 }
 
-export const keepUnsentText = (place: Place, text: UnsentText): void =>
-  keep({ texts: { ...getOwn().texts, [keyOf(place)]: text } });
+export const storeUnsentText = (place: Place, text: UnsentText): void =>
+  storeUnsent({ texts: { ...getOwn().texts, [keyOf(place)]: text } });
 
-export function keepLeavingText(place: Place, text: UnsentText): void {
-  leaving.add(text);
-  keepUnsentText(place, text);
+export function storeTextBeingSent(place: Place, text: UnsentText): void {
+  textsBeingSent.add(text);
+  storeUnsentText(place, text);
 }
 
-/** With a text it forgets only that one: somebody may have written another there by now. */
-export function forgetUnsentText(place: Place, text?: UnsentText): void {
+/**
+ * Deletes the stored text. If `text` is given, only deletes that text, because the user may have written another one
+ * meanwhile.
+ */
+export function removeUnsentText(place: Place, text?: UnsentText): void {
   const { texts } = getOwn();
   const stored = texts[keyOf(place)];
-  if (stored && (!text || stored === text)) keep({ texts: without(texts, keyOf(place)) });
+  if (stored && (!text || stored === text)) storeUnsent({ texts: without(texts, keyOf(place)) });
 }
 
 export const getUnsentComments = (): CommentWithPhotoSubmission[] => Object.values(getOwn().comments);
 
-export const keepUnsentComment = (comment: CommentWithPhotoSubmission): void =>
-  keep({ comments: { ...getOwn().comments, [comment.comment_id]: comment } });
+export const storeUnsentComment = (comment: CommentWithPhotoSubmission): void =>
+  storeUnsent({ comments: { ...getOwn().comments, [comment.comment_id]: comment } });
 
-export function forgetUnsentComment(commentId: string): void {
+export function removeUnsentComment(commentId: string): void {
   const { comments } = getOwn();
-  if (comments[commentId]) keep({ comments: without(comments, commentId) });
+  if (comments[commentId]) storeUnsent({ comments: without(comments, commentId) });
 }
 
-/** Their account is gone. */
-export function forgetAllUnsent(userId: string): void {
+/** Deletes everything unsent of a user whose account was deleted. */
+export function removeAllUnsent(userId: string): void {
   current = undefined;
   storage.remove(getKey(userId));
 }

@@ -5,8 +5,8 @@ import { getStore } from '@/state/access/store';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 
 /**
- * Puts the photos that a comment already has among those that will be sent with it; instead of them those that it had when somebody
- * left it half changed.
+ * Registers the photos of an existing comment, so that they are sent with it again. For an unfinished edit, `changed`
+ * contains the photos to send instead.
  */
 export function useCommentPhotoSubmission(
   commentId: string | undefined,
@@ -17,14 +17,15 @@ export function useCommentPhotoSubmission(
   const urls = media?.flatMap(({ url }) => url ?? []);
   const register = useEffectEvent(() => {
     if (!commentId || !urls) return;
-    // Of a comment that failed they are there already, without those that the person took out since.
+    // Skip a comment that failed: its photos are still in the state, without those that the user has removed.
     if (photoStateByCommentIdSelector(getStore().getState(), { commentId })) return;
     addCommentPhotos({ commentId, urls: changed ? urls.filter((url) => changed.includes(url)) : urls });
     const localMediaPaths = changed?.filter((path) => !urls.includes(path)) ?? [];
     if (localMediaPaths.length > 0) uploadCommentPhotos({ commentId, localMediaPaths });
   });
-  // A comment that changes otherwise brings back no photo that the person has just removed.
+  // Depend on the photos' addresses only. Otherwise any other change of the comment would bring back a photo that the
+  // user has just removed.
   const known = urls?.join(' ');
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the addresses say when
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only other addresses count as a change
   useEffect(() => register(), [commentId, known]);
 }

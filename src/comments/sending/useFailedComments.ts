@@ -5,7 +5,10 @@ import { restoreUnsentComments } from './restoreComments';
 
 const NONE: readonly CommentWithPhotoSubmission[] = [];
 
-/** What could not be sent below a recipe, or in answer to a comment; also before the app was closed. */
+/**
+ * Returns the comments on a recipe, or the replies to a comment, that couldn't be sent. Includes comments that failed
+ * before the app was last closed.
+ */
 export function useFailedComments(id: string): readonly CommentWithPhotoSubmission[] {
   useEffect(() => void restoreUnsentComments(), []);
   return useGetFailedCommentsQuery({ variables: { id }, freshness: 'stored' }).data?.failedComments ?? NONE;

@@ -3,13 +3,13 @@ import { type CommentToSend, sendComment } from './sendComment';
 import { useCommentPhotoSubmission } from './useCommentPhotoSubmission';
 
 interface Options extends Omit<CommentToSend, 'variables'> {
-  /** The comment that is being written, once it has an id. */
+  /** ID of the comment that is being written. Undefined until the service has created it. */
   commentUpdateId?: string;
-  /** Those of a comment that was left half changed. */
+  /** Photos of an unfinished edit. */
   changedPhotos?: readonly string[];
 }
 
-/** Publishes comments and changes of them, and says whether one is on its way. */
+/** Returns a function that publishes comments and edits, and whether one is being sent. */
 export function useUpdateComment(options: Options) {
   const { displayType, existingComment, commentUpdateId, changedPhotos, queryVariables } = options;
   const [running, setRunning] = useState(0);

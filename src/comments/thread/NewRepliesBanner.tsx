@@ -4,10 +4,10 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
-import { SpokenNews } from '@/ui/shared/SpokenNews';
+import { SpokenChange } from '@/ui/shared/SpokenChange';
 
 interface Props {
-  /** Without any, nothing is seen of it. */
+  /** Number of new replies. The banner is hidden if it is 0. */
   count: number;
   onPress: () => void;
   onClose: () => void;
@@ -16,13 +16,12 @@ interface Props {
 const HEIGHT = 30;
 const ICON_SIZE = 12;
 
-/** Floats over a thread in which others have replied. */
 export function NewRepliesBanner({ count, onPress, onClose }: Props) {
   const styles = useStyles();
   const text = count > 0 ? `${count} New ${count > 1 ? 'Replies' : 'Reply'}` : undefined;
   return (
     <View pointerEvents="box-none" style={styles.place}>
-      <SpokenNews text={text} />
+      <SpokenChange text={text} />
       {text && (
         <View style={styles.pill}>
           <PressableOpacity onPress={onPress} hitSlop={getHitSlop(HEIGHT)} style={styles.text}>

@@ -8,7 +8,7 @@ import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** Leads to the recipe that a thread is about, for those who came by a link. */
+/** Opens the recipe of a thread. Shown to users who didn't come from the recipe. */
 export function RecipeBanner({ recipe }: { recipe: CommentRecipe }) {
   const { recipe_id: recipeId, name, device_used, cover_photo } = recipe;
   const styles = useStyles();

@@ -8,8 +8,8 @@ import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { isDeleted } from '../data/isDeleted';
 import { CommentList } from '../list/CommentList';
-import type { ListedComment } from '../list/describeComment';
-import { FollowedComments } from '../live/FollowedComments';
+import type { ListedComment } from '../list/getCommentProps';
+import { CommentSubscription } from '../live/CommentSubscription';
 import { CommentFrame } from '../screen/CommentFrame';
 import { useScrollAfterSend } from '../screen/useScrollAfterSend';
 import { NewRepliesBanner } from './NewRepliesBanner';
@@ -21,17 +21,17 @@ interface Props {
   route: {
     params: {
       parentCommentId: string;
-      /** A reply to scroll to. */
+      /** ID of the reply to scroll to. */
       commentId?: string;
       highlightParentComment?: boolean;
       focusKeyboard?: boolean;
-      /** For those who come from the recipe. */
+      /** Hides the link to the recipe. Set if the user came from there. */
       noNavigationBanner?: boolean;
     };
   };
 }
 
-/** A comment and what others answer. */
+/** Screen with a comment and its replies. */
 export function Replies({ route: { params } }: Props) {
   const { parentCommentId, commentId, highlightParentComment, focusKeyboard, noNavigationBanner } = params;
   const { parent, replies, failed, isLoading, isGone, failure } = useThread(parentCommentId);
@@ -41,21 +41,21 @@ export function Replies({ route: { params } }: Props) {
   const list = useRef<FlatList<ListedComment>>(null);
   const scrollToEnd = () => list.current?.scrollToEnd({ animated: true });
   const scrollAfterSend = useScrollAfterSend(scrollToEnd);
-  const news = useNewReplies(replies);
-  /** The reply that the last press on the banner led to. Those that come later wait for the next one. */
+  const newReplies = useNewReplies(replies);
+  /** Reply that the last press on the banner has scrolled to. Later replies wait for the next press. */
   const [followedId, setFollowedId] = useState<string>();
   const isDragging = useRef(false);
   const [isWriting, setWriting] = useState(Boolean(focusKeyboard));
 
-  function followNews() {
-    setFollowedId(news.newestId);
+  function showNewReplies() {
+    setFollowedId(newReplies.newestId);
     scrollToEnd();
-    news.forget();
+    newReplies.forget();
   }
   const recipe = parent?.recipe;
   return (
     <CommentFrame navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}>
-      <FollowedComments recipeId={recipeId} />
+      <CommentSubscription recipeId={recipeId} />
       {!noNavigationBanner && recipe?.recipe_id && recipe.name ? <RecipeBanner recipe={recipe} /> : null}
       {isGone ? (
         <PageError text={t('description')} isFailure={true} />
@@ -71,7 +71,7 @@ export function Replies({ route: { params } }: Props) {
           loading={isLoading}
           onReply={() => setWriting(true)}
           onEndReachedThreshold={0}
-          onEndReached={() => isDragging.current && news.hide()}
+          onEndReached={() => isDragging.current && newReplies.hide()}
           onScrollBeginDrag={() => {
             isDragging.current = true;
           }}
@@ -90,12 +90,16 @@ export function Replies({ route: { params } }: Props) {
           focusKeyboard={isWriting}
           onBlur={() => setWriting(false)}
           onSubmit={() => {
-            news.forget();
+            newReplies.forget();
             scrollAfterSend();
           }}
         />
       )}
-      <NewRepliesBanner count={news.isShown ? news.count : 0} onPress={followNews} onClose={news.forget} />
+      <NewRepliesBanner
+        count={newReplies.isShown ? newReplies.count : 0}
+        onPress={showNewReplies}
+        onClose={newReplies.forget}
+      />
     </CommentFrame>
   );
 }

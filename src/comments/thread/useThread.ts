@@ -5,30 +5,30 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { getCommentFragment } from '../data/records';
 import { useFailedComments } from '../sending/useFailedComments';
 
-/** A comment with all its replies in the order of time. Those that could not be sent come last. */
+/** Loads a comment and its replies, oldest first. Replies that couldn't be sent are returned as `failed`. */
 export function useThread(parentCommentId: string) {
-  const [isGone, setGone] = useState(false);
+  const [isDeleted, setDeleted] = useState(false);
   const query = useGetCommentWithRepliesQuery({
     variables: { comment_id: parentCommentId, disable_paging: true, order_by: 'created_at' },
     freshness: 'opened',
     notifyOnNetworkStatusChange: true,
-    skip: isGone,
+    skip: isDeleted,
   });
   const { data, loading, error } = query;
   const failure = useQueryFailure(query);
   const failed = useFailedComments(parentCommentId);
   const last = useRef<Comment>(undefined);
-  // One that is being deleted is shown until the screen closes.
+  // Keep showing a comment that is being deleted until the screen closes.
   const parent = data?.comment ?? getCommentFragment(parentCommentId) ?? last.current;
   last.current = parent;
-  // Only an answer without it says so. After a failure nobody knows.
-  if (!isGone && data && !loading && !error && !parent) setGone(true);
+  // The comment is gone only if the service responds without it. After a failure this is unknown.
+  if (!isDeleted && data && !loading && !error && !parent) setDeleted(true);
   return {
     parent,
     replies: data?.comment?.replies_connection?.replies ?? [],
     failed,
     isLoading: loading,
-    isGone,
+    isGone: isDeleted,
     failure: parent ? undefined : failure,
   };
 }

@@ -15,15 +15,14 @@ export interface ApplianceCardProps {
   title: string;
   image: StyledImageProps['source'];
   isShared?: boolean;
-  /** Without it the card leads nowhere. */
+  /** Called when the user presses the card. Undefined if the card isn't a button. */
   onPress?: () => void;
-  /** What stands below the appliance's name; its buttons don't press the card. */
+  /** Content below the appliance's name. Pressing a button in it doesn't press the card. */
   children?: ReactNode;
 }
 
 const IMAGE_SIZE = 80;
 
-/** An appliance with its name and its state. */
 export const ApplianceCard = memo(function ApplianceCard({
   overline,
   title,
@@ -35,12 +34,12 @@ export const ApplianceCard = memo(function ApplianceCard({
   const { t } = useTranslation('components', { keyPrefix: 'applianceCard' });
   const styles = useStyles();
   const box = { onPress, hasControls: true };
-  const spoken = [overline, title, isShared && t('sharedTag')].filter(Boolean).join(', ');
+  const accessibleName = [overline, title, isShared && t('sharedTag')].filter(Boolean).join(', ');
   return (
     <PressableBox {...box} style={styles.card}>
       <View style={styles.header}>
         <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
-        <BoxCaption {...useMoveActions()} box={box} aria-label={spoken} style={styles.texts}>
+        <BoxCaption {...useMoveActions()} box={box} aria-label={accessibleName} style={styles.texts}>
           {isShared && (
             <View style={styles.tag}>
               <Tag

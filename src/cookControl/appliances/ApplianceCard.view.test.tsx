@@ -12,7 +12,7 @@ import type { CookProcess } from '@/state/process/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { renderApp } from '@/testing/renderApp';
 
-// Loaded before the tests' patience counts.
+// Imported here, so that loading doesn't count towards the tests' time limits.
 await import('@/cookControl/home/CookControlMain');
 
 const openOven = (oven: DeviceRecord, cook?: CookProcess) =>
@@ -38,7 +38,7 @@ const openOven = (oven: DeviceRecord, cook?: CookProcess) =>
     },
   });
 
-test('a shared oven without Wi-Fi offers to set it up, and nothing else opens then', async () => {
+test('a press on “Set Up Wi-Fi” on a shared oven’s card connects the oven, and opens no page', async () => {
   const app = await openOven({ role: DeviceAccessRoleEnum.Control, is_defer_wifi_onboard: true });
   await expect.element(page.getByRole('button', { name: 'Corner Oven, Stand By, Shared' })).toBeVisible();
   await page.getByRole('button', { name: 'Set Up Wi-Fi' }).click();
@@ -48,19 +48,16 @@ test('a shared oven without Wi-Fi offers to set it up, and nothing else opens th
 
 test.each([
   ['a dehydrator', 'TP24-SQ-WIFI', 'Dehydrator'],
-  ['what is newer than the app', 'TP99', 'TP99'],
-])(
-  '%s on the account says that this app can’t control it, and leads to no cooker',
-  async (_, model, name) => {
-    // As the cloud lists it.
-    await openOven({ category_id: undefined, device: { model_number: model } });
-    await expect.element(page.getByText("This app can't control it")).toBeVisible();
-    await expect.element(page.getByText(name)).toBeVisible();
-    expect(page.getByRole('button', { name: new RegExp(`${name}|control it`) }).query()).toBeNull();
-  },
-);
+  ['a model newer than the app', 'TP99', 'TP99'],
+])('the card of %s says that this app can’t control it, and isn’t a button', async (_, model, name) => {
+  // The cloud sends the records of these appliances without a category.
+  await openOven({ category_id: undefined, device: { model_number: model } });
+  await expect.element(page.getByText('Not Supported in This App')).toBeVisible();
+  await expect.element(page.getByText(name)).toBeVisible();
+  expect(page.getByRole('button', { name: new RegExp(`${name}|Not Supported`) }).query()).toBeNull();
+});
 
-test('an oven that cooks by a probe shows its temperature and the one to reach', async () => {
+test("an oven that cooks with a probe shows the probe's temperature and its target", async () => {
   const settings = { probe: { probe_address: 'P1', target_temp: 145 } };
   const app = await openOven(
     { device_state: DeviceState.COOKING_SESSION_RUNNING },
@@ -71,7 +68,7 @@ test('an oven that cooks by a probe shows its temperature and the one to reach',
   await expect.element(page.getByText('Manual')).toBeVisible();
   temperatureUnitSetting.setSetting('celsius');
   await expect.element(page.getByText('49°/63°')).toBeVisible();
-  // The last temperature is kept, and isn't one of now.
+  // The state still has the probe's last temperature. The card must hide it, because it is outdated.
   const warn = (operating_warning: number, probe_status: number) => {
     const process = { cookingSessions: [{ settings, operating_warning, probe_status }] };
     app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'C1', process }));

@@ -16,13 +16,13 @@ import {
   modelVariantSelector,
 } from '@/state/device/selectors';
 import { Button } from '@/ui/design/controls/Button';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { ApplianceCard, type ApplianceCardProps } from './ApplianceCard';
 import { OvenProbeCard } from './OvenProbeCard';
 import { ThermometerApplianceCard } from './ThermometerApplianceCard';
 import { useDeviceStatus } from './useDeviceStatus';
 
-/** The card of one appliance, which reads what it shows by itself. */
+/** Card of one appliance. Selects the appliance's data itself, so that a report re-renders only one card. */
 export const ApplianceCardContainer = memo(function ApplianceCardContainer({
   deviceId,
 }: {
@@ -39,21 +39,22 @@ export const ApplianceCardContainer = memo(function ApplianceCardContainer({
   const frame = { overline: name, image, isShared };
   if (category === SMART_THERMOMETER_CATEGORY)
     return <ThermometerApplianceCard {...frame} deviceId={deviceId} />;
-  // The cloud names no category for a dehydrator, and a cooker's screen would ask to reconnect it.
+  // Appliances that this app can't control get a card that opens no page. Otherwise the card of a dehydrator, which has
+  // no category, would open the page of a cooker and ask the user to reconnect it.
   if (model_number && !getFamily(model_number)) return <ForeignCard {...frame} modelNumber={model_number} />;
   return <ControlledApplianceCard {...frame} deviceId={deviceId} isOven={category === SMART_TOAF_CATEGORY} />;
 });
 
 type Frame = Pick<ApplianceCardProps, 'overline' | 'image' | 'isShared'>;
 
-/** A dehydrator, or what was made after this app, may be on the account, and belongs to another app. */
+/** Card of an appliance that another app controls: a dehydrator, or a model newer than this app. */
 function ForeignCard({ overline, modelNumber, ...frame }: Frame & { modelNumber: string }) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceCard' });
   const modelName = useModelName(modelNumber);
   return <ApplianceCard {...frame} overline={overline || modelName} title={t('notControlled')} />;
 }
 
-/** An appliance with a screen of its own, where it is controlled. */
+/** Card of an appliance that has a page in this app. */
 function ControlledApplianceCard({
   deviceId,
   isOven,
@@ -64,7 +65,7 @@ function ControlledApplianceCard({
   const hasNoWifiYet = useAppSelector((state) => deviceIsDeferWifiOnboardSelector(state, { deviceId }));
   const { connect } = useSliceActions('Device');
 
-  const openControls = useStable(() => {
+  const openControls = useStableCallback(() => {
     const analytics = { screen_content: frame.overline, screen_content_id: deviceId };
     navigate(isOven ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL, { deviceId, analytics });
   });

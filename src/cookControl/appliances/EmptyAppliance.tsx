@@ -21,7 +21,7 @@ const pictures = [
   { source: frontView['TP21-6-WIFI'], width: 93 },
 ];
 
-/** What somebody without an appliance sees in place of the cards. */
+/** Shown instead of the cards if the user has no appliance. */
 export const EmptyAppliance = memo(function EmptyAppliance() {
   const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
   const isLarge = useHasLargeTexts();
@@ -88,7 +88,8 @@ const useStyles = makeStyles(({ spacing, deviceInfo, dimensions }, { isLarge }: 
       justifyContent: 'center',
       gap: spacing.s,
     },
-    // On narrow phones they are a little smaller: below each other, the banner would hide one.
+    // On narrow phones the buttons shrink to fit side by side. If they were stacked, the banner would cover one of
+    // them.
     button: isLarge ? {} : { flexShrink: 1, width: buttonWidth },
   };
 });

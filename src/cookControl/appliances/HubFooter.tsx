@@ -15,7 +15,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ApplianceStatusEnum, useDeviceStatus } from './useDeviceStatus';
 
-/** The flags as they are stored. */
+/** Returns whether the hub is connected over Bluetooth and over Wi-Fi, for analytics. */
 export function getLinkFlags(deviceId: string) {
   const { is_bt_connected, is_wifi_connected } = deviceSelector(getStore().getState(), { deviceId }) ?? {};
   return { is_bt_connected, is_wifi_connected };
@@ -25,7 +25,7 @@ interface Props {
   deviceId: string;
 }
 
-/** A hub without probes asks for some. */
+/** Offers to add probes to a hub that has none. */
 export function AddProbes({ deviceId }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
   const { navigate } = useAppNavigation();
@@ -50,7 +50,10 @@ export function AddProbes({ deviceId }: Props) {
   );
 }
 
-/** The ways to a cook with a probe that is free. A hub out of reach gets its cook when it is back. */
+/**
+ * Buttons to set up a cook with a probe that isn't in use. If the hub is disconnected, it receives the cook when it is
+ * back online.
+ */
 export function SetUpCook({ deviceId, isConnected }: Props & { isConnected: boolean }) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));

@@ -12,7 +12,7 @@ import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { DEFAULT_MIN_WIDTH } from '@/ui/design/tokens/screenClass';
-import { RestOutOfSight } from '@/ui/shared/RestOutOfSight';
+import { PauseWhenOffscreen } from '@/ui/shared/PauseWhenOffscreen';
 import type { ProbePlace } from './hubSummary';
 
 interface Props {
@@ -20,26 +20,26 @@ interface Props {
   isBluetoothAvailable: boolean;
 }
 
-/** The hub's probes: wide cards, and narrow ones side by side. */
+/** Cards of the hub's probes: wide ones, and narrow ones side by side. */
 export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePlace[] }) {
   const isNarrow = useTheme().dimensions.deviceWidth < DEFAULT_MIN_WIDTH;
   const hasLargeTexts = useHasLargeTexts();
   const styles = useStyles({ isStacked: isNarrow || hasLargeTexts });
   return (
-    // One list for all rows: a card that changes its row or its width stays the same view.
+    // All rows are one list, so that a card isn't mounted again when it changes its row or width.
     <View style={styles.rows}>
       {places.map(({ address, variant }) => (
-        <RestOutOfSight key={address} style={variant === 'full' ? styles.full : styles.compact}>
+        <PauseWhenOffscreen key={address} style={variant === 'full' ? styles.full : styles.compact}>
           <GuardedCard>
             <ProbeCard {...hub} address={address} variant={variant} />
           </GuardedCard>
-        </RestOutOfSight>
+        </PauseWhenOffscreen>
       ))}
     </View>
   );
 }
 
-/** Follows its own probe, so that a reading draws this card alone. */
+/** Card of one probe. Selects the probe's data itself, so that a reading re-renders only this card. */
 const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & ProbePlace) {
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address }), isSameProbe);
   const session = useAppSelector(
@@ -53,6 +53,7 @@ const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & 
 const useStyles = makeStyles(({ spacing }, { isStacked }: { isStacked: boolean }) => ({
   rows: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.s },
   full: { flexBasis: '100%' },
-  // More than a third: two fill a row, where "Disconnected" has room in half of it.
+  // With a basis of 40%, two cards fit in a row, and each grows to half of its width. That is just enough for the word
+  // "Disconnected".
   compact: { flexBasis: isStacked ? '100%' : '40%', flexGrow: 1, minWidth: 0 },
 }));

@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -18,17 +18,17 @@ const sessionOf = (state: RootState, deviceId: string) =>
 
 const probeOfCook = (state: RootState, deviceId: string) => sessionOf(state, deviceId)?.settings?.probe;
 
-/** Why the probe's last temperature isn't one of now. */
+/** Returns why the probe's last temperature is outdated. Undefined if it is current. */
 function findFailure(state: RootState, deviceId: string): keyof typeof probeFailures | undefined {
-  if (!isCookHeardSelector(state, { deviceId })) return 'disconnected';
+  if (!isCookConnectedSelector(state, { deviceId })) return 'disconnected';
   const { operating_warning, probe_status } = sessionOf(state, deviceId) ?? {};
   const probeAddress = probeOfCook(state, deviceId)?.probe_address;
   if (probeSelector(state, { probeAddress })?.is_sensor_fail) return 'sensorFail';
-  const isLost = probe_status === SessionProbeStatus.LOST_COMM;
-  return isLost && operating_warning === OPERATING_WARNING.PROBE_WARNING ? 'disconnected' : undefined;
+  const isDisconnected = probe_status === SessionProbeStatus.LOST_COMM;
+  return isDisconnected && operating_warning === OPERATING_WARNING.PROBE_WARNING ? 'disconnected' : undefined;
 }
 
-/** The probe that an oven cooks by; nothing without one. */
+/** Card of the probe that an oven cooks with. Renders nothing if there is none. */
 export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceId: string }) {
   const { t } = useTranslation('components');
   const probeAddress = useAppSelector((state) => probeOfCook(state, deviceId)?.probe_address);
@@ -43,7 +43,7 @@ export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceI
   function getHeadline() {
     if (failure) {
       const text = t(`probeDisplayCard.${failure}`);
-      return <Headline words={probeFailures[failure]} text={text} isNarrow={false} />;
+      return <Headline headline={probeFailures[failure]} text={text} isNarrow={false} />;
     }
     if (!internal || !target) return undefined;
     return (

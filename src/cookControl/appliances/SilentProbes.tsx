@@ -8,27 +8,31 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { isProbeUsedInToafSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
-/** A probe that has said nothing for longer is no longer there. */
+/** Time in seconds without a report after which a probe counts as inactive. */
 const SILENCE_SEC = 60;
 
 interface Props {
-  /** A hub that can't be reached. */
+  /** Id of a hub that is disconnected. */
   deviceId: string;
   isBluetoothAvailable: boolean;
 }
 
-/** Puts out the hub's probes that nobody hears any more. A view of its own, so that its clock draws nothing. */
+/**
+ * Marks the hub's probes as inactive when they stop reporting. This is a separate component, so that its clock
+ * re-renders nothing else.
+ */
 export function SilentProbes({ deviceId, isBluetoothAvailable }: Props) {
   const dispatch = useAppDispatch();
   const now = useActiveClock(true);
   useEffect(() => {
     if (now === undefined) return;
     const state = getStore().getState();
-    const facts = { devices: uniqueDevicesSelector(state), processes: uniqueProcessesSelector(state) };
+    const cookData = { devices: uniqueDevicesSelector(state), processes: uniqueProcessesSelector(state) };
     for (const { address, is_active, time_stamp = 0 } of getRegisteredProbes(state, { deviceId })) {
       const isSilent = !isBluetoothAvailable || Math.floor(now / 1000) - time_stamp > SILENCE_SEC;
-      // An oven hears its probe itself.
-      if (!address || !is_active || !isSilent || isProbeUsedInToafSession(facts, { address, deviceId }))
+      // Skip probes that an oven cooks with. They report to the oven, so it is normal that this hub has no recent
+      // report.
+      if (!address || !is_active || !isSilent || isProbeUsedInToafSession(cookData, { address, deviceId }))
         continue;
       dispatch(deviceActionCreators.updateProbe({ probeAddress: address, probe: { is_active: false } }));
     }

@@ -41,7 +41,7 @@ import { SilentProbes } from './SilentProbes';
 import { useHubUpkeep } from './useHubUpkeep';
 
 const IMAGE_SIZE = 80;
-/** On a narrow phone the links need the room. */
+/** Size of the hub's picture on narrow phones. It is smaller there, to leave room for the connection icons. */
 const SMALL_IMAGE_SIZE = 40;
 const BUTTON_SIZE = 40;
 const OUT_OF_REACH_OPACITY = 0.5;
@@ -52,11 +52,11 @@ interface ThermometerApplianceCardProps {
   overline: string;
   image: StyledImageProps['source'];
   isShared?: boolean;
-  /** Called after the card has opened or closed. */
+  /** Called after the card was expanded or collapsed. */
   onPress?: () => void;
 }
 
-/** A hub with its probes, and the way to a cook. */
+/** Card of a hub with its probes, and buttons to set up a cook. */
 export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
   onPress,
   ...hub
@@ -104,7 +104,7 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
   );
 });
 
-// Views of their own, so that the card isn't drawn whenever another screen opens.
+// The following are separate components, so that only they re-render when another page opens, and not the whole card.
 
 function HubUpkeep(hub: Parameters<typeof useHubUpkeep>[0]) {
   useHubUpkeep(hub);
@@ -113,7 +113,10 @@ function HubUpkeep(hub: Parameters<typeof useHubUpkeep>[0]) {
 
 const WhileSeen = ({ children }: PropsWithChildren) => useIsFocused() && children;
 
-/** Counts how often somebody comes to see what a probe measures without a cook, until a hint has told more of it. */
+/**
+ * Counts how often the user sees the temperature of a probe without a cook. Stops once the hint about this temperature
+ * has been shown.
+ */
 function CountedView() {
   const { incrementCounter } = useSliceActions('Tooltip');
   useEffect(() => {
@@ -124,7 +127,7 @@ function CountedView() {
   return null;
 }
 
-/** Bluetooth is on, and the app may use it. */
+/** Whether Bluetooth is on and the app may use it. */
 function useBluetoothAvailable(): boolean {
   const isOn = useAppSelector((state) => deviceBtStateSelector(state) === 'on');
   const { permissionRequired } = useBluetoothRequirements();
@@ -240,7 +243,7 @@ const useStyles = makeStyles((theme) => {
     header: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
     texts: { flex: 1, gap: spacing.s, marginLeft: spacing.s },
     name: { alignItems: 'flex-start', gap: spacing.xs },
-    // Also a name without a blank.
+    // Makes long names wrap, even without a space.
     fitting: { maxWidth: '100%' },
     status: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
     active: { flexDirection: 'row', alignItems: 'center' },

@@ -10,25 +10,25 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
-import { settle } from '@/testing/waitUntil';
-import { HUB, HubScreen, startHub } from './testing';
+import { awaitStableValue } from '@/testing/waitUntil';
+import { HUB, HubScreen, startAppWithHub } from './testing';
 
-const drawn: string[] = [];
-/** Stands in for the cards of the probes, and is drawn whenever the hub's card asks for it. */
+const renderedProbes: string[] = [];
+/** Mocks the probes' cards, and records which of them are rendered. */
 Object.assign(ProbeDisplayCardContainer, {
   type({ probe, variant }: ProbeDisplayCardContainerProps) {
-    drawn.push(probe.address ?? '');
+    renderedProbes.push(probe.address ?? '');
     return <Text>{`${probe.address} ${variant}`}</Text>;
   },
   compare: () => false,
 });
-beforeEach(() => void drawn.splice(0));
+beforeEach(() => void renderedProbes.splice(0));
 
-/** All is drawn that follows. */
-const drawnOut = () => settle(() => drawn.length);
+/** Waits until no more cards are rendered. */
+const waitForRenders = () => awaitStableValue(() => renderedProbes.length);
 
-function open(kitchen: Parameters<typeof startHub>[0]) {
-  const app = startHub(kitchen);
+function open(kitchen: Parameters<typeof startAppWithHub>[0]) {
+  const app = startAppWithHub(kitchen);
   renderView(<HubScreen app={app} />);
   return app;
 }
@@ -36,21 +36,21 @@ const getRect = (selector: string) =>
   (document.querySelector(selector) ?? document.body).getBoundingClientRect();
 const header = page.getByRole('button', { name: /^Grill/ });
 
-test('what changes of a probe draws its card alone', async () => {
+test('a change to a probe re-renders only its own card', async () => {
   const app = open({ probes: [{}, {}, {}], cooks: { 1: {} } });
   await expect.element(page.getByText('probe3 compact')).toBeVisible();
-  await drawnOut();
-  drawn.splice(0);
+  await waitForRenders();
+  renderedProbes.splice(0);
   app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { name: 'Left' } }));
-  await expect.poll(() => drawn).toEqual(['probe2']);
-  await drawnOut();
-  expect(drawn).toEqual(['probe2']);
+  await expect.poll(() => renderedProbes).toEqual(['probe2']);
+  await waitForRenders();
+  expect(renderedProbes).toEqual(['probe2']);
 
   app.dispatch(actions.updateProbe({ probeAddress: 'probe3', probe: { is_overheat: true } }));
   await expect.element(page.getByText('probe3 full')).toBeVisible();
 });
 
-test('the header opens and closes the card, and the buttons on it do not', async () => {
+test('a press on the header expands or collapses the card, a press on the header’s buttons doesn’t', async () => {
   open({ probes: [{}, {}], cooks: { 1: {} } });
   await expect.element(header).toHaveAccessibleName('Grill, Connected, 1 Active');
   await page.getByRole('button', { name: 'Wi-Fi, Connected' }).click();
@@ -61,7 +61,7 @@ test('the header opens and closes the card, and the buttons on it do not', async
   await header.click();
   await expect.element(page.getByText('probe1 full')).not.toBeInTheDocument();
   await expect.element(page.getByText('1 Active')).toBeVisible();
-  // Closed, its icons are part of the header.
+  // In a collapsed card the connection icons aren't buttons: a press on one expands the card.
   await expect.element(page.getByRole('button', { name: 'Wi-Fi, Connected' })).not.toBeInTheDocument();
   await header.click();
   await expect.element(page.getByText('probe1 full')).toBeVisible();
@@ -73,20 +73,23 @@ test('the header opens and closes the card, and the buttons on it do not', async
 });
 
 test.each([
-  ['a probe that measures without a cook', { dock_number: 0, is_active: 1 }, {}, 1],
-  ['a probe in a cook', { dock_number: 0, is_active: 1 }, { 1: {} }, 0],
-  ['a probe in the hub', { is_active: 1 }, {}, 0],
-])('%s: counted readings that somebody has seen', async (_what, probe, cooks, views) => {
-  const { getState } = open({ probes: [probe], cooks, hasHints: true });
-  await expect.element(page.getByText(/^probe1/)).toBeVisible();
-  await drawnOut();
-  await expect.poll(() => getState().Tooltip.counters.cookControlEnabledProbeViewed).toBe(views);
-});
+  ['an active probe without a cook', { dock_number: 0, is_active: 1 }, {}, 1],
+  ['an active probe with a cook', { dock_number: 0, is_active: 1 }, { 1: {} }, 0],
+  ['a probe in its dock', { is_active: 1 }, {}, 0],
+])(
+  'the app counts views of a live temperature only for probes without a cook: %s',
+  async (_case, probe, cooks, views) => {
+    const { getState } = open({ probes: [probe], cooks, hasHints: true });
+    await expect.element(page.getByText(/^probe1/)).toBeVisible();
+    await waitForRenders();
+    await expect.poll(() => getState().Tooltip.counters.cookControlEnabledProbeViewed).toBe(views);
+  },
+);
 
 test.each([
   ['Manual', 'ThermometerManual'],
   ['Presets', 'Presets'],
-])('"%s" leads to the set-up of a cook with the hub', async (name, screen) => {
+])('"%s" opens the set-up of a cook with the hub', async (name, screen) => {
   open({ probes: [{}, {}], cooks: { 1: {} } });
   await page.getByRole('button', { name }).click();
   expect(getCurrentRoute()).toMatchObject({
@@ -95,15 +98,15 @@ test.each([
   });
 });
 
-test('a hub is asked for its update when its card comes, and once more when it has had it', async () => {
+test("the app checks for an update when the hub's card appears, and again after the update", async () => {
   const app = open({ probes: [{}] });
-  const asked = () => app.actions.filter(actions.checkForUpdate.match).length;
-  await expect.poll(asked).toBe(1);
+  const countChecks = () => app.actions.filter(actions.checkForUpdate.match).length;
+  await expect.poll(countChecks).toBe(1);
   const counts: number[] = [];
   for (const has_new_update of [false, true, true, false, false]) {
     app.dispatch(actions.updateDevice({ deviceId: HUB, device: { system: { has_new_update } } }));
-    await drawnOut();
-    counts.push(asked());
+    await waitForRenders();
+    counts.push(countChecks());
   }
   expect(counts).toEqual([1, 1, 1, 2, 2]);
 });
@@ -111,21 +114,26 @@ test('a hub is asked for its update when its card comes, and once more when it h
 test.each([
   ['no probes', [], {}, 'Add Probes'],
   ['a probe', [{}], {}, 'Set Up Cook'],
-  ['a probe, out of reach', [{}], { is_bt_connected: false, is_wifi_connected: false }, 'Plan A Cook'],
+  [
+    'a probe while the hub is offline',
+    [{}],
+    { is_bt_connected: false, is_wifi_connected: false },
+    'Plan A Cook',
+  ],
   ['no free probe', [{}], {}, undefined],
-  ['probes that it has not told of yet', [], { registered_list: undefined }, undefined],
-])('a hub with %s', async (_, probes, hub, text) => {
+  ['probes that aren’t known yet', [], { registered_list: undefined }, undefined],
+])('the card of a hub with %s shows the right button below the probes', async (_, probes, hub, text) => {
   open({ probes, hub, cooks: text ? {} : { 1: {} } });
   await expect.element(header).toBeVisible();
   const offers = page.getByText(/Add Probes|Set Up Cook|Plan A Cook/);
   if (text) await expect.element(offers).toHaveTextContent(text);
   else {
-    await drawnOut();
+    await waitForRenders();
     await expect.element(offers).not.toBeInTheDocument();
   }
 });
 
-test('the settings open without closing the card, and a badge tells of an update until it is under way', async () => {
+test("the settings button doesn't collapse the card, and has a badge until an available update starts", async () => {
   const analytics = recordAnalytics();
   const app = open({ probes: [{}], hub: { system: { has_new_update: true } } });
   await page.getByRole('button', { name: 'Appliance Settings, Update Available' }).click();
@@ -141,21 +149,24 @@ test('the settings open without closing the card, and a badge tells of an update
   await expect
     .poll(() => document.querySelector('[aria-label^="Appliance Settings"]')?.getAttribute('aria-label'))
     .toBe('Appliance Settings');
-  // It would forget a cook as it restarts.
+  // The card offers no cook during the update: the hub would lose the cook when it restarts afterwards.
   await expect.element(page.getByText('Firmware Updating')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Manual' })).not.toBeInTheDocument();
 });
 
-test.each([320, 390])('in a window %i wide, nothing of the hub lies under its gear', async (width) => {
-  await page.viewport(width, 844);
-  onTestFinished(() => page.viewport(390, 844));
-  renderView(<HubScreen app={startHub()} name="Thermometerofmyneighboursgrill" />);
-  const wifi = page.getByRole('button', { name: 'Wi-Fi, Connected' });
-  await expect.element(wifi).toBeVisible();
-  const getBox = (element: Element) => element.getBoundingClientRect();
-  const gear = page.getByRole('button', { name: 'Appliance Settings' });
-  const texts = [wifi, page.getByText('Thermometerofmyneighboursgrill')];
-  await expect
-    .poll(() => texts.filter((text) => getBox(text.element()).right > getBox(gear.element()).left))
-    .toEqual([]);
-});
+test.each([320, 390])(
+  "in a window %i points wide the hub's name and icons don't overlap the settings button",
+  async (width) => {
+    await page.viewport(width, 844);
+    onTestFinished(() => page.viewport(390, 844));
+    renderView(<HubScreen app={startAppWithHub()} name="Thermometerofmyneighboursgrill" />);
+    const wifi = page.getByRole('button', { name: 'Wi-Fi, Connected' });
+    await expect.element(wifi).toBeVisible();
+    const getBox = (element: Element) => element.getBoundingClientRect();
+    const gear = page.getByRole('button', { name: 'Appliance Settings' });
+    const texts = [wifi, page.getByText('Thermometerofmyneighboursgrill')];
+    await expect
+      .poll(() => texts.filter((text) => getBox(text.element()).right > getBox(gear.element()).left))
+      .toEqual([]);
+  },
+);

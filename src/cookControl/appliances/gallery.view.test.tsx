@@ -4,40 +4,48 @@ import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { findBrokenWords } from '@/testing/textSize';
-import { HubScreen, Started } from './testing';
+import { AppAtFirstRender, HubScreen } from './testing';
 
 const steak = { name: 'Steak', target_temp: 135 };
 const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: new Date().toISOString() };
-const away = { probes: [{}, {}, {}], hub: { is_bt_connected: false, is_wifi_connected: false } };
+const offlineKitchen = { probes: [{}, {}, {}], hub: { is_bt_connected: false, is_wifi_connected: false } };
 
 testGallery({
   name: 'hubCard',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
-    noProbes: <Started key={0} />,
-    one: <Started key={1} kitchen={{ probes: [{}] }} />,
-    two: <Started key={2} kitchen={{ probes: [{}, {}], cooks: { 1: steak } }} />,
+    noProbes: <AppAtFirstRender key={0} />,
+    one: <AppAtFirstRender key={1} kitchen={{ probes: [{}] }} />,
+    two: <AppAtFirstRender key={2} kitchen={{ probes: [{}, {}], cooks: { 1: steak } }} />,
     four: (
-      <Started key={4} kitchen={{ probes: [{}, {}, {}, {}], hub: { system: { has_new_update: true } } }}>
+      <AppAtFirstRender
+        key={4}
+        kitchen={{ probes: [{}, {}, {}, {}], hub: { system: { has_new_update: true } } }}
+      >
         {(app) => <HubScreen app={app} isShared={true} />}
-      </Started>
+      </AppAtFirstRender>
     ),
-    away: <Started key={5} kitchen={away} />,
-    updating: <Started key={7} kitchen={{ probes: [{}, {}], hub: { ota_session } }} />,
+    away: <AppAtFirstRender key={5} kitchen={offlineKitchen} />,
+    updating: <AppAtFirstRender key={7} kitchen={{ probes: [{}, {}], hub: { ota_session } }} />,
   },
 });
 
 testGallery({
   name: 'hubCard',
-  leastTexts: 2,
-  views: { closed: <Started key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} /> },
+  minTexts: 2,
+  views: {
+    closed: <AppAtFirstRender key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} />,
+  },
   prepare: () => page.getByRole('button', { name: /^Grill/ }).click(),
 });
 
-test.each([320, 360])('on a phone %i points wide the words of the probes stay whole', async (width) => {
-  await page.viewport(width, 640);
-  onTestFinished(() => page.viewport(390, 844));
-  renderView(<Started kitchen={away} />);
-  await expect.element(page.getByText('Déconnectée').nth(2)).toBeVisible();
-  await expect.poll(findBrokenWords).toEqual([]);
-});
+test.each([320, 360])(
+  "on a phone %i points wide, no word on the probes' cards is split between two lines",
+  async (width) => {
+    await page.viewport(width, 640);
+    onTestFinished(() => page.viewport(390, 844));
+    renderView(<AppAtFirstRender kitchen={offlineKitchen} />);
+    await expect.element(page.getByText('Déconnectée').nth(2)).toBeVisible();
+    await expect.poll(findBrokenWords).toEqual([]);
+  },
+);

@@ -19,19 +19,19 @@ export interface ProbePlace {
   variant: ProbeRowItem['variant'];
 }
 
-/** What a hub's card must know of its probes. Their readings aren't part of it: each probe's own card has them. */
+/** Data for a hub's card. It contains no readings: each probe's card selects those itself. */
 export interface HubSummary {
   isConnected: boolean;
-  /** Row by row, from left to right. */
+  /** The probes' cards, row by row, from left to right. */
   places: ProbePlace[];
-  /** Its probes that are in a cook, also in an oven's. */
+  /** Number of the hub's probes that are in a cook, including an oven's cook. */
   activeCookCount: number;
-  /** It has a cook of its own. */
+  /** Whether the hub itself runs a cook. Cooks that belong to a recipe don't count. */
   isCooking: boolean;
   hasActiveProbe: boolean;
-  /** A probe without a cook shows what it measures. */
+  /** Whether a probe without a cook shows its temperature. */
   hasLiveReading: boolean;
-  /** What stands below the probes. */
+  /** The button to show below the probes. */
   footer: 'addProbes' | 'setUpCook' | undefined;
 }
 
@@ -40,7 +40,10 @@ interface Card {
   isBluetoothAvailable: boolean;
 }
 
-/** Most actions change nothing of it, and the card of each hub asks after each, also below another page. */
+/**
+ * Returns the data for a hub's card. Memoized, because each card calls this after every action, even while another page
+ * covers it, and few actions change the result.
+ */
 export const getHubSummary = createSelector(
   [
     (state: RootState, { deviceId }: Card) => getRegisteredProbes(state, { deviceId }),
@@ -58,11 +61,11 @@ export const getHubSummary = createSelector(
     sessionDetails,
     isConnected,
     docked_list,
-    hasToldProbes,
+    hasReportedProbes,
     deviceId,
     isBluetoothAvailable,
   ): HubSummary => {
-    // The number of another hub's dock says nothing here.
+    // Ignore the dock number of a probe that is in the dock of another hub.
     const probes = registered.map((probe) =>
       isDocked({ docked_list }, probe.address ?? '', probe) ? probe : { ...probe, dock_number: 0 },
     );
@@ -93,7 +96,7 @@ export const getHubSummary = createSelector(
         ),
       footer: getFooter({
         isConnected,
-        hasToldProbes,
+        hasReportedProbes,
         rowCount: rows.length,
         activeCookCount,
       }),
@@ -103,15 +106,20 @@ export const getHubSummary = createSelector(
 
 interface Rows {
   isConnected: boolean;
-  /** Until then nobody knows whether it has any. */
-  hasToldProbes: boolean;
+  /** Whether the hub has reported its list of probes. Until then it isn't known whether the hub has any. */
+  hasReportedProbes: boolean;
   rowCount: number;
   activeCookCount: number;
 }
 
-function getFooter({ isConnected, hasToldProbes, rowCount, activeCookCount }: Rows): HubSummary['footer'] {
-  if (rowCount === 0 && isConnected && hasToldProbes) return 'addProbes';
-  // Each probe in a cook has a row of its own: none is left for another cook.
+function getFooter({
+  isConnected,
+  hasReportedProbes,
+  rowCount,
+  activeCookCount,
+}: Rows): HubSummary['footer'] {
+  if (rowCount === 0 && isConnected && hasReportedProbes) return 'addProbes';
+  // Offer no other cook if all rows belong to probes in a cook: then no probe is free.
   return rowCount === activeCookCount ? undefined : 'setUpCook';
 }
 

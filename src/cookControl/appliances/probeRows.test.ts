@@ -4,7 +4,7 @@ import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { findProbeSession, organizeProbesIntoRows, sortProbesForDisplay } from './probeRows';
 
 interface Hub {
-  /** Numbered and named 1, 2, … as they come; each rests in its dock. */
+  /** Probes of the hub. They get the addresses and numbers 1, 2, … in this order, and are docked by default. */
   probes: ProbeRecord[];
   cooks?: CookProcess[];
   details?: Partial<SessionDetail>[];
@@ -12,7 +12,7 @@ interface Hub {
   isBluetoothAvailable?: boolean;
 }
 
-/** Wide cards are written "1", pairs of narrow ones "1+2", and a "*" stands for a cook. */
+/** Returns the cards as text: "1" is a wide card, "1+2" a pair of narrow ones, and "*" marks a cook. */
 function arrange({
   probes,
   cooks = [],
@@ -44,48 +44,56 @@ function arrange({
 
 const idle: ProbeRecord = {};
 const outside: ProbeRecord = { dock_number: 0, is_active: 1 };
-const lost: ProbeRecord = { dock_number: 0, is_active: 0 };
+const disconnectedProbe: ProbeRecord = { dock_number: 0, is_active: 0 };
 const ovenCook: CookProcess = {
   deviceId: 'oven',
   cookingSessions: [{ settings: { probe: { probe_address: '2' } } }] as never,
 };
 
 test.each<[string, Hub, string]>([
-  ['one has its row for itself', { probes: [idle] }, '1'],
-  ['of three the first does', { probes: [idle, idle, idle] }, '1 2+3'],
-  ['four stand in pairs', { probes: [idle, idle, idle, idle] }, '1+2 3+4'],
-  ['trouble needs room', { probes: [idle, { is_overheat: true }, idle, idle] }, '1 2 3+4'],
-  ['a cook comes first', { probes: [idle, idle, idle], cooks: [{ probe_address: '3' }] }, '3* 1+2'],
-  ['so does one of an oven', { probes: [idle, idle], cooks: [ovenCook] }, '2* 1'],
+  ['a single probe gets a whole row', { probes: [idle] }, '1'],
+  ['the first of three probes gets a whole row', { probes: [idle, idle, idle] }, '1 2+3'],
+  ['four probes are shown in pairs', { probes: [idle, idle, idle, idle] }, '1+2 3+4'],
+  ['an overheated probe gets a whole row', { probes: [idle, { is_overheat: true }, idle, idle] }, '1 2 3+4'],
   [
-    'and one whose summary has not been seen',
+    'a probe with a cook comes first',
+    { probes: [idle, idle, idle], cooks: [{ probe_address: '3' }] },
+    '3* 1+2',
+  ],
+  ['a probe in an oven’s cook comes first, too', { probes: [idle, idle], cooks: [ovenCook] }, '2* 1'],
+  [
+    'a probe whose cook summary hasn’t been read comes first, too',
     { probes: [idle, idle], details: [{ subDeviceId: '2', showCookSummary: true }] },
     '2 1',
   ],
   [
-    'a summary that has been seen says nothing more',
+    'a probe whose cook summary has been read is sorted as usual',
     { probes: [idle, idle], details: [{ subDeviceId: '2', showCookSummary: false }] },
     '1+2',
   ],
-  ['a lost probe comes last', { probes: [lost, idle, idle, idle] }, '2+3 4+1'],
-  ['a hub out of reach can not vouch for its docks', { probes: [idle, outside], isConnected: false }, '2+1'],
+  ['a disconnected probe comes last', { probes: [disconnectedProbe, idle, idle, idle] }, '2+3 4+1'],
   [
-    'also among cooks',
-    { probes: [lost, idle], cooks: [{ probe_address: '1' }, { probe_address: '2' }] },
+    'while the hub is offline, its docked probes come last',
+    { probes: [idle, outside], isConnected: false },
+    '2+1',
+  ],
+  [
+    'a disconnected probe also comes last among probes with a cook',
+    { probes: [disconnectedProbe, idle], cooks: [{ probe_address: '1' }, { probe_address: '2' }] },
     '2* 1*',
   ],
   [
-    'special editions come before the others',
+    'special editions come before other probes',
     { probes: [idle, idle, { model_variant: 'TV12-PRC-02-R' }] },
     '3 1+2',
   ],
   [
-    'in an order of their own',
+    'special editions have a fixed order',
     { probes: [{ model_variant: 'TV12-PRC-05-W' }, { model_variant: 'TV12-PRC-00-B' }] },
     '2+1',
   ],
   [
-    'without Bluetooth a probe in the food explains itself',
+    'without Bluetooth, a probe outside its dock gets a whole row',
     { probes: [idle, outside, idle], isBluetoothAvailable: false },
     '1 2 3',
   ],
@@ -93,12 +101,12 @@ test.each<[string, Hub, string]>([
   expect(arrange(hub)).toBe(rows);
 });
 
-test('the order of the probes that were given stays', () => {
+test('sorting leaves the given list of probes unchanged', () => {
   const probes = [{ number: 2 }, { number: 1 }];
   sortProbesForDisplay({ probes, uniqueProcesses: [], sessionDetails: {} });
   expect(probes).toEqual([{ number: 2 }, { number: 1 }]);
 });
 
-test('a probe without an address has no cook, not even one without a probe', () => {
+test("a probe without an address doesn't match a cook without a probe", () => {
   expect(findProbeSession({}, [{ deviceId: 'cooker' }])).toBeUndefined();
 });

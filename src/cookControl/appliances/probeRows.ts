@@ -6,36 +6,37 @@ import type { CookProcess, SessionDetail } from '@/state/process/types';
 type Processes = readonly CookProcess[];
 type SessionDetails = Readonly<Record<string, SessionDetail>>;
 
-/** A probe's card: as wide as the hub's, or half of it. */
+/** The card of one probe. "full" is as wide as the hub's card, "compact" half as wide. */
 export interface ProbeRowItem {
   probe: ProbeRecord;
   variant: 'full' | 'compact';
-  /** The probe's cook. */
   session?: CookProcess;
 }
 
 /** One full card, or two compact ones. */
 type ProbeCardRow = ProbeRowItem[];
 
-/** The cook that a probe belongs to, also when an oven cooks by it. */
+/** Returns the cook that uses a probe, including an oven's cook. */
 export const findProbeSession = ({ address }: ProbeRecord, processes: Processes): CookProcess | undefined =>
   address ? processes.find((process) => getProbeAddress(process) === address) : undefined;
 
-/** A cook that is over keeps its probe's card until the summary has been seen. */
+/**
+ * Whether the user hasn't read the summary of the probe's finished cook yet. Until then the probe keeps its wide card.
+ */
 const hasCookSummary = ({ address }: ProbeRecord, details: SessionDetails): boolean =>
   Object.values(details).some(
     ({ subDeviceId, showCookSummary }) => subDeviceId === address && showCookSummary === true,
   );
 
 interface Arrangement {
-  /** By number. */
+  /** Probes, sorted by their number. */
   probes: readonly ProbeRecord[];
   uniqueProcesses: Processes;
   sessionDetails: SessionDetails;
   isApplianceConnected?: boolean;
 }
 
-/** Cooks first, what can't be used last. */
+/** Sorts probes for display: those in a cook first, unusable ones last. */
 export function sortProbesForDisplay({
   probes,
   uniqueProcesses,
@@ -48,7 +49,7 @@ export function sortProbesForDisplay({
     const edition = SPECIAL_EDITION_PROBE_VARIANTS.indexOf(probe.model_variant ?? '');
     return {
       probe,
-      // The lower comes first.
+      // Sort criteria, the most important first. Lower values come first.
       ranks: [
         isBusy ? 0 : 1,
         probe.is_active || isDocked ? 0 : 1,
@@ -66,23 +67,23 @@ function compareRanks(first: readonly number[], second: readonly number[]): numb
   return differences.find((difference) => difference !== 0) ?? 0;
 }
 
-/** A probe with much to say, or with trouble, gets a wide card. */
+/** Whether a probe needs a wide card, because it has a cook or a problem. */
 function isFullCardProbe(
   probe: ProbeRecord,
-  { session, isBluetoothAvailable, sessionDetails }: FullCardFacts,
+  { session, isBluetoothAvailable, sessionDetails }: FullCardData,
 ): boolean {
   if (session || hasCookSummary(probe, sessionDetails)) return true;
   const lacksBluetooth = !isBluetoothAvailable && !probe.dock_number && probe.is_active;
   return !!(lacksBluetooth || probe.is_overheat || probe.is_sensor_fail);
 }
 
-interface FullCardFacts {
+interface FullCardData {
   session: CookProcess | undefined;
   isBluetoothAvailable: boolean;
   sessionDetails: SessionDetails;
 }
 
-/** Two to a row; the first of an odd number has its row for itself. */
+/** Puts two narrow cards in each row. If the number of probes is odd, the first one gets a wide card. */
 function formatCompactProbes(probes: readonly ProbeRecord[]): ProbeCardRow[] {
   const isOdd = probes.length % 2 === 1;
   const rows: ProbeCardRow[] = probes.slice(0, Number(isOdd)).map((probe) => [{ probe, variant: 'full' }]);
@@ -92,7 +93,6 @@ function formatCompactProbes(probes: readonly ProbeRecord[]): ProbeCardRow[] {
   return rows;
 }
 
-/** Packs a hub's probes, which are in the order of their display. */
 export function organizeProbesIntoRows(
   probes: readonly ProbeRecord[],
   uniqueProcesses: Processes,

@@ -17,20 +17,27 @@ const MODEL = 'TV12-4D-HUB';
 
 interface Kitchen {
   hub?: DeviceRecord;
-  /** Other appliances, by their id. */
+  /** Other appliances of the user, keyed by their id. */
   others?: DeviceMap;
-  /** Numbered as they come, and named after it: "probe1", … */
+  /** Probes of the hub. They get numbers in this order, and the addresses "probe1", "probe2", … */
   probes?: ProbeRecord[];
-  /** By the number of the probe. */
+  /** Cooks, keyed by the number of their probe. */
   cooks?: Record<number, CookProcess>;
   btState?: string;
   clientStatus?: ClientStatus;
-  /** No hint was shown yet. */
+  /** Whether hints can appear, as if none had been shown yet. */
   hasHints?: boolean;
 }
 
-/** The app with one hub, which is reached both ways. */
-export function startHub({ hub, probes = [], cooks = {}, btState = 'on', hasHints, ...rest }: Kitchen = {}) {
+/** Starts the app with one hub, which is connected over Bluetooth and Wi-Fi. */
+export function startAppWithHub({
+  hub,
+  probes = [],
+  cooks = {},
+  btState = 'on',
+  hasHints,
+  ...rest
+}: Kitchen = {}) {
   const records = probes.map((probe, index) => ({
     address: `probe${index + 1}`,
     number: index + 1,
@@ -81,12 +88,12 @@ export function startHub({ hub, probes = [], cooks = {}, btState = 'on', hasHint
 const Stack = createNativeStackNavigator();
 
 interface HubScreenProps {
-  app: ReturnType<typeof startHub>;
+  app: ReturnType<typeof startAppWithHub>;
   isShared?: boolean;
   name?: string;
 }
 
-/** The hub's card on a screen. */
+/** A page with the hub's card. */
 export function HubScreen({ app, isShared, name = 'Grill' }: HubScreenProps) {
   return (
     <DialogStage store={app.store}>
@@ -111,14 +118,14 @@ export function HubScreen({ app, isShared, name = 'Grill' }: HubScreenProps) {
   );
 }
 
-/** Starts the app when it is first drawn. */
-export function Started({
+/** Starts the app with a hub when this component is first rendered. Shows `children`, or a page with the hub's card. */
+export function AppAtFirstRender({
   kitchen,
   children,
 }: {
   kitchen?: Kitchen;
-  children?: (app: ReturnType<typeof startHub>) => ReactNode;
+  children?: (app: ReturnType<typeof startAppWithHub>) => ReactNode;
 }) {
-  const [app] = useState(() => startHub(kitchen));
+  const [app] = useState(() => startAppWithHub(kitchen));
   return children ? children(app) : <HubScreen app={app} />;
 }

@@ -21,7 +21,7 @@ import type { RootState } from '@/state/slices';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
-/** Where an appliance stands, in one word: each is the key of its text in "applianceCard". */
+/** Status of an appliance. The values are keys of the texts for "applianceCard" in the translations. */
 export const ApplianceStatusEnum = {
   FirmwareUpdating: 'firmwareUpdating',
   Loading: 'loading',
@@ -47,7 +47,7 @@ function applianceStatusSelector(state: RootState, { deviceId, isConnected }: Re
 
   const isNear = isHub && !!isBtConnectedSelector(state, props);
   const clientStatus = clientStatusSelector(state);
-  // The cloud has yet to say whether it can reach the appliance.
+  // Whether the app is still waiting for the cloud to report if the appliance is online.
   const isUnknown =
     isWifiConnectedSelector(state, props) === undefined &&
     clientStatus === ClientStatus.CONNECTED &&
@@ -57,7 +57,7 @@ function applianceStatusSelector(state: RootState, { deviceId, isConnected }: Re
   const isInReach = isInternetReachableSelector(state) === true || isNear;
   if (!isConnected || !isInReach) return ApplianceStatusEnum.Disconnected;
 
-  // In reach, but it hasn't told yet what it does: it may well be cooking.
+  // Show "loading" if the appliance is connected but hasn't reported its state yet, because it may be cooking.
   const isSilent =
     (category === SMART_COOKER_CATEGORY && operatingStateSelector(state, props) === undefined) ||
     (category === SMART_TOAF_CATEGORY && deviceState === undefined);
@@ -69,7 +69,7 @@ function applianceStatusSelector(state: RootState, { deviceId, isConnected }: Re
 }
 
 export function useDeviceStatus({ deviceId }: { deviceId: string }): ApplianceStatusEnum {
-  // It also looks again when an update that never ended counts no longer.
+  // Take `isConnected` from `useDevice`, because that also re-renders when a firmware update hasn't finished in time.
   const { isConnected } = useDevice({ deviceId });
   return useAppSelector((state) => applianceStatusSelector(state, { deviceId, isConnected }));
 }

@@ -3,7 +3,7 @@ import { DeviceState } from '@/base/catalogue/ovenStates';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { type ApplianceStatusEnum, useDeviceStatus } from './useDeviceStatus';
 
@@ -20,54 +20,73 @@ const running = { state: { operating_state: 2 } };
 interface Phone {
   isOnline?: boolean;
   clientStatus?: ClientStatus;
-  /** Whether the cloud is asked which appliances it can reach. */
-  isAsking?: boolean;
+  /** Whether the app is asking the cloud which appliances are online. */
+  isQueryingPresence?: boolean;
   isPresenceAwaited?: boolean;
 }
 const connecting = { clientStatus: ClientStatus.CONNECTING };
 
 test.each<[string, DeviceRecord | undefined, Phone, ApplianceStatusEnum]>([
-  ['a cooker that the app updates, also out of reach', { ...cooker, ...updating }, {}, 'firmwareUpdating'],
+  ['an offline cooker whose firmware the app updates', { ...cooker, ...updating }, {}, 'firmwareUpdating'],
   [
-    'an oven that says so itself',
+    'an oven that reports a firmware update',
     { ...oven, device_state: DeviceState.OTA_IN_PROGRESS },
     {},
     'firmwareUpdating',
   ],
-  ['an oven that does not', { ...oven, ...onWifi, ...updating }, {}, 'standBy'],
-  ['while the cloud is looked for', { ...cooker, ...onWifi }, connecting, 'loading'],
-  ['a hub near by needs no cloud', { ...hub, is_bt_connected: true }, connecting, 'connected'],
-  ['nor the internet', { ...hub, is_bt_connected: true }, { isOnline: false }, 'connected'],
-  ['a cooker does', { ...cooker, ...onWifi }, { isOnline: false }, 'disconnected'],
-  ['a cooker at work', { ...cooker, ...onWifi, ...running }, {}, 'inUse'],
-  ['an oven at work', { ...oven, ...onWifi, device_state: DeviceState.COOKING_SESSION_RUNNING }, {}, 'inUse'],
-  ['an oven at rest', { ...oven, ...onWifi, ...running }, {}, 'standBy'],
-  ['a cooker that has yet to report', { ...cooker, ...onWifi }, {}, 'loading'],
-  ['an oven that has', { ...newOven, ...onWifi }, {}, 'loading'],
-  ['a cooker of which nobody knows whether it is in reach', cooker, { isAsking: true }, 'loading'],
-  ['a hub likewise, before the cloud is asked', hub, { isPresenceAwaited: true }, 'loading'],
-  ['one without the internet', cooker, { isPresenceAwaited: true, isOnline: false }, 'disconnected'],
+  ['an oven that doesn’t report its firmware update', { ...oven, ...onWifi, ...updating }, {}, 'standBy'],
+  ['a cooker while the app connects to the cloud', { ...cooker, ...onWifi }, connecting, 'loading'],
   [
-    'one that was out of reach before',
-    { ...cooker, is_wifi_connected: 0 },
-    { isAsking: true },
+    'a hub on Bluetooth while the app connects to the cloud',
+    { ...hub, is_bt_connected: true },
+    connecting,
+    'connected',
+  ],
+  [
+    'a hub on Bluetooth without the internet',
+    { ...hub, is_bt_connected: true },
+    { isOnline: false },
+    'connected',
+  ],
+  ['a cooker without the internet', { ...cooker, ...onWifi }, { isOnline: false }, 'disconnected'],
+  ['a cooker in use', { ...cooker, ...onWifi, ...running }, {}, 'inUse'],
+  ['an oven in use', { ...oven, ...onWifi, device_state: DeviceState.COOKING_SESSION_RUNNING }, {}, 'inUse'],
+  ['an oven on standby', { ...oven, ...onWifi, ...running }, {}, 'standBy'],
+  ['a cooker that hasn’t reported yet', { ...cooker, ...onWifi }, {}, 'loading'],
+  ['an oven that hasn’t reported yet', { ...newOven, ...onWifi }, {}, 'loading'],
+  ['a cooker whose connection is being checked', cooker, { isQueryingPresence: true }, 'loading'],
+  ['a hub whose connection is about to be checked', hub, { isPresenceAwaited: true }, 'loading'],
+  [
+    'a cooker whose connection can’t be checked without the internet',
+    cooker,
+    { isPresenceAwaited: true, isOnline: false },
     'disconnected',
   ],
-  ['no appliance', undefined, {}, 'disconnected'],
-  ['no appliance yet', undefined, connecting, 'loading'],
-])('%s', (_, record, phone, status) => {
+  [
+    'a cooker that was offline before its connection is checked',
+    { ...cooker, is_wifi_connected: 0 },
+    { isQueryingPresence: true },
+    'disconnected',
+  ],
+  ['a missing appliance', undefined, {}, 'disconnected'],
+  ['a missing appliance while the app connects to the cloud', undefined, connecting, 'loading'],
+])('returns the right status for %s', (_, record, phone, status) => {
   const {
     isOnline = true,
     clientStatus = ClientStatus.CONNECTED,
-    isAsking = false,
+    isQueryingPresence = false,
     isPresenceAwaited,
   } = phone;
   const app = startTestStore({
     state: {
       Device: { uniqueDevices: record ? { it: { device_id: 'it', ...record } } : {} },
       Network: { netInfo: { isInternetReachable: isOnline } as never },
-      Wifi: { clientStatus, isPresenceAwaited, checkAllDevicesStatusState: { loading: isAsking } as never },
+      Wifi: {
+        clientStatus,
+        isPresenceAwaited,
+        checkAllDevicesStatusState: { loading: isQueryingPresence } as never,
+      },
     },
   });
-  expect(drawHook(app, () => useDeviceStatus({ deviceId: 'it' })).current).toBe(status);
+  expect(renderHook(app, () => useDeviceStatus({ deviceId: 'it' })).current).toBe(status);
 });

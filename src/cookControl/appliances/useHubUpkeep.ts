@@ -1,18 +1,21 @@
 import { useEffect, useRef, useState } from 'react';
-import { useLiveReports } from '@/cooking/thermometer/page/useLiveReports';
+import { useFastReports } from '@/cooking/thermometer/page/useFastReports';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasNewUpdateSelector } from '@/state/device/selectors';
 
 interface Hub {
   deviceId: string;
-  /** It has a cook of its own. */
+  /** Whether the hub itself runs a cook. Cooks that belong to a recipe don't count. */
   isCooking: boolean;
 }
 
-/** What a hub needs while its card is there: quick reports and a phone that stays awake during a cook, and updates. */
+/**
+ * Runs while a hub's card is shown: requests frequent reports, checks for updates, and keeps the phone awake during a
+ * cook.
+ */
 export function useHubUpkeep({ deviceId, isCooking }: Hub): void {
-  useLiveReports({ deviceId, hasSession: isCooking });
+  useFastReports({ deviceId, hasSession: isCooking });
   useAwake(deviceId, isCooking);
   useUpdateCheck(deviceId);
 }
@@ -26,14 +29,17 @@ function useAwake(deviceId: string, isAwake: boolean): void {
   }, [keepAwake, isAwake]);
 }
 
-/** Asks when the card comes, and again when the hub has had its update. "None" and "not known" are the same answer. */
+/**
+ * Checks for a firmware update when the card appears, and again when the hub no longer has one available. If it isn't
+ * known whether there is an update, that counts as none.
+ */
 function useUpdateCheck(deviceId: string): void {
   const { checkForUpdate } = useSliceActions('Device');
   const hasNewUpdate = useAppSelector((state) => !!hasNewUpdateSelector(state, { deviceId }));
-  const asked = useRef<string>(undefined);
+  const checkedDeviceId = useRef<string>(undefined);
   useEffect(() => {
-    if (hasNewUpdate && asked.current === deviceId) return;
-    asked.current = deviceId;
+    if (hasNewUpdate && checkedDeviceId.current === deviceId) return;
+    checkedDeviceId.current = deviceId;
     checkForUpdate({ deviceId });
   }, [checkForUpdate, deviceId, hasNewUpdate]);
 }

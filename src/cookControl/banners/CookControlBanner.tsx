@@ -4,9 +4,9 @@ import { openLink } from '@/platform/links/openLink';
 import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
 import { Button } from '@/ui/design/controls/Button';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { BannerFrame, PICTURE_HEIGHT } from './bannerFrame';
 
 const MESSAGE_MS = 2000;
@@ -14,16 +14,16 @@ const MESSAGE_MS = 2000;
 interface Props {
   content: CookControlBannerContent;
   onClose?: () => void;
-  /** Called when the last message has gone, too. */
+  /** Called when the banner has disappeared. If a message follows the banner, called after the message. */
   onDismiss?: () => void;
 }
 
-/** A banner of the maker's. Closing it may leave a message for a moment. */
+/** Banner with news from the maker. When the user closes it, it may be replaced by a message for a moment. */
 export const CookControlBanner = memo(function CookControlBanner({ content, onClose, onDismiss }: Props) {
   const { title, subtitle, image, action, dismiss } = content;
   const [isClosing, setClosing] = useState(false);
-  useSpokenMessage(isClosing ? dismiss?.title : undefined);
-  const finish = useStable(() => onDismiss?.());
+  useAnnounceMessage(isClosing ? dismiss?.title : undefined);
+  const finish = useStableCallback(() => onDismiss?.());
   useEffect(() => {
     if (!isClosing) return;
     const timer = setTimeout(finish, dismiss ? (dismiss.dismissalDurationMs ?? MESSAGE_MS) : 0);

@@ -13,7 +13,7 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
 import { BannerFrame, PICTURE_HEIGHT } from './bannerFrame';
-import { mayShowAgain, offers } from './crossPromotion';
+import { canShowAgain, offers } from './crossPromotion';
 import { PictureCarousel } from './PictureCarousel';
 
 const BANNER_HEIGHT = 118;
@@ -27,12 +27,12 @@ export const CrossPromoteBanner = memo(function CrossPromoteBanner() {
   const [date, setDate] = useStorageNumber('crossPromote.banner.lastDismissDate');
   const [version, setVersion] = useStorageString('crossPromote.banner.lastDismissVersion');
   const missing = useAppSelector((state) => {
-    const owned = Object.values(uniqueDevicesSelector(state)).map(({ category_id }) => category_id);
-    return offers.filter(({ category }) => !owned.includes(category));
+    const ownedCategories = Object.values(uniqueDevicesSelector(state)).map(({ category_id }) => category_id);
+    return offers.filter(({ category }) => !ownedCategories.includes(category));
   }, shallowEqual);
   const [first, second] = missing;
-  // Before the version is known, nobody can tell whether the banner was closed.
-  if (!first || !appVersion || !mayShowAgain({ date, version }, appVersion, Date.now())) return null;
+  // Wait until the app's version is known: it decides whether a closed banner is shown again.
+  if (!first || !appVersion || !canShowAgain({ date, version }, appVersion, Date.now())) return null;
 
   function openShop() {
     logClick(SCREENS.COOK_CONTROL_MAIN, {

@@ -13,20 +13,20 @@ interface Props {
   height: number;
 }
 
-/** Pictures that go by from below, one at a time, without end. */
+/** Shows pictures one at a time, in an endless loop. Each moves in from below. */
 export function PictureCarousel({ pictures, width, height }: Props) {
   const [first] = pictures;
   const isMotionReduced = useReduceMotion();
-  // Phones would draw each frame of it, also on a page that nobody sees.
+  // Stop the animation while another page covers it: phones would still render each frame.
   const isInFront = useInFront();
-  const isStill = isMotionReduced || !isInFront || pictures.length < 2;
-  const shown = isStill || first === undefined ? pictures.slice(0, 1) : [...pictures, first];
+  const isStatic = isMotionReduced || !isInFront || pictures.length < 2;
+  const shown = isStatic || first === undefined ? pictures.slice(0, 1) : [...pictures, first];
   return (
     <View aria-hidden={true} style={{ width, height, overflow: 'hidden' }}>
       <Animated.View
         style={
-          !isStill && {
-            animationName: getFilm(pictures.length, height),
+          !isStatic && {
+            animationName: getCarouselFrames(pictures.length, height),
             animationDuration: pictures.length * (REST_MS + MOVE_MS),
             animationIterationCount: 'infinite',
             animationTimingFunction: 'ease-in-out',
@@ -34,7 +34,7 @@ export function PictureCarousel({ pictures, width, height }: Props) {
         }
       >
         {shown.map((picture, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the first picture stands at both ends
+          // biome-ignore lint/suspicious/noArrayIndexKey: the first picture is shown at both ends, so it can’t be a key
           <StyledImage key={index} source={picture} width={width} height={height} resizeMode="contain" />
         ))}
       </Animated.View>
@@ -42,8 +42,11 @@ export function PictureCarousel({ pictures, width, height }: Props) {
   );
 }
 
-/** Each picture rests and then makes room for the next; the last one is the first again. */
-function getFilm(count: number, height: number) {
+/**
+ * Returns the keyframes: each picture rests, then moves up to show the next. The last frame shows the first picture
+ * again.
+ */
+function getCarouselFrames(count: number, height: number) {
   const at = (index: number) => ({ transform: [{ translateY: -index * height }] });
   const share = 100 / count;
   const restShare = (share * REST_MS) / (REST_MS + MOVE_MS);

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -9,7 +9,7 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 export const PICTURE_HEIGHT = 64;
 
-/** The box of a banner: a picture, texts with a button, and the way to close it. */
+/** Frame of a banner: a picture, texts with a button, and a Close button. */
 export function BannerFrame({
   picture,
   minHeight,
@@ -18,19 +18,19 @@ export function BannerFrame({
 }: {
   picture?: ReactNode;
   minHeight?: number;
-  /** Without it the banner closes by itself. */
+  /** Undefined if the banner closes automatically. It then has no Close button. */
   onClose?: () => void;
   children: ReactNode;
 }) {
   const styles = useStyles();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <View style={[styles.banner, { minHeight }]}>
       {picture}
       <View style={styles.texts}>{children}</View>
       {onClose && (
         <PressableOpacity
-          aria-label={speak('close')}
+          aria-label={getAccessibleName('close')}
           onPress={onClose}
           hitSlop={HIT_SLOP}
           style={styles.close}

@@ -21,8 +21,8 @@ function Banner({ showCrossPromoteBanner = true }: { showCrossPromoteBanner?: bo
   return usePromotionalBanner({ showCrossPromoteBanner });
 }
 
-function show(categories: string[], news: CookControlBannerContent[] = []) {
-  const banners = news.map((content, index) => [
+function show(categories: string[], contents: CookControlBannerContent[] = []) {
+  const banners = contents.map((content, index) => [
     `cookControlBanner_${index}`,
     { id: `B${index}`, translations: { en: content } },
   ]);
@@ -47,7 +47,7 @@ beforeEach(() => {
     storage.remove(key);
 });
 
-test('a person without one kind of appliance is led to it, until they close the offer', async () => {
+test('a user who lacks one kind of appliance gets a link to it, until they close the offer', async () => {
   show([SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY]);
   await page.getByRole('button', { name: 'Shop Now' }).click();
   expectOpened(TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER);
@@ -57,12 +57,12 @@ test('a person without one kind of appliance is led to it, until they close the 
   expect(Date.now() - (storage.getNumber('crossPromote.banner.lastDismissDate') ?? 0)).toBeLessThan(60_000);
 });
 
-test('the pictures of an offer stand still while another page is in front', async () => {
-  const screen = { isInFront: true, tell: [] as (() => void)[] };
+test("the pictures of an offer don't move while another page is in front", async () => {
+  const screen = { isInFront: true, listeners: [] as (() => void)[] };
   const navigation = {
     isFocused: () => screen.isInFront,
     addListener(_: string, listener: () => void) {
-      screen.tell.push(listener);
+      screen.listeners.push(listener);
       return () => {};
     },
   };
@@ -71,23 +71,23 @@ test('the pictures of an offer stand still while another page is in front', asyn
       <PictureCarousel pictures={[1, 2]} width={70} height={70} />
     </NavigationContext>,
   );
-  // The first one stands at both ends of the film.
+  // The two pictures, and the first one again at the end of the loop.
   const countPictures = () => document.querySelectorAll('[data-expoimage]').length;
   await expect.poll(countPictures).toBe(3);
   for (const isInFront of [false, true]) {
     screen.isInFront = isInFront;
-    for (const tell of screen.tell) tell();
+    for (const notify of screen.listeners) notify();
     await expect.poll(countPictures).toBe(isInFront ? 3 : 1);
   }
 });
 
-test('a person without several kinds is led to the front page', async () => {
+test('a user who lacks several kinds of appliances gets a link to the home page', async () => {
   show([SMART_COOKER_CATEGORY]);
   await page.getByRole('button', { name: 'Shop Now' }).click();
   expectOpened(TORVEL_WEBSITE_URLS.HOME);
 });
 
-test('news stand before offers, say goodbye, and leave the place free', async () => {
+test('the maker’s news come before offers, and show a closing message; after that there is no banner', async () => {
   const dismiss = { title: 'See you', body: 'Find it in More.', dismissalDurationMs: 300 };
   const action = { text: 'Read', type: 'link', link: 'https://example.com/news' } as const;
   show([], [{ title: 'First news', action, dismiss }, { title: 'Second news' }]);

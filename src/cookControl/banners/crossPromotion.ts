@@ -7,7 +7,7 @@ import {
 
 const { frontView, overhead } = imageAssets.devices;
 
-/** What the shop offers to somebody who doesn't own it yet. */
+/** Kinds of appliances that the banner can offer, with their pictures. */
 export const offers = [
   { category: SMART_COOKER_CATEGORY, picture: frontView['TP21-6-WIFI'] },
   { category: SMART_THERMOMETER_CATEGORY, picture: overhead['TV12-3C-HUB'] },
@@ -15,20 +15,21 @@ export const offers = [
 ] as const;
 
 interface Dismissal {
-  /** When the banner was closed, in ms. */
+  /** Time when the banner was closed, in ms since 1970. */
   date: number | undefined;
-  /** Of the app at that time. */
+  /** Version of the app when the banner was closed. */
   version: string | undefined;
 }
 
-/** A closed banner comes back with the next version of the app, or a calendar month later. */
-export function mayShowAgain({ date, version }: Dismissal, appVersion: string, now: number): boolean {
+/** Returns whether a closed banner is shown again: after an app update, or a calendar month later. */
+export function canShowAgain({ date, version }: Dismissal, appVersion: string, now: number): boolean {
   if (version !== appVersion) return true;
   if (date === undefined) return false;
   const monthAgo = new Date(now);
   const day = monthAgo.getDate();
   monthAgo.setMonth(monthAgo.getMonth() - 1);
-  // A month before 31 March is the end of February, not 3 March.
+  // Use the last day of the previous month if that month is shorter: a month before 31 March is the end of February,
+  // not 3 March.
   if (monthAgo.getDate() !== day) monthAgo.setDate(0);
   return date < monthAgo.getTime();
 }

@@ -4,7 +4,10 @@ import { useRemoteConfigContent } from '@/state/hooks/useRemoteConfigContent';
 import { CookControlBanner } from './CookControlBanner';
 import { CrossPromoteBanner } from './CrossPromoteBanner';
 
-/** The banner at the foot of the appliances: the maker's own, or else an offer. A person who has closed one sees no other. */
+/**
+ * Returns the banner below the appliances: the maker's news, otherwise an offer. After the user has closed news, no
+ * offer follows.
+ */
 export function usePromotionalBanner({
   showCrossPromoteBanner,
 }: {
@@ -16,7 +19,7 @@ export function usePromotionalBanner({
   if (isDismissed) return undefined;
   const content = farewell ?? currentItemContent;
   if (content) {
-    // Remembered at once: the app may be closed before the last message goes.
+    // Store at once that the news have been shown, because the user may close the app during the closing message.
     const close = () => {
       setFarewell(content);
       markAsShown();

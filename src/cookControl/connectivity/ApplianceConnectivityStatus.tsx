@@ -18,7 +18,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceBatterySelector } from '@/state/device/selectors';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -26,25 +26,25 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { getConnectionConfig, getLinks, isOnWifi } from './connectionConfig';
+import { getConnectionConfig, isOnWifi, selectLinks } from './connectionConfig';
 import { useWifiWait } from './useWifiWait';
 
 const ICON_SIZE = 16;
 const BADGE_SIZE = 32;
-/** Badges stand close to each other, so their targets grow upwards and downwards. */
+/** Additional touch area of a badge. It is small at the sides, because the badges are close to each other. */
 const BADGE_SLOP = { top: getHitSlop(BADGE_SIZE), bottom: getHitSlop(BADGE_SIZE), left: 2, right: 2 };
 const PILL_INSETS = { horizontal: 12, vertical: 8 };
 const timing = { duration: 250, easing: Easing.bezier(0.4, 0, 0.2, 1) };
 
 interface ApplianceConnectivityStatusProps {
   deviceId: string;
-  /** The card around it is open: the icons then stand apart, and each can be pressed. */
+  /** Whether the hub's card is expanded. The icons are then separate buttons. */
   isExpanded: boolean;
-  /** The hub's battery. */
+  /** Icon for the charge of the hub's battery. */
   batteryIcon?: IconName;
 }
 
-/** How a hub is linked: small icons in one pill, or, while its card is open, a badge for each. */
+/** Shows how a hub is connected. A collapsed card has small icons in one pill, an expanded one a badge for each. */
 export const ApplianceConnectivityStatus = memo(function ApplianceConnectivityStatus({
   deviceId,
   isExpanded,
@@ -53,7 +53,7 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const { t } = useTranslation('components');
   const { colors } = useTheme();
   const styles = useStyles();
-  const links = useAppSelector((state) => getLinks(state, { deviceId }), shallowEqual);
+  const links = useAppSelector((state) => selectLinks(state, { deviceId }), shallowEqual);
   const connectionConfig = getConnectionConfig(links);
   const isAwaitingWifi = useWifiWait(connectionConfig, links);
   const { explain, isReconnecting } = useConnectionStatusDrawer({ connectionConfig, deviceId });
@@ -63,7 +63,7 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const pill = useAnimatedStyle(() => {
     const horizontal = interpolate(progress.value, [0, 1], [PILL_INSETS.horizontal, 0]);
     const vertical = interpolate(progress.value, [0, 1], [PILL_INSETS.vertical, 0]);
-    // Browsers lose the shorthands on their way.
+    // Set each side separately: shorthands such as `paddingHorizontal` don't work in animated styles in browsers.
     return {
       paddingLeft: horizontal,
       paddingRight: horizontal,
@@ -78,7 +78,7 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const hasWifi = isOnWifi(links);
   const badge = { progress, isExpanded };
   return (
-    <Animated.View {...outOfSight(!isExpanded)} style={[styles.row, !isExpanded && styles.closed, pill]}>
+    <Animated.View {...getHiddenProps(!isExpanded)} style={[styles.row, !isExpanded && styles.closed, pill]}>
       {batteryIcon && <BatteryBadge {...badge} deviceId={deviceId} icon={batteryIcon} />}
       <Badge
         {...badge}
@@ -98,7 +98,7 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   );
 });
 
-/** 0 while the card is closed, 1 while it is open, and on its way between them. */
+/** Returns an animated value: 0 for a collapsed card, 1 for an expanded one. */
 function useExpansion(isExpanded: boolean): SharedValue<number> {
   const progress = useSharedValue(Number(isExpanded));
   useEffect(() => {
@@ -136,7 +136,8 @@ function Badge({ isExpanded, progress, label, icon, isBusy = false, onPress }: B
       role="button"
       aria-label={label}
       aria-busy={isBusy}
-      // Not `disabled`: a browser would keep the touch from the card.
+      // In a collapsed card the badge has no action. It isn't `disabled`, because browsers then wouldn't pass the touch
+      // on to the card.
       onPress={isExpanded ? onPress : undefined}
       hitSlop={BADGE_SLOP}
     >
@@ -182,7 +183,7 @@ const useStyles = makeStyles(({ spacing }) => ({
     gap: spacing.xs,
     borderRadius: BADGE_SIZE / 2,
   },
-  // The card takes the touch.
+  // Lets touches through to the card.
   closed: { pointerEvents: 'none' },
   badge: { alignItems: 'center', justifyContent: 'center', borderRadius: BADGE_SIZE / 2 },
 }));

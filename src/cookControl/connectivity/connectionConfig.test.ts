@@ -28,7 +28,7 @@ test.each<[Config, Partial<Links>, boolean]>([
   [Config.TIME_DRIFT_BUT_BLE, { hasTimeDrift: true }, false],
   [Config.NO_CLOUD_CONNECTION, { ...noBluetooth, clientStatus: ClientStatus.DISCONNECTED }, false],
   [Config.NO_CLOUD_CONNECTION_BUT_BLE, { clientStatus: ClientStatus.DISCONNECTED }, false],
-  // On its way to the cloud is no trouble yet, and no Wi-Fi either.
+  // While the phone is still connecting to the cloud, there is no error, but Wi-Fi can't be used yet.
   [Config.BLE_AND_WIFI, { clientStatus: ClientStatus.CONNECTING }, false],
 ])('%s: %j; usable over Wi-Fi: %s', (config, changes, hasWifi) => {
   const links = { ...fine, ...changes };

@@ -7,11 +7,11 @@ import type { RootState } from '@/state/slices';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
-/** All that the app knows of an appliance's two links. */
-export function getLinks(state: RootState, props: { deviceId: string }) {
+/** Returns the state of everything that the connection to an appliance depends on. */
+export function selectLinks(state: RootState, props: { deviceId: string }) {
   return {
     isBluetoothOn: deviceBtStateSelector(state) === 'on',
-    // Not yet known counts as none.
+    // Whether the phone has internet. If this isn't known yet, it counts as offline.
     isOnline: isInternetReachableSelector(state) === true,
     hasTimeDrift: !!hasTimeDriftSelector(state),
     clientStatus: clientStatusSelector(state),
@@ -19,9 +19,9 @@ export function getLinks(state: RootState, props: { deviceId: string }) {
     isWifiConnected: !!isWifiConnectedSelector(state, props),
   };
 }
-export type Links = ReturnType<typeof getLinks>;
+export type Links = ReturnType<typeof selectLinks>;
 
-/** The one thing to tell of them: what the user can mend comes before how the appliance is linked. */
+/** Returns the one connection status to show. Problems that the user can fix come first. */
 export function getConnectionConfig(links: Links): ConnectionConfig {
   const { isBtConnected, isWifiConnected } = links;
   if (!links.isBluetoothOn && !isWifiConnected) return ConnectionConfig.BLUETOOTH_OFF;
@@ -40,6 +40,9 @@ export function getConnectionConfig(links: Links): ConnectionConfig {
   return isWifiConnected ? ConnectionConfig.WIFI_ONLY : ConnectionConfig.NO_CONNECTION;
 }
 
-/** Whether the appliance can be used over Wi-Fi now, which takes more than its own link. */
+/**
+ * Whether the appliance can be used over Wi-Fi now. This also requires that the phone is connected to the cloud, and
+ * that its clock is correct.
+ */
 export const isOnWifi = ({ isWifiConnected, isOnline, clientStatus, hasTimeDrift }: Links): boolean =>
   isWifiConnected && isOnline && clientStatus === ClientStatus.CONNECTED && !hasTimeDrift;

@@ -4,7 +4,10 @@ import type { Links } from './connectionConfig';
 
 const WIFI_WAIT_MS = 10_000;
 
-/** A hub that has just come back over Bluetooth mostly has its Wi-Fi a moment later: true while that is awaited. */
+/**
+ * Returns true while the app waits for the Wi-Fi of a hub that has just reconnected over Bluetooth. Wi-Fi usually
+ * follows a moment later.
+ */
 export function useWifiWait(config: ConnectionConfig, { isBtConnected, isWifiConnected }: Links): boolean {
   const [isWaiting, setWaiting] = useState(false);
   const [wasBtConnected, setWasBtConnected] = useState(isBtConnected);

@@ -1,35 +1,35 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { HUB, startHub } from '@/cookControl/appliances/testing';
+import { HUB, startAppWithHub } from '@/cookControl/appliances/testing';
 import { useAppSelector } from '@/state/access/hooks';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
-import { drawHook } from '@/testing/drawHook';
-import { getConnectionConfig, getLinks } from './connectionConfig';
+import { renderHook } from '@/testing/renderHook';
+import { getConnectionConfig, selectLinks } from './connectionConfig';
 import { useWifiWait } from './useWifiWait';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
 function useHubWait() {
-  const links = JSON.parse(useAppSelector((state) => JSON.stringify(getLinks(state, { deviceId: HUB }))));
+  const links = JSON.parse(useAppSelector((state) => JSON.stringify(selectLinks(state, { deviceId: HUB }))));
   return useWifiWait(getConnectionConfig(links), links);
 }
 
 function watch(hub: DeviceRecord) {
-  const app = startHub({ hub });
-  const hook = drawHook(app, useHubWait);
+  const app = startAppWithHub({ hub });
+  const hook = renderHook(app, useHubWait);
   const report = (device: DeviceRecord) =>
     act(() => {
       app.dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device }));
-      // Draws at once, where reports wait for a frame.
+      // This action makes the view render the report at once, instead of in the next frame.
       app.dispatch(bluetoothActionCreators.setBtState({ btState: 'on' }));
     });
   return { hook, report };
 }
 
-test('a hub that comes back over Bluetooth is expected on Wi-Fi for ten seconds, once', () => {
+test('after a hub reconnects over Bluetooth, the app waits up to ten seconds for its Wi-Fi', () => {
   const { hook, report } = watch({ is_bt_connected: false, is_wifi_connected: false });
   report({ is_bt_connected: true });
   expect(hook.current).toBe(true);
@@ -45,7 +45,7 @@ test('a hub that comes back over Bluetooth is expected on Wi-Fi for ten seconds,
   expect(hook.current).toBe(false);
 });
 
-test('nobody waits for a hub that was there before', () => {
+test("the app doesn't wait for the Wi-Fi of a hub that was connected over Bluetooth before", () => {
   const { hook, report } = watch({ is_bt_connected: true, is_wifi_connected: true });
   report({ is_wifi_connected: false });
   expect(hook.current).toBe(false);

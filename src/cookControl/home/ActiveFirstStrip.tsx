@@ -10,7 +10,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Whether appliances with a cook stand first, asked for a moment after the order was changed by hand. */
+/** Checkbox for showing appliances with a cook first. Appears for a moment after the user has changed the order. */
 export function ActiveFirstStrip() {
   const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
   const styles = useStyles();

@@ -17,12 +17,14 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
-/** Why the appliances may not be heard, when it is the phone's clock or the cloud. */
+/** Explains why appliances may seem offline: the phone's clock is wrong, or the connection to the cloud is lost. */
 export function ConnectionNotice() {
   const hasTimeDrift = useAppSelector(hasTimeDriftSelector);
-  const isCloudLost = useAppSelector((state) => clientStatusSelector(state) === ClientStatus.DISCONNECTED);
+  const isCloudDisconnected = useAppSelector(
+    (state) => clientStatusSelector(state) === ClientStatus.DISCONNECTED,
+  );
   if (hasTimeDrift) return <TimeDriftNotice />;
-  return isCloudLost ? <CloudNotice /> : null;
+  return isCloudDisconnected ? <CloudNotice /> : null;
 }
 
 function TimeDriftNotice() {

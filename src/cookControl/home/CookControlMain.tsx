@@ -29,7 +29,7 @@ import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { SortableList } from '@/ui/shared/sortable/SortableList';
 import { ActiveFirstStrip } from './ActiveFirstStrip';
-import { askCooks, isActiveBelowIdle, shownDeviceIdsSelector } from './applianceOrder';
+import { createHasCook, isActiveBelowIdle, shownDeviceIdsSelector } from './applianceOrder';
 import { ConnectionNotice } from './ConnectionNotice';
 import { useScrollToAppliance } from './useScrollToAppliance';
 
@@ -38,10 +38,10 @@ interface Params extends ReopenParams {
   scrollToDeviceId?: string;
 }
 
-/** How long the choice "active first" shows after the order was changed. */
+/** How long the "active first" checkbox is shown after the order was changed. */
 const STRIP_MS = 3000;
 
-/** The whole kitchen: a card for each appliance, in an order that the user makes. */
+/** The Cook Control page: a card for each appliance, in the user's order. */
 export const CookControlMain = memo(function CookControlMain({ route }: { route: { params?: Params } }) {
   const { showCrossPromoteBanner = true, scrollToDeviceId } = route.params ?? {};
   const styles = useStyles();
@@ -61,7 +61,8 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
   const { isStripShown, reorder } = useReorder();
   const banner = usePromotionalBanner({ showCrossPromoteBanner });
   const [bannerHeight, setBannerHeight] = useState(0);
-  // Enlarged texts leave no room beside them: everything scrolls then.
+  // Whether the notice and the banner scroll with the cards. With enlarged texts they must, because they'd leave too
+  // little room for the cards.
   const isLarge = useHasLargeTexts();
 
   const drawCard = useCallback(
@@ -140,7 +141,7 @@ function TitleBar({ hasAddButton }: { hasAddButton: boolean }) {
   );
 }
 
-/** Looks for the probes of the user's hubs each time the screen comes into view. */
+/** Scans for the probes of the user's hubs each time the page comes into view. */
 function useProbeScan() {
   const { scanProbes } = useSliceActions('Bluetooth');
   useFocusEffect(
@@ -161,8 +162,8 @@ function useReorder() {
   function reorder(ids: string[]) {
     setApplianceCardOrder(ids);
     const state = getStore().getState();
-    // A person who puts a cook below an idle appliance wants another order than "active first".
-    if (showActiveApplianceCardsFirstSelector(state) && isActiveBelowIdle(ids, askCooks(state))) {
+    // Turn off "active first" if the user has moved an appliance with a cook below one without.
+    if (showActiveApplianceCardsFirstSelector(state) && isActiveBelowIdle(ids, createHasCook(state))) {
       setShowActiveApplianceCardsFirst(false);
     }
     setStripShown(true);
@@ -173,7 +174,7 @@ function useReorder() {
   return { isStripShown, reorder };
 }
 
-/** The pull to refresh, which turns until the appliances' presence is known. */
+/** Returns the props for pull-to-refresh. The spinner turns until the app knows which appliances are online. */
 function useRefresh() {
   const { connectClient, checkAllDevicesStatus, connectIotConnection } = useSliceActions('Wifi');
   const isChecking = useAppSelector(({ Wifi }) => !!Wifi.checkAllDevicesStatusState?.loading);

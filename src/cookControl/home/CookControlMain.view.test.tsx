@@ -7,12 +7,12 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { putFinger, touchView } from '@/testing/finger';
+import { startMouseDrag, startTouchDrag } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 
-// Loaded before the tests' patience counts.
+// Imported here, so that loading doesn't count towards the tests' time limits.
 await import('@/cookControl/home/CookControlMain');
 
 const cooker = (name: string): DeviceRecord => ({
@@ -48,13 +48,13 @@ const names = () =>
 const strip = page.getByRole('checkbox', { name: 'Show active appliances first' });
 
 async function drag(name: string, distance: number) {
-  const finger = await putFinger(card(name).element());
+  const finger = await startMouseDrag(card(name).element());
   await finger.moveTo(0, distance / 2);
   await finger.moveTo(0, distance);
   await finger.lift();
 }
 
-test('a person who drags an idle appliance above the cooks gets an order of their own', async () => {
+test('dragging an idle appliance above the cooks turns off "active first"', async () => {
   const cook = (deviceId: string) => ({ deviceId });
   const app = await openKitchen(['A', 'B', 'C'], {
     Device: { showActiveApplianceCardsFirst: true },
@@ -69,8 +69,8 @@ test('a person who drags an idle appliance above the cooks gets an order of thei
   await expect.poll(names).toEqual(['B', 'C', 'A']);
 
   const analytics = recordAnalytics();
-  // The strip, which shows for a moment, waits for the press.
-  const goOn = holdTimers(3000);
+  // Stop the timer that hides the checkbox after 3 seconds, until the test has pressed the checkbox.
+  const releaseTimers = holdTimers(3000);
   await drag('A', -400);
   await expect.poll(names).toEqual(['A', 'B', 'C']);
   expect(app.getState().Device).toMatchObject({
@@ -78,19 +78,19 @@ test('a person who drags an idle appliance above the cooks gets an order of thei
     showActiveApplianceCardsFirst: false,
   });
   expect(analytics.getEvents('device.appliance_order.changed')).toEqual([{ appliance_count: 3 }]);
-  // The click at the end of a drag doesn't open the appliance.
+  // The click at the end of the drag hasn't opened the appliance.
   expect(app.getScreen()).toBe(SCREENS.COOK_CONTROL_MAIN);
 
   await strip.click();
   await expect.poll(names).toEqual(['B', 'C', 'A']);
-  goOn();
+  releaseTimers();
   await expect.element(strip).not.toBeInTheDocument();
 });
 
-test('an appliance that comes during a drag waits until the card has landed', async () => {
+test('an appliance that is added during a drag appears after the card is dropped', async () => {
   const app = await openKitchen(['A', 'B']);
   await expect.element(card('A')).toBeVisible();
-  const finger = await putFinger(card('A').element());
+  const finger = await startMouseDrag(card('A').element());
   await finger.moveTo(0, 150);
   app.dispatch(deviceActionCreators.setDevices({ A: cooker('A'), B: cooker('B'), N: cooker('N') }));
   await finger.moveTo(0, 160);
@@ -98,7 +98,7 @@ test('an appliance that comes during a drag waits until the card has landed', as
   await finger.lift();
   await expect.poll(names).toEqual(['B', 'A', 'N']);
 
-  const second = await putFinger(card('N').element());
+  const second = await startMouseDrag(card('N').element());
   await second.moveTo(0, -300);
   await userEvent.keyboard('{Escape}');
   await second.lift();
@@ -110,12 +110,12 @@ test('an appliance that comes during a drag waits until the card has landed', as
   expect(names()).toEqual(['B', 'A', 'N']);
 });
 
-test('a finger that rests on a card moves it, and not the page', async () => {
-  // More than the window shows.
+test('a drag after a long press moves the card, a quick one scrolls the page', async () => {
+  // More cards than fit in the window.
   await openKitchen([...'ABCDEFGHI']);
   await expect.element(card('C')).toBeVisible();
   const getTop = () => card('A').element().getBoundingClientRect().top;
-  const finger = await touchView(card('C').element());
+  const finger = await startTouchDrag(card('C').element());
   const top = getTop();
   await expect.poll(() => document.querySelector('[style*="scale(1.02)"]')).not.toBeNull();
   for (const distance of [-40, -80, -130]) await finger.moveDown(distance);
@@ -123,16 +123,16 @@ test('a finger that rests on a card moves it, and not the page', async () => {
   await expect.poll(names).toEqual([...'ACBDEFGHI']);
   expect(getTop()).toBe(top);
 
-  // However slow the machine is, this one doesn't rest.
+  // Stops the long-press timer, so that this drag counts as quick on slow machines, too.
   holdTimers(150);
-  const quick = await touchView(card('C').element());
+  const quick = await startTouchDrag(card('C').element());
   for (const distance of [-40, -80, -130]) await quick.moveDown(distance);
   await quick.lift();
   await expect.poll(getTop).toBeLessThan(top);
   expect(names()).toEqual([...'ACBDEFGHI']);
 });
 
-test('the keyboard moves the card that it is on, and stays there', async () => {
+test('the keyboard moves the focused card, which keeps the focus', async () => {
   const app = await openKitchen(['A', 'B', 'C']);
   await expect.element(card('A')).toBeVisible();
   (card('A').element() as HTMLElement).focus();
@@ -142,7 +142,7 @@ test('the keyboard moves the card that it is on, and stays there', async () => {
   await expect.element(page.getByText('Position 3 of 3')).toBeInTheDocument();
 });
 
-test('somebody without an appliance is helped to one', async () => {
+test('a user without an appliance can set one up', async () => {
   const app = await openKitchen([]);
   await page.getByRole('button', { name: 'Set Up Appliance' }).click();
   expect(app.actions).toContainEqual({ type: 'DEVICE_CONNECT' });
@@ -150,7 +150,7 @@ test('somebody without an appliance is helped to one', async () => {
 });
 
 test.each([360, 375])(
-  'a phone %i points wide shows all that somebody without an appliance can do',
+  'on a phone %i points wide both buttons for users without an appliance are in one row',
   async (width) => {
     await page.viewport(width, 640);
     onTestFinished(() => page.viewport(390, 844));
@@ -162,9 +162,9 @@ test.each([360, 375])(
   },
 );
 
-test('a clock that is wrong explains more than a cloud that is lost', async () => {
-  const lost = { Wifi: { clientStatus: ClientStatus.DISCONNECTED } };
-  const app = await openKitchen(['A'], { ...lost, App: { hasTimeDrift: true } });
+test('the notice about a wrong phone clock comes before the one about a lost cloud connection', async () => {
+  const disconnected = { Wifi: { clientStatus: ClientStatus.DISCONNECTED } };
+  const app = await openKitchen(['A'], { ...disconnected, App: { hasTimeDrift: true } });
   await expect.element(page.getByText('Phone time is out of sync')).toBeVisible();
   await expect.element(page.getByText('Cloud Connection Failed')).not.toBeInTheDocument();
   app.dispatch({ type: 'APP_SET_HAS_TIME_DRIFT', payload: false });
@@ -175,7 +175,7 @@ test('a clock that is wrong explains more than a cloud that is lost', async () =
   );
 });
 
-test('the probes of a hub are looked for each time the page comes into view', async () => {
+test("the app scans for a hub's probes each time the page comes into view", async () => {
   const scans = () => app.actions.filter(({ type }) => type === 'BLUETOOTH_SCAN_PROBES').length;
   const app = await openKitchen([], { Device: { uniqueDevices: { Hub: hub } } });
   await expect.poll(scans).toBe(1);
@@ -185,7 +185,7 @@ test('the probes of a hub are looked for each time the page comes into view', as
   await expect.poll(scans).toBe(2);
 });
 
-test('the page scrolls to the appliance that it is opened for', async () => {
+test('the page scrolls to the appliance that it was opened for', async () => {
   await openKitchen(['A', 'B', 'C', 'D', 'E', 'F', 'G', 'H', 'I', 'J', 'K', 'L']);
   await expect.element(card('A')).toBeInViewport();
   resetToCookControlMain('L');
@@ -193,7 +193,7 @@ test('the page scrolls to the appliance that it is opened for', async () => {
   await expect.element(card('A')).not.toBeInViewport();
 });
 
-test('a person who comes back from a page behind the settings finds them open again, once', async () => {
+test('the settings drawer reopens once when the user returns from a page opened in it', async () => {
   const settings = page.getByRole('button', { name: 'Advanced Settings' });
   const app = await openKitchen(['A']);
   await expect.element(card('A')).toBeVisible();
@@ -206,7 +206,7 @@ test('a person who comes back from a page behind the settings finds them open ag
   expect(getCurrentRoute()?.params).not.toHaveProperty('reopenSettingsDrawer', true);
 });
 
-test('a card opens its appliance, and a screen that the tab doesn’t have says so', async () => {
+test('a card opens its appliance, and an unknown page of the tab shows "not found"', async () => {
   const app = await openKitchen(['A']);
   await card('A').click();
   await expect.poll(app.getScreen).toBe(SCREENS.COOKER_CONTROL);
@@ -214,7 +214,7 @@ test('a card opens its appliance, and a screen that the tab doesn’t have says 
   await expect.poll(app.getScreen).toBe(SCREENS.FOUR_OH_FOUR);
 });
 
-test('an appliance whose record can’t be drawn leaves the others, and comes back with a sound one', async () => {
+test('a card that fails to render doesn’t affect the others, and recovers with a valid record', async () => {
   const app = await openKitchen(['A', 'C'], {
     Device: {
       uniqueDevices: {

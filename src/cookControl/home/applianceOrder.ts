@@ -9,21 +9,24 @@ import type { RootState } from '@/state/slices';
 
 type HasCook = (id: string) => boolean;
 
-/** Answers which appliances have a cook. */
-export const askCooks = (state: RootState): HasCook => {
-  const facts = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
-  return (deviceId) => hasProcess(facts, { deviceId });
+/** Returns a function that checks whether an appliance has a cook. */
+export const createHasCook = (state: RootState): HasCook => {
+  const cookData = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
+  return (deviceId) => hasProcess(cookData, { deviceId });
 };
 
-/** In the user's order; a user who wants that sees those with a cook first. Compare the lists by their entries. */
+/**
+ * Returns the ids of the appliances in the user's order. With "active first" on, those with a cook come first. The
+ * array is new each time, so compare its entries with `shallowEqual`.
+ */
 export function shownDeviceIdsSelector(state: RootState): string[] {
   const ids = sortedDeviceIdsSelector(state);
   if (!showActiveApplianceCardsFirstSelector(state)) return ids;
-  const hasCook = askCooks(state);
+  const hasCook = createHasCook(state);
   return [...ids.filter(hasCook), ...ids.filter((id) => !hasCook(id))];
 }
 
-/** Whether a card with a cook stands below one without. */
+/** Whether a card with a cook is below one without. */
 export function isActiveBelowIdle(ids: readonly string[], hasCook: HasCook): boolean {
   const firstIdle = ids.findIndex((id) => !hasCook(id));
   return firstIdle >= 0 && ids.slice(firstIdle).some(hasCook);

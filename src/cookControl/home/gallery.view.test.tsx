@@ -60,7 +60,7 @@ const probes = { P1: { address: 'P1', number: 1, internal_temp: 120, battery_lev
 
 testGallery({
   name: 'cookControl',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     nothing: <Kitchen key="nothing" state={{}} />,
     ovenAndCooker: (

@@ -3,7 +3,10 @@ import type { ScrollViewInstance, ViewInstance } from 'react-native';
 import { whenIdle } from '@/base/whenIdle';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 
-/** Scrolls once to the card of the appliance that the route names. Each card's view goes into the answered map. */
+/**
+ * Scrolls once to the card of the appliance `deviceId`, for which the page was opened. The caller adds the view of each
+ * card to the returned map.
+ */
 export function useScrollToAppliance(
   scrollView: RefObject<ScrollViewInstance | null>,
   deviceId: string | undefined,
@@ -15,8 +18,8 @@ export function useScrollToAppliance(
     return whenIdle(() => {
       const [list, card] = [scrollView.current, cards.get(deviceId)];
       if (list && card) {
-        const way = card.getBoundingClientRect().top - list.getBoundingClientRect().top;
-        list.scrollTo({ y: list.scrollTop + way, animated: true });
+        const distance = card.getBoundingClientRect().top - list.getBoundingClientRect().top;
+        list.scrollTo({ y: list.scrollTop + distance, animated: true });
       }
       setParams({ scrollToDeviceId: undefined });
     });

@@ -5,7 +5,10 @@ import { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** What the phone's Bluetooth lacks to show a probe's temperature, with the way to it. */
+/**
+ * Explains what is missing before the phone can show a probe's temperature over Bluetooth, with a link that turns it
+ * on.
+ */
 export function BluetoothHint({ permission }: { permission: PermissionEnum }) {
   const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
   const { screenType } = useTheme().deviceInfo;

@@ -7,27 +7,27 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import type { AmbientAlert, Words } from './cardContent';
+import type { AmbientAlert, HeadlineText } from './cardContent';
 
 interface HeadlineProps {
-  words: Words;
+  headline: HeadlineText;
   text: string;
-  /** There is little room for long words. */
+  /** Whether there is little room for long words: the card is narrow, or the user has enlarged the texts. */
   isNarrow: boolean;
 }
 
-/** What a card says first. */
-export const Headline = memo(function Headline({ words, text, isNarrow }: HeadlineProps) {
+/** Headline of a probe's card if it consists of words, not of temperatures. */
+export const Headline = memo(function Headline({ headline, text, isNarrow }: HeadlineProps) {
   const styles = useStyles();
   const small = useBreakpointValue({ base: 'title3', md: 'title2' } as const);
   const large = isNarrow ? 'headline' : 'title2';
   return (
     <View style={styles.row}>
-      {words.icon && <Icon name={words.icon} color={words.color} size={24} />}
+      {headline.icon && <Icon name={headline.icon} color={headline.color} size={24} />}
       <Typography
-        variant={words.isSmall ? small : large}
-        mode={words.mode}
-        color={words.color}
+        variant={headline.isSmall ? small : large}
+        mode={headline.mode}
+        color={headline.color}
         style={styles.text}
       >
         {text}
@@ -36,13 +36,13 @@ export const Headline = memo(function Headline({ words, text, isNarrow }: Headli
   );
 });
 
-/** Temperatures as they are read: "120°". */
+/** Formatted temperatures, for example "120°". */
 interface Readings {
   internal: string;
   target: string | undefined;
 }
 
-/** How warm the food is, and how warm it is to be. */
+/** Temperature of the food and its target. */
 export const Progress = memo(function Progress({
   internal,
   target,
@@ -57,7 +57,7 @@ export const Progress = memo(function Progress({
   );
 });
 
-/** The probe's own temperature. */
+/** Temperature of a probe without a cook. */
 export const OwnTemperature = memo(function Reading({
   text,
   isMissing,
@@ -84,28 +84,28 @@ export const SmallProgress = memo(function SmallProgress({ internal, target }: R
   );
 });
 
-const alertLooks = {
+const alertStyles = {
   rise: { icon: 'arrowUp', color: 'textDestructiveSecondary' },
   drop: { icon: 'arrowDown', color: 'textAccent5' },
 } as const;
 
 interface AmbientProps {
-  /** Nothing while the probe doesn't say. */
+  /** Undefined while the probe doesn't report it. */
   temperature: string | undefined;
   alert: AmbientAlert;
-  /** Whatever the alert. */
+  /** Colour of the text. By default it depends on the alert. */
   color?: ColorName;
 }
 
-/** How hot it is around the food. */
+/** Temperature of the air around the food. */
 export const AmbientLine = memo(function AmbientLine({ temperature, alert, color }: AmbientProps) {
   const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
   const styles = useStyles();
-  const look = alert && alertLooks[alert];
-  const shown = color ?? look?.color ?? 'textSecondary';
+  const alertStyle = alert && alertStyles[alert];
+  const shown = color ?? alertStyle?.color ?? 'textSecondary';
   return (
     <View style={styles.ambient}>
-      {look && <Icon name={look.icon} color={shown} size={16} />}
+      {alertStyle && <Icon name={alertStyle.icon} color={shown} size={16} />}
       <Typography variant="footnote" color={shown} style={commonStyles.shrinks}>
         {`${t('ambient')} `}
         <Typography mode="bold">{temperature}</Typography>
@@ -114,7 +114,7 @@ export const AmbientLine = memo(function AmbientLine({ temperature, alert, color
   );
 });
 
-/** How long the food rests, or when something is to be done. */
+/** Time of a cook: the remaining resting time, or the time until the next action. */
 export const CookTime = memo(function CookTime({
   text,
   isPill,
@@ -143,7 +143,7 @@ export const CookTime = memo(function CookTime({
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs },
-  // Below the icon where a long word has no room beside it.
+  // A long word that doesn't fit beside the icon wraps below it.
   text: { flexGrow: 1, flexShrink: 1, flexBasis: 84 },
   ambient: { flexDirection: 'row', alignItems: 'center' },
   pill: {
@@ -155,6 +155,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     borderRadius: 100,
     backgroundColor: colors.surfaceAccentSecondary,
   },
-  // So that nothing moves while it counts.
+  // Minimum width of the countdown, so that the texts beside it don't move when its digits change.
   timer: { minWidth: 52, textAlign: 'center' },
 }));

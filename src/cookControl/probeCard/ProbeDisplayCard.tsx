@@ -18,13 +18,13 @@ export const ProbeCardAppearance = {
 } as const;
 export type ProbeCardAppearance = (typeof ProbeCardAppearance)[keyof typeof ProbeCardAppearance];
 
-interface Look {
+interface CardColors {
   background: ColorName;
-  /** What the probe's picture comes out of. */
+  /** Colour into which the probe's picture fades. */
   overlay: ColorName;
 }
 
-const looks: Readonly<Record<ProbeCardAppearance, Look>> = {
+const cardColors: Readonly<Record<ProbeCardAppearance, CardColors>> = {
   default: { background: 'surfaceSecondaryCard', overlay: 'surfaceSecondaryCard' },
   error: { background: 'chili10GradientOverlay', overlay: 'chili10GradientOverlay' },
   complete: { background: 'lime30', overlay: 'lime30' },
@@ -32,19 +32,22 @@ const looks: Readonly<Record<ProbeCardAppearance, Look>> = {
 };
 
 export interface ProbeDisplayCardProps {
-  /** Only a full card has an action, a progress bar and a footer, and only while its probe cooks. */
+  /**
+   * "full" is the wide card, "compact" the narrow one. Only a full card shows an action, a progress bar and a footer,
+   * and only during a cook.
+   */
   variant?: 'compact' | 'full';
   probeImage: StyledImageProps['source'];
-  /** Top left. */
+  /** Shown at the top left. */
   displayComponent?: ReactNode;
-  /** Top right. */
+  /** Shown at the top right. */
   actionComponent?: ReactNode;
   displayState?: ProbeDisplay;
-  /** Bottom left. */
+  /** Shown at the bottom left. */
   statusText?: ReactNode;
-  /** Of a status that is a plain text. */
+  /** Colour of `statusText`, if that is a string. */
   statusColor?: ColorName;
-  /** Bottom right. */
+  /** Shown at the bottom right. */
   footerComponent?: ReactNode;
   batteryIcon?: IconName;
   progressBarProps?: Pick<
@@ -52,18 +55,20 @@ export interface ProbeDisplayCardProps {
     'segments' | 'currentIndex' | 'currentProgress' | 'isProbeActive'
   >;
   appearance?: ProbeCardAppearance;
-  /** Without it the card is no button. */
+  /** Undefined if the card isn't a button. */
   onPress?: () => void;
   /** The card in one sentence, for a screen reader. */
-  spokenName?: string;
-  /** Whether the action or the status can be pressed by itself. */
+  accessibleName?: string;
+  /** Whether the card contains other buttons or links. */
   hasControls?: boolean;
 }
 
-/** Of a card that can't be pressed: else only its texts would be read, and not which probe they are about. */
+/**
+ * Makes a card that isn't a button one element for screen readers. Otherwise they'd read the texts without the probe's
+ * name.
+ */
 const sentence = { accessible: true, role: 'group' } as const;
 
-/** What a probe does, at a glance. */
 export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   variant = 'compact',
   probeImage,
@@ -77,7 +82,7 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   progressBarProps,
   appearance = ProbeCardAppearance.Default,
   onPress,
-  spokenName,
+  accessibleName,
   hasControls = false,
 }: ProbeDisplayCardProps) {
   const isDetailed = variant === 'full' && isCookingDisplayState(displayState);
@@ -88,19 +93,19 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
     appearance,
     isCompact: variant === 'compact',
     isStacked,
-    // Words beside temperatures find another line, and temperatures don't.
+    // Keep temperatures on one line. The words beside them may wrap.
     isHeadlineWhole: isDetailed && hasReadings && !isStacked,
   });
   const isDisconnected = displayState === ProbeDisplayEnum.Disconnected;
   const isCharging = displayState === ProbeDisplayEnum.Charging;
   const box = { onPress, hasControls };
-  const isSpokenApart = hasControls && !!onPress;
-  const isOneSentence = !!spokenName && !hasControls && !onPress;
+  const isNameOnCaption = hasControls && !!onPress;
+  const isOneSentence = !!accessibleName && !hasControls && !onPress;
   return (
     <PressableBox
       {...box}
       {...(isOneSentence && sentence)}
-      aria-label={isSpokenApart ? undefined : spokenName}
+      aria-label={isNameOnCaption ? undefined : accessibleName}
       style={styles.card}
     >
       <View style={styles.probe}>
@@ -109,7 +114,11 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
       </View>
       <View style={styles.words}>
         <View style={styles.line}>
-          <BoxCaption box={box} aria-label={isSpokenApart ? spokenName : undefined} style={styles.headline}>
+          <BoxCaption
+            box={box}
+            aria-label={isNameOnCaption ? accessibleName : undefined}
+            style={styles.headline}
+          >
             {isCharging && batteryIcon ? <Icon name={batteryIcon} size={24} /> : displayComponent}
           </BoxCaption>
           {isDetailed && actionComponent}
@@ -119,8 +128,8 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
         ) : null}
         <View style={styles.line}>
           {typeof statusText === 'string' ? (
-            // The card's name says it already.
-            <View collapsable={false} aria-hidden={isSpokenApart} style={styles.text}>
+            // Hidden from screen readers, because the card's name contains the status.
+            <View collapsable={false} aria-hidden={isNameOnCaption} style={styles.text}>
               <Typography variant="footnote" color={statusColor}>
                 {statusText}
               </Typography>
@@ -152,7 +161,7 @@ const ProbePicture = memo(function ProbePicture({ source, isFaint, appearance }:
 });
 
 const usePictureStyles = makeStyles(({ colors }, { appearance }: Pick<PictureProps, 'appearance'>) => {
-  const { overlay } = looks[appearance];
+  const { overlay } = cardColors[appearance];
   return {
     picture: { width: 50, height: 60 },
     faint: { opacity: 0.5 },
@@ -166,27 +175,27 @@ const usePictureStyles = makeStyles(({ colors }, { appearance }: Pick<PicturePro
   };
 });
 
-interface CardLook {
+interface CardStyleProps {
   appearance: ProbeCardAppearance;
   isCompact: boolean;
-  /** What stands side by side doesn't fit any more. */
+  /** Whether the texts are stacked, because they are too large to fit side by side. */
   isStacked: boolean;
   isHeadlineWhole: boolean;
 }
 
 const useStyles = makeStyles(
-  ({ colors, spacing }, { appearance, isCompact, isStacked, isHeadlineWhole }: CardLook) => {
-    const { background } = looks[appearance];
+  ({ colors, spacing }, { appearance, isCompact, isStacked, isHeadlineWhole }: CardStyleProps) => {
+    const { background } = cardColors[appearance];
     return {
       card: {
         flexGrow: 1,
         flexDirection: 'row',
         gap: spacing.xs,
-        // Larger texts make it higher.
+        // Only a minimum height, because the card grows with larger texts.
         minHeight: 121,
         paddingVertical: 12,
         paddingLeft: spacing.xs,
-        // Beside another card "Disconnected" just fits.
+        // With this padding, the word "Disconnected" just fits on a compact card.
         paddingRight: isCompact ? spacing.xs : 12,
         borderRadius: spacing.radiiCornerRadius,
         backgroundColor: colors[background],

@@ -20,7 +20,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { BluetoothHint } from './BluetoothHint';
 import { AmbientLine, CookTime, Headline, OwnTemperature, Progress, SmallProgress } from './CardTexts';
 import { type AmbientAlert, cardContents, getAmbientAlert, getTimeText } from './cardContent';
@@ -34,7 +34,6 @@ export interface ProbeDisplayCardContainerProps extends ProbeOfHub {
 
 const NO_READING = '---°';
 
-/** The card of one of a hub's probes. */
 export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer({
   variant,
   ...ofHub
@@ -83,12 +82,15 @@ type CardFaceProps = ReturnType<typeof useCardTexts> &
     address: string | undefined;
     ambientAlert: AmbientAlert;
     isTimer: boolean;
-    /** What the phone's Bluetooth lacks to show the temperature. */
+    /**
+     * What is missing before the app can show the temperature: Bluetooth itself, or a permission. Undefined if nothing
+     * is missing.
+     */
     missingPermission: PermissionEnum | undefined;
     onConfirm: () => void;
   };
 
-/** Takes plain values, so that a report that changes nothing of what the card shows doesn't draw it. */
+/** Renders the card. Its props only change if something visible changes, so `memo` can skip the other renders. */
 const CardFace = memo(function CardFace({
   variant,
   probeImage,
@@ -118,17 +120,17 @@ const CardFace = memo(function CardFace({
   const hasHint = missingPermission !== undefined;
   const canConfirm = !isCompact && content.action === 'done' && canControlCook;
   const sentence = [texts.headline, !isCompact && texts.time, !hasHint && texts.status, probeName];
-  const spokenName = sentence.filter(Boolean).join(', ');
+  const accessibleName = sentence.filter(Boolean).join(', ');
 
   function getHeadline() {
     if (typeof headline === 'object')
-      return <Headline words={headline} text={texts.headline} isNarrow={isNarrow} />;
+      return <Headline headline={headline} text={texts.headline} isNarrow={isNarrow} />;
     if (headline === 'progress')
       return <Progress internal={texts.internal} target={texts.target} isNarrow={isNarrow} />;
     if (headline === 'noReading') return <OwnTemperature text={texts.headline} isMissing={true} />;
     return (
       headline && (
-        // Cooks stand above it.
+        // Show the hint below the temperature, where it doesn't cover the cooks above.
         <Tooltip id={TooltipIdEnum.InternalTemperatureFunction} placement="outside-bottom">
           <OwnTemperature text={texts.headline} isMissing={false} />
         </Tooltip>
@@ -143,7 +145,7 @@ const CardFace = memo(function CardFace({
           variant="primary"
           size="mini"
           isLoading={isConfirming}
-          aria-label={`${texts.done}, ${spokenName}`}
+          aria-label={`${texts.done}, ${accessibleName}`}
           loadingPercentage={loadingPercentage}
           onPress={onConfirm}
         >
@@ -184,7 +186,7 @@ const CardFace = memo(function CardFace({
       statusColor={content.statusColor ?? cookColor}
       footerComponent={getFooter()}
       onPress={onPress}
-      spokenName={spokenName}
+      accessibleName={accessibleName}
       hasControls={hasHint || canConfirm}
     />
   );
@@ -194,7 +196,7 @@ interface AmbientTemperatureProps extends Omit<ComponentProps<typeof AmbientLine
   address: string | undefined;
 }
 
-/** The air around the food changes with almost every reading, and nothing else of the card with it. */
+/** A separate component, because almost every reading changes the air temperature, but nothing else on the card. */
 const AmbientTemperature = memo(function AmbientTemperature({ address, ...line }: AmbientTemperatureProps) {
   const format = useFormat();
   const temp = useAppSelector((state) => probeAmbientTempSelector(state, { probeAddress: address }));
@@ -207,7 +209,6 @@ function useFormat() {
     temp === undefined ? undefined : `${formatTemperature({ temp, tempUnit, shouldShowUnit: false })}°`;
 }
 
-/** What the card says of its cook, as texts. */
 function useCardTexts(state: ProbeCookState) {
   const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
   const { screenType } = useTheme().deviceInfo;
@@ -244,9 +245,9 @@ function useCardTexts(state: ProbeCookState) {
   };
 }
 
-/** Tells the hub that what the card asks for is done. */
+/** Returns a function that confirms to the hub that the user has done what the card asks for. */
 function useConfirm({ cook, displayState, sessionId = '' }: ProbeCookState, task: string) {
-  return useStable(() => {
+  return useStableCallback(() => {
     if (displayState === State.ActionStart) cook.handleStart();
     else cook.handleTapToContinue();
     logClick(SCREENS.COOK_CONTROL_MAIN, {
@@ -258,7 +259,7 @@ function useConfirm({ cook, displayState, sessionId = '' }: ProbeCookState, task
   });
 }
 
-/** Once for each cook. */
+/** Confetti for a finished cook. Shown only once per cook. */
 function Confetti({ sessionId, isSpecial }: { sessionId: string | undefined; isSpecial: boolean }) {
   const { updateSessionDetail } = useSliceActions('Process');
   const styles = useStyles();

@@ -1,13 +1,13 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
-import { isAirWrong } from '@/state/process/readAlertRules';
+import { isAirAlertActive } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { TypographyMode } from '@/ui/design/tokens/typography';
 
-/** A headline of words. */
-export interface Words {
+/** A headline that consists of words, not temperatures. */
+export interface HeadlineText {
   text:
     | 'cookComplete'
     | 'disconnected'
@@ -25,14 +25,17 @@ export interface Words {
   color: ColorName;
   mode?: TypographyMode;
   icon?: IconName;
-  /** Leaves more room on narrow phones. */
+  /** Whether to use a smaller text size on narrow phones. */
   isSmall?: boolean;
 }
 
 interface CardContent {
-  /** What is seen first: words, or a temperature with the cook's target, alone, or missing. */
-  headline?: Words | 'progress' | 'reading' | 'noReading';
-  /** Below it: a text, what the cook is called, or how to get live readings. */
+  /**
+   * The headline: words or temperatures. "reading" is the probe's temperature, "progress" also shows the cook's target,
+   * and "noReading" is a placeholder.
+   */
+  headline?: HeadlineText | 'progress' | 'reading' | 'noReading';
+  /** Text below the headline. "cookName" is the name of the cook, "hint" says how to get live readings. */
   status?:
     | 'charging'
     | 'disconnected'
@@ -42,27 +45,31 @@ interface CardContent {
     | 'undockProbe'
     | 'cookName'
     | 'hint';
-  /** Without it the colour of a cook's texts. */
+  /** Colour of the text below the headline. By default it depends on the cook. */
   statusColor?: ColorName;
-  /** What a full card has beside the headline. */
+  /** Shown beside the headline of a full card. */
   action?: 'done' | 'time' | 'timePill';
-  /** What a full card has in its last corner. */
+  /** Shown in the bottom right corner of a full card. */
   footer?: 'ambient' | 'progress';
 }
 
-const linked = (text: Words['text']): Words => ({ text, color: 'textSecondary' });
-const error = (text: Words['text'], color: ColorName = 'textDestructiveSecondary'): Words => ({
+const linked = (text: HeadlineText['text']): HeadlineText => ({ text, color: 'textSecondary' });
+const error = (text: HeadlineText['text'], color: ColorName = 'textDestructiveSecondary'): HeadlineText => ({
   text,
   color,
   icon: 'caution',
 });
-const action = (text: Words['text'], color: ColorName, mode: TypographyMode = 'bold'): Words => ({
+const action = (
+  text: HeadlineText['text'],
+  color: ColorName,
+  mode: TypographyMode = 'bold',
+): HeadlineText => ({
   text,
   color,
   mode,
   isSmall: true,
 });
-/** What keeps a probe from telling a temperature of now. */
+/** Headlines for failures after which the probe's last temperature is outdated. */
 export const probeFailures = { disconnected: error('disconnected'), sensorFail: error('sensorFail') };
 const inError = { status: 'cookName', footer: 'ambient' } as const;
 const cooking = { headline: 'progress', status: 'cookName', action: 'timePill', footer: 'ambient' } as const;
@@ -76,7 +83,7 @@ export const cardContents: Readonly<Record<ProbeDisplay, CardContent>> = {
   gcLinked: { headline: linked('recipeInProgress'), status: 'goToRecipe', statusColor: 'textAccent' },
   gcUnavailable: { headline: linked('recipeUnavailable') },
 
-  // What was around the food is as old as the food's own temperature.
+  // No footer: the air temperature would be outdated, as the probe is disconnected.
   errorDisconnected: { headline: probeFailures.disconnected, status: 'cookName' },
   errorOverheat: { headline: error('overheat', 'textDestructionPrimary'), ...inError },
   errorSensorFail: { headline: probeFailures.sensorFail, ...inError },
@@ -122,14 +129,14 @@ export const cardContents: Readonly<Record<ProbeDisplay, CardContent>> = {
   },
 };
 
-/** What a cook's time depends on. Times are in seconds. */
+/** What the text for a cook's time depends on. Times are in seconds. */
 interface CookTimes {
   timerInSeconds: number | undefined;
   isResting: boolean;
   isCalculating: boolean;
-  /** The cook's page has something to say of what comes next. */
+  /** Whether the cook has a next step to announce. */
   hasNextStep: boolean;
-  /** Until the next step. */
+  /** Time until the next step. */
   remainingTime: number | undefined;
 }
 
@@ -140,7 +147,7 @@ const COUNTDOWN = {
   secondsDisplay: 'always',
 } as const;
 
-/** The text that says how long a cook goes on, or until when. */
+/** Returns the text for the remaining time of a cook or step. Undefined if there is none to show. */
 export function getTimeText({ timerInSeconds, remainingTime: time, ...cook }: CookTimes) {
   if (timerInSeconds !== undefined && cook.isResting) {
     return { key: 'timer', values: { time: Math.max(0, timerInSeconds), ...COUNTDOWN } } as const;
@@ -158,11 +165,11 @@ export function getTimeText({ timerInSeconds, remainingTime: time, ...cook }: Co
   } as const;
 }
 
-/** Which way the air around the food has gone too far. */
+/** Whether the air around the food has become too hot or too cold. */
 export type AmbientAlert = 'rise' | 'drop' | undefined;
 
 export function getAmbientAlert(session: CookProcess | undefined): AmbientAlert {
-  const running = session?.session_notification_status?.find(isAirWrong);
+  const running = session?.session_notification_status?.find(isAirAlertActive);
   const rule = session?.session_notifications?.find(
     ({ notification_id }) => notification_id === running?.notification_id,
   );

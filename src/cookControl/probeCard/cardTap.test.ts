@@ -16,7 +16,7 @@ const destinations: Partial<Record<ProbeDisplay, object | undefined>> = {
 };
 
 test.each(Object.values(ProbeDisplayEnum))(
-  'a press on a card in the state %s leads to its place',
+  'pressing a card in the state %s opens the right page',
   (state) => {
     const expected = state in destinations ? destinations[state] : { to: 'cook' };
     expect(getCardTap(state, { recipeId: 'r1', deviceId: 'oven' })).toEqual(expected);
@@ -24,6 +24,6 @@ test.each(Object.values(ProbeDisplayEnum))(
 );
 
 test.each(['gcLinked', 'cookingWithOtherDevice'] as const)(
-  'a card in the state %s leads to the probe while nobody knows its place',
+  "pressing a card in the state %s opens the probe if the cook's page is unknown",
   (state) => expect(getCardTap(state, {})).toEqual(probe),
 );

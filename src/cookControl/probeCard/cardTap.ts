@@ -6,7 +6,7 @@ import {
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 
-/** Where a press on a probe's card leads. */
+/** What pressing a probe's card opens. */
 type CardTap =
   | { to: 'recipe'; recipeId: string }
   | { to: 'document'; recipeKey: string | undefined }
@@ -14,7 +14,7 @@ type CardTap =
   | { to: 'cook' }
   | { to: 'probe' };
 
-/** There is nothing to do with the probe. */
+/** States in which pressing the card does nothing. */
 const deadEnds: readonly ProbeDisplay[] = [
   State.ErrorOverheatNoSession,
   State.ErrorSensorFailNoSession,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { getAppearance, getDisplayState, type ProbeCardFacts } from './displayState';
+import { getAppearance, getDisplayState, type ProbeCardData } from './displayState';
 
-const nothing: ProbeCardFacts = {
+const nothing: ProbeCardData = {
   session: undefined,
   isUsedByOven: false,
   isActive: false,
@@ -25,8 +25,8 @@ const guided = {
 };
 const wrong = { isDisconnected: true, isOverheat: true, isSensorFail: true, isInsertionWarning: true };
 
-// Each has also what the states behind it ask for.
-test.each<[state: string, appearance: string, facts: Partial<ProbeCardFacts>]>([
+// Each case also meets the conditions of states that come later in the order. The first matching state must win.
+test.each<[state: string, appearance: string, facts: Partial<ProbeCardData>]>([
   ['gcLinked', 'default', { ...wrong, isDisconnected: false, session: guided, isUsedByOven: true }],
   [
     'gcUnavailable',
@@ -53,8 +53,8 @@ test.each<[state: string, appearance: string, facts: Partial<ProbeCardFacts>]>([
   ['disconnected', 'default', { isActive: true, isBluetoothAvailable: false, isDisconnected: true }],
   ['charging', 'default', { isActive: true, isCharging: true, isCalculating: true }],
   ['standby', 'default', { isActive: true, isBluetoothAvailable: false, isCalculating: true }],
-])('the card is in the state %s and looks %s with %o', (state, appearance, facts) => {
-  const all = { ...nothing, ...facts };
+])('the card has the state %s and the appearance %s for %o', (state, appearance, changes) => {
+  const all = { ...nothing, ...changes };
   const displayState = getDisplayState(all);
   expect([displayState, getAppearance(displayState, all)]).toEqual([state, appearance]);
 });

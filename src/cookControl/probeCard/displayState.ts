@@ -1,14 +1,14 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { type ProbeDisplay, ProbeDisplayEnum as State } from '@/base/catalogue/probeDisplay';
-import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
+import type { DerivedCookState } from '@/cooking/thermometer/state/cookState';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 import type { ProbeCardAppearance } from './ProbeDisplayCard';
 
-/** All that decides what a probe's card shows. */
-export interface ProbeCardFacts
+/** Everything that decides what a probe's card shows. */
+export interface ProbeCardData
   extends Pick<
-    CookJudgement,
+    DerivedCookState,
     | 'isDisconnected'
     | 'isOverheat'
     | 'isSensorFail'
@@ -20,35 +20,37 @@ export interface ProbeCardFacts
     | 'isTapToContinue'
     | 'isCalculating'
   > {
-  /** The probe's cook. */
   session: CookProcess | undefined;
-  /** An oven other than the card's hub cooks by the probe. */
+  /** Whether an oven uses the probe for its cook, and not the hub whose card this is. */
   isUsedByOven: boolean;
-  /** The probe is out of the hub and sends. */
+  /** Whether the probe is undocked and sends readings. */
   isActive: boolean;
-  /** The phone can hear it. */
+  /** Whether the phone can receive the probe's readings. */
   isBluetoothAvailable: boolean;
 }
 
-function getSigns(facts: ProbeCardFacts) {
-  const { session } = facts;
-  // What a hub cooks on for a recipe document that is over is a cook like any other.
-  const isLeft = isDocumentRecord(session) && !session.guidedId;
-  const isGuided = session?.type === COOKING_CATEGORY.GUIDED_COOKING && !isLeft;
+function getConditions(data: ProbeCardData) {
+  const { session } = data;
+  // Treat the cook as a normal one if it belongs to a recipe document (a recipe with the commands for its appliances)
+  // that has ended. The hub may continue such a cook.
+  const isRecipeOver = isDocumentRecord(session) && !session.guidedId;
+  const isGuided = session?.type === COOKING_CATEGORY.GUIDED_COOKING && !isRecipeOver;
   return {
-    ...facts,
+    ...data,
     hasCook: !!session,
     isGuided,
-    // Somebody else's recipe comes without its name.
+    // Whether this user cooks the recipe. Recipes that other users cook have no name in their record.
     isOwnRecipe: isGuided && !!session.recipeName,
-    isLive: facts.isBluetoothAvailable && facts.isActive && !facts.isCharging,
+    isLive: data.isBluetoothAvailable && data.isActive && !data.isCharging,
   };
 }
 
-type Signs = ReturnType<typeof getSigns>;
+type Signs = ReturnType<typeof getConditions>;
 type Sign = { [Name in keyof Signs]: Signs[Name] extends boolean ? Name : never }[keyof Signs];
 
-/** The first whose signs all hold counts. Behind the cook itself nothing asks for one any more. */
+/**
+ * The first state whose conditions are all true is shown. The states after `CookingActive` only occur without a cook.
+ */
 const stateOrder: readonly (readonly [state: ProbeDisplay, ...signs: Sign[]])[] = [
   [State.GCLinked, 'isOwnRecipe'],
   [State.GCUnavailable, 'isGuided'],
@@ -57,7 +59,8 @@ const stateOrder: readonly (readonly [state: ProbeDisplay, ...signs: Sign[]])[] 
   [State.ErrorOverheat, 'hasCook', 'isOverheat'],
   [State.ErrorSensorFail, 'hasCook', 'isSensorFail'],
   [State.ErrorInsertionWarning, 'hasCook', 'isInsertionWarning'],
-  // Food that is off the heat needs no probe any more. A cook that is over may be gone while its summary still waits.
+  // "Finished" and "resting" come before "docked", because food that is off the heat no longer needs its probe. Both
+  // states also occur without a cook: the cook's record may disappear before the user has read its summary.
   [State.ActionFinished, 'isFinished'],
   [State.ActionResting, 'isResting'],
   [State.ActionUndockProbe, 'hasCook', 'isCharging'],
@@ -72,20 +75,20 @@ const stateOrder: readonly (readonly [state: ProbeDisplay, ...signs: Sign[]])[] 
   [State.Charging, 'isCharging'],
 ];
 
-export function getDisplayState(facts: ProbeCardFacts): ProbeDisplay {
-  const signs = getSigns(facts);
-  const found = stateOrder.find(([, ...wanted]) => wanted.every((sign) => signs[sign]));
+export function getDisplayState(data: ProbeCardData): ProbeDisplay {
+  const conditions = getConditions(data);
+  const found = stateOrder.find(([, ...wanted]) => wanted.every((sign) => conditions[sign]));
   return found?.[0] ?? State.Standby;
 }
 
-/** The probe's cook is somewhere else, and the card leads there. */
+/** States in which the probe's cook belongs to a recipe or an oven, and not to the hub itself. */
 const linkedStates: readonly ProbeDisplay[] = [
   State.CookingWithOtherDevice,
   State.GCLinked,
   State.GCUnavailable,
 ];
 
-type Flags = Pick<ProbeCardFacts, 'isDisconnected' | 'isOverheat' | 'isFinished' | 'isResting'>;
+type Flags = Pick<ProbeCardData, 'isDisconnected' | 'isOverheat' | 'isFinished' | 'isResting'>;
 
 export function getAppearance(state: ProbeDisplay, flags: Flags): ProbeCardAppearance {
   if (linkedStates.includes(state) || flags.isDisconnected) return 'default';

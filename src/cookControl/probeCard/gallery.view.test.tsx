@@ -8,15 +8,15 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
-import { startKitchen } from './testing';
+import { startAppWithProbes } from './testing';
 
 interface Props {
-  /** The probes beside each other. */
+  /** States of the probes to show, row by row. */
   rows: readonly (readonly ProbeDisplay[])[];
 }
 
 function HubCard({ rows }: Props) {
-  const [{ store, getProps }] = useState(() => startKitchen());
+  const [{ store, getProps }] = useState(() => startAppWithProbes());
   const styles = useStyles({ growth: useTextGrowth() });
   return (
     <Provider store={store}>

@@ -21,11 +21,11 @@ import { renderView } from '@/testing/renderView';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
-import { HUB, type Situation, situations, startKitchen } from './testing';
+import { HUB, type ProbeCardScenario, probeCardScenarios, startAppWithProbes } from './testing';
 
-/** Of the screen that the cards stand on. */
+/** Mock of the navigation of the page with the cards. */
 const navigation = { dispatch: vi.fn(), isFocused: () => true, addListener: () => () => {} };
-// Nobody has recorded the cooks.
+// Mock a cloud without records of cooks.
 graphqlClient.setLink(new ApolloLink(() => of({ data: { sessionsCookingHistory: [] } })));
 
 afterEach(() => {
@@ -47,22 +47,22 @@ function Card({ address, variant }: { address: string; variant: 'full' | 'compac
   );
 }
 
-/** The cards of a hub's probes, by address. */
+/** Renders the cards of a hub's probes. `shown` contains what the hub reports, keyed by the probe's address. */
 function open(
-  shown: Partial<Record<string, Situation>>,
+  shown: Partial<Record<string, ProbeCardScenario>>,
   {
     variant = 'full',
     ...kitchen
-  }: { variant?: 'full' | 'compact' } & Parameters<typeof startKitchen>[1] = {},
+  }: { variant?: 'full' | 'compact' } & Parameters<typeof startAppWithProbes>[1] = {},
 ) {
-  const app = startKitchen(shown, kitchen);
-  const draws: string[] = [];
+  const app = startAppWithProbes(shown, kitchen);
+  const renders: string[] = [];
   renderView(
     <Provider store={app.store}>
       <NavigationContext value={navigation as never}>
         <View style={{ flex: 1 }}>
           {Object.keys(shown).map((address) => (
-            <Profiler key={address} id={address} onRender={(id) => draws.push(id)}>
+            <Profiler key={address} id={address} onRender={(id) => renders.push(id)}>
               <Card address={address} variant={variant} />
             </Profiler>
           ))}
@@ -70,10 +70,10 @@ function open(
       </NavigationContext>
     </Provider>,
   );
-  return { ...app, draws };
+  return { ...app, renders };
 }
 
-/** A card in one sentence; in states that lead nowhere it is no button. */
+/** What a screen reader says for each card. Undefined for states in which the card isn't a button. */
 const sentences: Record<ProbeDisplay, string | undefined> = {
   errorOverheat: 'Probe Overheating, Ribeye, Probe 1',
   errorSensorFail: 'Sensor Failure, Ribeye, Probe 1',
@@ -97,19 +97,22 @@ const sentences: Record<ProbeDisplay, string | undefined> = {
   standby: 'Ready to Cook, Move probe closer to phone for live readings, Probe 1',
 };
 
-test.each(Object.values(ProbeDisplayEnum))('what hubs report is said in one sentence: %s', async (state) => {
-  open({ [state]: situations[state] });
-  const name = sentences[state];
-  if (name) await expect.element(page.getByRole('button', { name })).toBeVisible();
-  else {
-    const trouble = /^(Probe Overheating|Sensor Failure|Recipe In Use With Another Device), Probe 1$/;
-    await expect.element(page.getByRole('group', { name: trouble })).toBeVisible();
-    expect(page.getByRole('button').elements()).toHaveLength(0);
-  }
-});
+test.each(Object.values(ProbeDisplayEnum))(
+  "a screen reader reads a probe's card as one sentence: %s",
+  async (state) => {
+    open({ [state]: probeCardScenarios[state] });
+    const name = sentences[state];
+    if (name) await expect.element(page.getByRole('button', { name })).toBeVisible();
+    else {
+      const errorLabel = /^(Probe Overheating|Sensor Failure|Recipe In Use With Another Device), Probe 1$/;
+      await expect.element(page.getByRole('group', { name: errorLabel })).toBeVisible();
+      expect(page.getByRole('button').elements()).toHaveLength(0);
+    }
+  },
+);
 
-test('"Done" tells the hub and leaves the card alone; the card opens the cook', async () => {
-  const { actions } = open({ probe: situations.actionStart });
+test('"Done" sends a confirmation to the hub and doesn\'t press the card, which opens the cook', async () => {
+  const { actions } = open({ probe: probeCardScenarios.actionStart });
   await page.getByRole('button', { name: 'Done, Place Food, Ribeye, Probe 1' }).click();
   expect(actions).toContainEqual(
     expect.objectContaining({
@@ -125,8 +128,8 @@ test('"Done" tells the hub and leaves the card alone; the card opens the cook', 
   ]);
 });
 
-test('"Done" is busy until the hub answers, and a refusal is told', async () => {
-  const { actions, dispatch } = open({ probe: situations.actionStart });
+test('"Done" is busy until the hub responds, and a refusal shows an error', async () => {
+  const { actions, dispatch } = open({ probe: probeCardScenarios.actionStart });
   const done = page.getByRole('button', { name: /^Done/ });
   const answer = (status: CommandStatus) => {
     const sent = actions.filter(deviceActionCreators.ackCookAlert.match);
@@ -144,13 +147,13 @@ test('"Done" is busy until the hub answers, and a refusal is told', async () => 
   expect(answer({ loading: true })).toBe(2);
 });
 
-test('a guest who only looks on has nothing to confirm', async () => {
-  open({ probe: situations.actionStart }, { role: 'VIEW' });
+test('a guest who may only view the cook has nothing to confirm', async () => {
+  open({ probe: probeCardScenarios.actionStart }, { role: 'VIEW' });
   await expect.element(page.getByRole('button', { name: 'Place Food, Ribeye, Probe 1' })).toBeVisible();
   expect(page.getByText('Done').elements()).toHaveLength(0);
 });
 
-test('a probe that the phone could hear leads to its Bluetooth, and else to the probe', async () => {
+test("with Bluetooth off an idle probe's card has a link to turn it on, and still opens the probe", async () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
   const { actions } = open({ standby: {} }, { btState: 'off' });
   await page.getByRole('link', { name: 'Bluetooth' }).click();
@@ -160,37 +163,40 @@ test('a probe that the phone could hear leads to its Bluetooth, and else to the 
   expect(show).toHaveBeenCalledOnce();
 });
 
-test('a compact card has neither a button of its own nor a time', async () => {
-  open({ start: situations.actionStart, cook: situations.cookingActive }, { variant: 'compact' });
+test('a compact card has no button inside and no time', async () => {
+  open(
+    { start: probeCardScenarios.actionStart, cook: probeCardScenarios.cookingActive },
+    { variant: 'compact' },
+  );
   await expect.element(page.getByRole('button', { name: '120°/135°, Ribeye, Probe 2' })).toBeVisible();
   expect(page.getByText(/Done|Ambient|Remove in/).elements()).toHaveLength(0);
 });
 
 test.each([
-  ['its page', 'barbecue_chicken_from_the_grill', 'GuidedCookingV2'],
-  ['the list, once it is deleted', 'soup', 'GuidedCookingV2RecipeList'],
-])('the card of a recipe document leads to %s', async (_, recipeKey, screen) => {
+  ['the recipe’s page', 'barbecue_chicken_from_the_grill', 'GuidedCookingV2'],
+  ['the list of recipes if the document was deleted', 'soup', 'GuidedCookingV2RecipeList'],
+])('the card of a recipe document opens %s', async (_, recipeKey, screen) => {
   const document = { engine: 'v2', guidedId: 'chicken', recipeId: undefined, recipeKey };
-  open({ probe: { session: { ...situations.gcLinked.session, ...document } } });
+  open({ probe: { session: { ...probeCardScenarios.gcLinked.session, ...document } } });
   await page.getByRole('button', { name: 'Recipe In Progress, Go To Recipe, Probe 1' }).click();
   expect(navigation.dispatch.mock.lastCall).toMatchObject([{ payload: { name: screen } }]);
 });
 
-test('what a hub cooks on for a recipe document that is over leads to the cook', async () => {
+test("a hub's cook that outlasts its recipe document opens as a normal cook", async () => {
   const document = { engine: 'v2', guidedId: undefined, recipeId: undefined };
-  open({ probe: { session: { ...situations.gcLinked.session, ...document } } });
+  open({ probe: { session: { ...probeCardScenarios.gcLinked.session, ...document } } });
   await page.getByRole('button', { name: /Ribeye, Probe 1$/ }).click();
   expect(navigation.dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'ThermometerActiveCook' } }]);
 });
 
-test('a long time on a small phone leaves the temperatures in one piece', async () => {
+test("a long time text on a small phone doesn't break the temperatures", async () => {
   await page.viewport(288, 640);
   const rule = {
     notification_id: 'remove',
     notification_category: 10,
     condition: { internal_temp: { gte: 135 } },
   };
-  const session = { ...situations.cookingActive.session, cooking_state_notifications: [rule] };
+  const session = { ...probeCardScenarios.cookingActive.session, cooking_state_notifications: [rule] };
   open({ probe: { session } });
   const temperatures = page.getByText('120°/135°');
   await expect.element(temperatures).toBeVisible();
@@ -204,27 +210,27 @@ test('a long time on a small phone leaves the temperatures in one piece', async 
 
 test('an idle probe offers to set up a cook with it', async () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
-  open({ probe: situations.liveReading });
+  open({ probe: probeCardScenarios.liveReading });
   await page.getByRole('button').click();
   expect(show.mock.lastCall).toEqual(['ProbeCardDrawer', { deviceId: HUB, probeAddress: 'probe' }]);
 });
 
-test('confetti falls once for a cook', async () => {
-  const { store } = open({ probe: situations.actionFinished });
-  // The film fills its place.
+test('confetti is shown once per cook', async () => {
+  const { store } = open({ probe: probeCardScenarios.actionFinished });
+  // The confetti animation is the only one that fills its area.
   const confetti = () => document.querySelector('svg[preserveAspectRatio$=slice]');
   await expect.poll(confetti).toBeTruthy();
   await expect.poll(confetti).toBeNull();
   expect(store.getState().Process.sessionDetails['cook of probe']?.hasShownConfetti).toBe(true);
 });
 
-test("a new cook is called by its own name, not by the probe's last one", async () => {
+test('the card shows the name of the probe’s new cook, not of its last one', async () => {
   const { dispatch } = open({
     probe: { detail: { sessionName: 'Steak', targetTemp: 135, showCookSummary: false } },
   });
   await expect.element(page.getByText('Live Reading')).toBeVisible();
   const processObj = {
-    ...situations.cookingActive.session,
+    ...probeCardScenarios.cookingActive.session,
     sessionId: 'brisket',
     deviceId: HUB,
     probe_address: 'probe',
@@ -237,12 +243,12 @@ test("a new cook is called by its own name, not by the probe's last one", async 
     .toBeVisible();
 });
 
-test("a probe's reading draws its own card only", async () => {
-  const { dispatch, draws } = open({ one: {}, two: {}, three: situations.cookingActive });
+test("a probe's reading re-renders only its own card", async () => {
+  const { dispatch, renders } = open({ one: {}, two: {}, three: probeCardScenarios.cookingActive });
   await expect.element(page.getByText('Live Reading').first()).toBeVisible();
-  // Until they have come to rest.
-  await expect.poll(() => draws.splice(0).length, { interval: 200 }).toBe(0);
+  // Wait until the cards have stopped rendering.
+  await expect.poll(() => renders.splice(0).length, { interval: 200 }).toBe(0);
   dispatch(deviceActionCreators.updateProbe({ probeAddress: 'two', probe: { internal_temp: 99 } }));
   await expect.element(page.getByText('99°')).toBeVisible();
-  expect(new Set(draws)).toEqual(new Set(['two']));
+  expect(new Set(renders)).toEqual(new Set(['two']));
 });

@@ -1,13 +1,13 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
-import { cookAt } from '@/cooking/thermometer/testing';
+import { createCookAtRule } from '@/cooking/thermometer/testing';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 
-export interface Situation {
+export interface ProbeCardScenario {
   probe?: ProbeRecord;
   session?: CookProcess;
   detail?: Partial<SessionDetail>;
@@ -15,27 +15,32 @@ export interface Situation {
 }
 
 const cooking: CookProcess = {
-  ...cookAt('remove', true, { remaining: 840 }),
+  ...createCookAtRule('remove', true, { remaining: 840 }),
   remaining_cooking_time: 840,
   internal_temp: 120,
 };
-/** On the grill: a probe that lies in cold air needs no warning. */
+/**
+ * Returns a cook with a warning about its probe. The air is as hot as on a grill, because the app ignores some of these
+ * warnings in cold air.
+ */
 const warned = (operating_warning: number) => ({
   session: { ...cooking, operating_warning, ambient_temp: 300 },
 });
 const guided: CookProcess = { ...cooking, type: COOKING_CATEGORY.GUIDED_COOKING };
 const docked: ProbeRecord = { is_active: 0, dock_number: 1 };
 
-/** What hubs report when a probe's card is to show each state. */
-export const situations: Readonly<Record<ProbeDisplay, Situation>> = {
+/** What hubs report for each state of a probe's card. */
+export const probeCardScenarios: Readonly<Record<ProbeDisplay, ProbeCardScenario>> = {
   errorOverheat: warned(OPERATING_WARNING.SENSOR_OVERHEAT),
   errorSensorFail: warned(OPERATING_WARNING.SENSOR_ERROR),
   errorInsertionWarning: warned(OPERATING_WARNING.IMPROPER_PROBE_INSERTION),
   errorDisconnected: { session: cooking, probe: { is_active: 0 } },
-  actionStart: { session: cookAt('remove', false) },
-  actionTapToContinue: { session: { ...cookAt('rest', false, { triggered: 'remove' }), internal_temp: 135 } },
+  actionStart: { session: createCookAtRule('remove', false) },
+  actionTapToContinue: {
+    session: { ...createCookAtRule('rest', false, { triggered: 'remove' }), internal_temp: 135 },
+  },
   actionUndockProbe: { session: cooking, probe: docked },
-  actionResting: { session: { ...cookAt('rest', true, { remaining: 570 }), internal_temp: 141 } },
+  actionResting: { session: { ...createCookAtRule('rest', true, { remaining: 570 }), internal_temp: 141 } },
   actionFinished: { detail: { showCookSummary: true, targetTemp: 135, sessionName: 'Ribeye' } },
   cookingActive: { session: cooking },
   cookingCalculating: { session: { ...cooking, remaining_cooking_time: undefined } },
@@ -54,9 +59,9 @@ export const situations: Readonly<Record<ProbeDisplay, Situation>> = {
 
 export const HUB = 'hub';
 
-/** A hub with a probe in each of the situations, by address. */
-export function startKitchen(
-  shown: Partial<Record<string, Situation>> = situations,
+/** Starts the app with a hub that has one probe for each scenario. The scenarios are keyed by the probe's address. */
+export function startAppWithProbes(
+  shown: Partial<Record<string, ProbeCardScenario>> = probeCardScenarios,
   { btState = 'on', role }: { btState?: string; role?: string } = {},
 ) {
   const probes: Record<string, ProbeRecord> = {};

@@ -7,11 +7,11 @@ import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getCardTap } from './cardTap';
 import type { ProbeCookState, ProbeOfHub } from './useProbeCook';
 
-/** Opens what a probe's card stands for; nothing when that is nothing. */
+/** Returns a function that opens the page which belongs to a probe's card. Undefined if there is no such page. */
 export function useCardPress(
   { deviceId, probe, session }: ProbeOfHub,
   { displayState, sessionId }: Pick<ProbeCookState, 'displayState' | 'sessionId'>,
@@ -53,7 +53,7 @@ export function useCardPress(
     });
   }
 
-  const press = useStable(() => {
+  const press = useStableCallback(() => {
     if (tap?.to === 'recipe') pushRecipe({ recipeId: tap.recipeId, showSnackBar: false });
     else if (tap?.to === 'document') navigate(...findDocumentPage(tap.recipeKey));
     else if (tap?.to === 'oven') openOven(tap.deviceId);

@@ -5,9 +5,12 @@ import type { ProbeRecord } from '@/state/device/types';
 import { isProbeUsedInToafSession } from '@/state/process/probeCooks';
 import { sessionDetailByDeviceIdSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { getAppearance, getDisplayState, type ProbeCardFacts } from './displayState';
+import { getAppearance, getDisplayState, type ProbeCardData } from './displayState';
 
-/** What the card reads of the probe's record by itself, which gets new readings several times a second. */
+/**
+ * Fields of the probe's record that the card uses directly. They include no readings, which change several times a
+ * second.
+ */
 const readFields = ['address', 'name', 'model_variant', 'is_active'] as const;
 type ReadProbe = Pick<ProbeRecord, (typeof readFields)[number]>;
 
@@ -15,20 +18,20 @@ export const isSameProbe = (before: ReadProbe | undefined, now: ReadProbe | unde
   readFields.every((field) => before?.[field] === now?.[field]) && !before === !now;
 
 export interface ProbeOfHub {
-  /** The hub. */
+  /** Id of the hub. */
   deviceId: string;
   probe: ReadProbe;
-  /** The probe's cook. */
   session?: CookProcess;
-  /** The phone's Bluetooth is on, and the app may use it. */
+  /** Whether the phone's Bluetooth is on and the app may use it. */
   isBluetoothAvailable: boolean;
 }
 
-/** What a probe does, and what is known of its cook: the one under way, else its last one. */
+/** Returns the state of a probe and its current cook, or its last cook if there is none. */
 export function useProbeCook({ deviceId, probe, session, isBluetoothAvailable }: ProbeOfHub) {
   const address = probe.address ?? '';
   const current = session?.sessionId === undefined ? undefined : String(session.sessionId);
-  // A new cook's detail comes a moment after the cook: until then the last one's would name the wrong food.
+  // Use the details of the probe's last cook only if there is no current cook. The details of a new cook arrive a
+  // moment after the cook itself. Until then, the details of the last cook would show the wrong food.
   const detail = useAppSelector((state) =>
     current
       ? sessionDetailBySessionIdSelector(state, { sessionId: current })
@@ -48,14 +51,14 @@ export function useProbeCook({ deviceId, probe, session, isBluetoothAvailable }:
   });
   const nickname = useSessionProbeNickname(sessionId ?? '');
 
-  const facts: ProbeCardFacts = {
+  const cardData: ProbeCardData = {
     ...cook,
     session,
     isUsedByOven,
     isActive: !!probe.is_active,
     isBluetoothAvailable,
   };
-  const displayState = getDisplayState(facts);
+  const displayState = getDisplayState(cardData);
   return {
     sessionId,
     displayState,

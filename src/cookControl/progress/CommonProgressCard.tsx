@@ -5,27 +5,27 @@ import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import type { CookProcess } from '@/state/process/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Card } from '@/ui/shared/contentCard/Card';
 import { useCommonProgress } from './useCommonProgress';
 
-/** What every card of a running cook gets. */
+/** Props of every card of a running cook. */
 export interface ProgressCardProps {
   process: CookProcess;
   handleSelectCard: (process: CookProcess) => void;
-  /** The time in ms, while a clock runs. */
+  /** Current time in ms. Undefined while no clock runs. */
   timestamp?: number;
 }
 
 interface CommonProgressCardProps extends Omit<ProgressCardProps, 'timestamp'> {
-  /** What the appliance does. */
+  /** Shown at the bottom. Says what the appliance is doing. */
   bottomComponent?: ReactNode;
 }
 
-/** The frame of a running cook's card, which is one button. */
+/** Frame for the card of a running cook. The whole card is one button. */
 export const CommonProgressCard = memo(function CommonProgressCard({
   process,
   handleSelectCard,
@@ -33,7 +33,7 @@ export const CommonProgressCard = memo(function CommonProgressCard({
 }: CommonProgressCardProps) {
   const { title, deviceName, icon } = useCommonProgress({ process });
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const press = { onPress: () => handleSelectCard(process), activeOpacity: 1 };
   if (process.type === COOKING_CATEGORY.GUIDED_COOKING && process.coverPhoto) {
     return (
@@ -85,7 +85,7 @@ const useStyles = makeStyles(({ colors, spacing, dimensions, deviceInfo }) => {
       backgroundColor: colors.surfacePrimaryCard,
       ...border(0.5, 'solid', colors.borderPrimary),
     },
-    // In a row the card inside becomes as high as its neighbours.
+    // Makes the card as high as the other cards in its row.
     cover: { flexDirection: 'row', flexGrow: 1 },
     top: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
     appliance: {

@@ -10,23 +10,26 @@ import {
   operatingWarningSelector,
 } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookingSomethingElse } from '@/state/process/cookOwner';
 import type { CookProcess } from '@/state/process/types';
-import { cooksForOthers } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
-import { type CookerProgressTexts, describeCooker, getCookerTimer } from './cookerTexts';
+import { type CookerProgressTexts, getCookerTexts, getCookerTimer } from './cookerTexts';
 import { useGuidedStep } from './guidedStep';
 import { variantProgressIconColorMap } from './progressColors';
 import { BottomArea, GuidedStepChips } from './progressParts';
 
 const NO_STATE: CookState = {};
 
-/** What the cooker of a cook does for it: nothing while somebody else cooks in a recipe's pot. */
+/**
+ * Returns the state of the cooker that a cook uses. Empty if the cook belongs to a recipe, but the cooker is running
+ * something else.
+ */
 function readCook(state: RootState, { deviceId, guidedId }: CookProcess): CookState {
-  if (guidedId && cooksForOthers(state, { deviceId, guidedId })) return NO_STATE;
+  if (guidedId && isCookingSomethingElse(state, { deviceId, guidedId })) return NO_STATE;
   return deviceStateSelector(state, { deviceId }) ?? NO_STATE;
 }
 
@@ -35,7 +38,7 @@ function useCooker(process: CookProcess) {
   return useAppSelector(
     (state) => ({
       cook: readCook(state, process),
-      isHeard: isCookHeardSelector(state, { deviceId }),
+      isConnected: isCookConnectedSelector(state, { deviceId }),
       operating_error: operatingErrorSelector(state, { deviceId }),
       operating_warning: operatingWarningSelector(state, { deviceId }),
     }),
@@ -43,13 +46,13 @@ function useCooker(process: CookProcess) {
   );
 }
 
-/** What the cooker of a cook does, in words. */
+/** Returns the texts and icon for what a cook's cooker is doing. */
 export function useCookerProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
   const cooker = useCooker(process);
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
   return {
-    ...describeCooker(cooker, t),
+    ...getCookerTexts(cooker, t),
     timer: isGuided ? undefined : getCookerTimer(cooker, timestamp ?? Date.now(), t),
   };
 }
@@ -82,7 +85,6 @@ const CookerCard = ({ texts, children, ...card }: CookerCardProps) => (
   />
 );
 
-/** A cook on a pressure cooker. */
 export const CookerProgress = memo(function CookerProgress(props: ProgressCardProps) {
   const isGuided = props.process.type === COOKING_CATEGORY.GUIDED_COOKING;
   return isGuided ? <CookerGCProgress {...props} /> : <OwnCookerProgress {...props} />;
@@ -104,7 +106,7 @@ function OwnCookerProgress({ process, timestamp, handleSelectCard }: ProgressCar
 const { DONE, STANDBY, PENDING_COOKING, SLEEP } = OPERATING_STATE;
 const idleStates: readonly (number | undefined)[] = [undefined, DONE, STANDBY, PENDING_COOKING, SLEEP];
 
-/** A guided recipe that cooks with a pressure cooker. */
+/** Card of a guided recipe that uses a pressure cooker. */
 export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCardProps) {
   const { process, timestamp, handleSelectCard } = props;
   const { t } = useTranslation('common', { keyPrefix: 'guidedCookingProgress' });

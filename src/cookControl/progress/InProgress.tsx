@@ -6,8 +6,8 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { GuardedCard } from '@/cookControl/GuardedCard';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -17,14 +17,18 @@ import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProgressListItem } from './ProgressListItem';
 
-/** A guided recipe without its name is still being fetched. That of a document may have no appliance now. */
+/**
+ * Whether to show a cook. Two kinds are hidden:
+ * - Guided recipes that are still being fetched. They have no name yet.
+ * - Recipe documents (recipes with the commands for their appliances) that use no appliance at the moment.
+ */
 function isListed(state: RootState, process: CookProcess): boolean {
   const { type, recipeName, deviceId } = process;
-  if (isDocumentRecord(process)) return !!(deviceId || getHeldCooker(state, process));
+  if (isDocumentRecord(process)) return !!(deviceId || getReservedCookerId(state, process));
   return type !== COOKING_CATEGORY.GUIDED_COOKING || !!recipeName;
 }
 
-/** The keys of the cooks to show, the newest first. */
+/** Returns the keys of the cooks to show, newest first. */
 const getListedCooks = (state: RootState): string[] =>
   Object.entries<CookProcess | undefined>(uniqueProcessesSelector(state))
     .flatMap(([key, process]) =>
@@ -33,13 +37,13 @@ const getListedCooks = (state: RootState): string[] =>
     .sort((first, second) => second.createdAt - first.createdAt)
     .map(({ key }) => key);
 
-/** All cooks that run, in a row. */
+/** A row with all running cooks. */
 export const InProgress = memo(function InProgress() {
   const { t } = useTranslation('components', { keyPrefix: 'inProgress' });
   const styles = useStyles();
   const keys = useAppSelector(getListedCooks, shallowEqual);
   const row = useRef<FlatList<string>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a cook has come or gone
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls back when the number of cooks changes
   useEffect(() => {
     row.current?.scrollToOffset({ offset: 0, animated: false });
   }, [keys.length]);
@@ -78,11 +82,14 @@ const renderCook: ListRenderItem<string> = ({ item }) => (
   </GuardedCard>
 );
 
-/** Selects its cook itself, so that a report draws no other card. */
+/** Card of one cook. Selects the cook itself, so that a report re-renders only this card. */
 const Cook = memo(function Cook({ id }: { id: string }) {
   const process = useAppSelector((state) => uniqueProcessesSelector(state)[id]);
-  const held = useAppSelector((state) => getHeldCooker(state, process));
-  const shown = useMemo(() => process && { ...process, deviceId: process.deviceId ?? held }, [process, held]);
+  const reservedCookerId = useAppSelector((state) => getReservedCookerId(state, process));
+  const shown = useMemo(
+    () => process && { ...process, deviceId: process.deviceId ?? reservedCookerId },
+    [process, reservedCookerId],
+  );
   return (
     shown && (
       <Fade style={cookStyle}>

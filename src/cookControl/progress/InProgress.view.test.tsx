@@ -15,14 +15,14 @@ import { startTestStore } from '@/testing/testStore';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { InProgress } from './InProgress';
-import { describeKitchen, everyCook, linkedCooker, steak } from './testing';
+import { createCooks, createKitchenState, linkedCooker, steak } from './testing';
 
 const now = Date.now();
-const cooks = everyCook(now);
+const cooks = createCooks(now);
 const { beans, rice, ribs, roast, pie } = cooks;
 
-function open(kitchen: Parameters<typeof describeKitchen>[0], families = [globalTimerSaga]) {
-  const app = startTestStore({ state: describeKitchen({ now, ...kitchen }), families });
+function open(kitchen: Parameters<typeof createKitchenState>[0], families = [globalTimerSaga]) {
+  const app = startTestStore({ state: createKitchenState({ now, ...kitchen }), families });
   renderView(
     <Provider store={app.store}>
       <View style={commonStyles.flex1}>
@@ -36,7 +36,7 @@ function open(kitchen: Parameters<typeof describeKitchen>[0], families = [global
 const cards = () => page.getByRole('button').all();
 const heading = page.getByRole('heading', { name: 'In-Progress' });
 
-test('cooks stand in a row, the newest first, and recipes that are not there yet are left out', async () => {
+test('running cooks are in a row, newest first, without recipes that are still being fetched', async () => {
   const { dispatch } = open({
     cooks: {
       old: { ...beans, createdAt: undefined },
@@ -44,11 +44,11 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
       rice: { ...rice, createdAt: 3 },
       pie: { ...pie, createdAt: 2 },
       unnamed: { ...pie, recipeName: '', createdAt: 4 },
-      // Not every recipe has a picture.
+      // A recipe without a picture.
       stew: { ...pie, recipeName: 'Stew', coverPhoto: undefined, createdAt: 7 },
-      // A recipe document for which nothing cooks now.
+      // A recipe with the engine "v2" that uses no appliance at the moment. It isn't shown.
       idle: { ...pie, engine: 'v2', deviceId: undefined, createdAt: 6 },
-      // Another one that keeps its cooker from everybody else meanwhile.
+      // A recipe with the engine "v2" that reserves its cooker, although nothing is cooking. It is shown.
       curry: {
         ...ribs,
         engine: 'v2',
@@ -68,7 +68,7 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
   await expect.poll(titles).toEqual(['Curry', ...others]);
 });
 
-test('a card is one button that says which cook it is, how it stands and how long it takes', async () => {
+test('a card is one button with the name, the status and the time of its cook', async () => {
   const show = vi
     .spyOn(modalPortal, 'show')
     .mockReturnValue({ modalID: '1', promise: new Promise(() => {}) });
@@ -83,7 +83,7 @@ test('a card is one button that says which cook it is, how it stands and how lon
   ]);
 });
 
-test('a phone that has lost the cloud shows no time and no reading of what cooks', async () => {
+test('without the cloud connection the cards show no times or temperatures', async () => {
   const { dispatch } = open({ cooks: { beans: { ...beans }, roast: { ...roast }, steak: steak(now) } });
   await expect.element(page.getByText('121/135°F')).toBeVisible();
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
@@ -105,7 +105,7 @@ test('the next cook of a probe shows its own name and target', async () => {
   await expect.element(page.getByText('Steak')).not.toBeInTheDocument();
 });
 
-test('the row goes back to its beginning when a cook comes', async () => {
+test('the row scrolls back to its start when a cook is added', async () => {
   const { dispatch } = open({ cooks: { beans, rice, roast } as Record<string, CookProcess> });
   await expect.element(heading).toBeVisible();
   const views = [...document.querySelectorAll('div')];
@@ -116,7 +116,7 @@ test('the row goes back to its beginning when a cook comes', async () => {
   await vi.waitFor(() => expect(row?.scrollLeft).toBe(0));
 });
 
-test("the strip finishes an oven recipe's timers, for the oven doesn't", async () => {
+test("the row of cooks finishes the timers of an oven's recipe, because the oven doesn't", async () => {
   const past = { guidedId: 'pie', endTimestamp: now - 1000 };
   const timers = {
     pie: {
@@ -124,7 +124,7 @@ test("the strip finishes an oven recipe's timers, for the oven doesn't", async (
       paused: { ...past, timerId: 'paused', pause: true },
       unused: { ...past, timerId: 'unused', initial: true },
       running: { ...past, timerId: 'running', endTimestamp: now + 60_000 },
-      // It may have got more time since, or lost its power.
+      // This timer must not be finished, because it depends on the oven: the oven may have extended it, or lost power.
       unheard: { ...past, timerId: 'unheard', smart: true },
     },
     g: { cooker: { ...past, timerId: 'cooker', guidedId: 'g' } },
@@ -135,7 +135,7 @@ test("the strip finishes an oven recipe's timers, for the oven doesn't", async (
   expect(app.actions.filter(globalTimerActions.finishTimer.match)).toHaveLength(1);
 });
 
-test('what somebody else cooks in a recipe’s pot isn’t shown as the recipe’s', async () => {
+test('another cook on a recipe’s cooker isn’t shown as the recipe’s', async () => {
   const { dispatch } = open({ cooks: { ribs } as Record<string, CookProcess> });
   await expect.element(page.getByRole('button', { name: /Braised Short Ribs/ })).toBeVisible();
   const card = page.getByRole('button', { name: /Braised Short Ribs Pressure Cooking/ });
@@ -145,10 +145,10 @@ test('what somebody else cooks in a recipe’s pot isn’t shown as the recipe�
   await expect.element(card).toBeVisible();
 });
 
-test('a recipe stands still until a step has a timer', async () => {
+test('the card of a recipe runs no clock until a step has a timer', async () => {
   const kitchen = { cooks: { ribs: { ...ribs, type: COOKING_CATEGORY.GUIDED_COOKING } } };
   const timer = vi.spyOn(globalThis, 'setTimeout');
-  // Workers look at the clock every second.
+  // Start the app without its sagas, because they also use timers of one second, which this test would count.
   open(kitchen, []);
   await expect.element(heading).toBeVisible();
   expect(timer.mock.calls.filter(([, delay]) => Number(delay) > 900 && Number(delay) <= 1000)).toEqual([]);

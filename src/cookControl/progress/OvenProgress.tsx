@@ -4,27 +4,27 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Tag } from '@/ui/design/controls/Tag';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
-import { describeOvenCook } from './ovenTexts';
+import { getOvenCookTexts } from './ovenTexts';
 import { variantProgressIconColorMap } from './progressColors';
 import { BottomArea, IconBox } from './progressParts';
 
-/** What the oven of a cook does, in words. */
+/** Returns the texts and icons for what a cook's oven is doing. */
 export function useOvenProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'ovenProgress' });
   const { deviceId, cookingSessions } = process;
   const cook = cookingSessions?.[0];
   const { probe_address: probeAddress, target_temp: secondTemp } = cook?.settings?.probe ?? {};
-  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookConnectedSelector(state, { deviceId }));
   const firstTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const { probeIcon } = useProbeAssets(probeAddress);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const { isProbeCook, ...texts } = describeOvenCook(
+  const { isProbeCook, ...texts } = getOvenCookTexts(
     { process, isConnected, now: timestamp ?? Date.now() },
     t,
   );
@@ -37,7 +37,6 @@ export function useOvenProgress({ process, timestamp }: Pick<ProgressCardProps, 
   };
 }
 
-/** A cook in a mini oven. */
 export const OvenProgress = memo(function OvenProgress(props: ProgressCardProps) {
   const { process, timestamp, handleSelectCard } = props;
   const oven = useOvenProgress({ process, timestamp });

@@ -1,10 +1,10 @@
 import { memo, useEffect } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
+import { useEndConfirmation } from '@/cooking/setup/useEndConfirmation';
 import { CookControlEnum } from '@/devices/sharing/permissions';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { getServiceErrorText } from '@/i18n/getErrorText';
@@ -12,8 +12,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { deviceRoleSelector } from '@/state/device/selectors';
-import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
-import { endRecipeOrCook, getLoss } from '@/state/process/ending';
+import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
+import { endRecipeOrCook, getEndScope } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
@@ -25,21 +25,21 @@ import { ProgressListItem } from './drawer/ProgressListItem';
 import { useProgressDrawer } from './drawer/useProgressDrawer';
 import { useCommonProgress } from './useCommonProgress';
 
-/** A running cook: the ways back into it, and to join or end it. */
+/** Drawer of a running cook, with buttons to open, join or end it. */
 export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: DialogProps['ProgressDrawer']) {
   const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
   const { colors, spacing } = useTheme();
   const hide = useDialogHide();
   const dispatch = useAppDispatch();
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
-  const held = useAppSelector((state) => getHeldCooker(state, process));
-  const { deviceId = held ?? '', type } = process ?? {};
+  const reservedCookerId = useAppSelector((state) => getReservedCookerId(state, process));
+  const { deviceId = reservedCookerId ?? '', type } = process ?? {};
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
   const { title, subTitle, image } = useProgressDrawer(process);
   const { icon } = useCommonProgress({ process });
   const sharing = useDeviceSharing({ deviceId, sessionId });
-  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  const mayEnd = useCanEndCook({ deviceId, sessionId });
   useSharingCookSubscription(sessionId);
   const { loading: isJoining, error, reset } = sharing.cookJoinResult;
 
@@ -49,8 +49,8 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   }, [isOver, hide]);
 
   const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
-  const loss = useAppSelector((state) => getLoss(state, { deviceId, sessionId }));
-  const askToEnd = useEndQuestion({ deviceId, sessionId });
+  const endScope = useAppSelector((state) => getEndScope(state, { deviceId, sessionId }));
+  const confirmEnd = useEndConfirmation({ deviceId, sessionId });
   function end() {
     if (error) reset();
     hide();
@@ -59,7 +59,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   function getButtons(): DrawerButton[] {
     if (sharing.isLoadingSessionsCookingHistory) return [{ variant: 'tertiary', disabled: true }];
     const isJoined = sharing.isJoinedCook({ sessionId });
-    // Without a record of the cook there is nothing to join.
+    // Offer to join the cook only if it has a record in the cloud.
     const canJoin = !isOfRecipe && !!sharing.getCookingHistoryId({ sessionId });
     if (!isJoined && canJoin && canWrite(CookControlEnum.JoinCook)) {
       return [
@@ -76,9 +76,9 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     if (!mayEnd) return [];
     return [
       {
-        children: t(loss === 'cook' ? 'endCook' : 'endRecipe'),
+        children: t(endScope === 'cook' ? 'endCook' : 'endRecipe'),
         variant: 'destructiveSecondary',
-        onPress: () => askToEnd(end),
+        onPress: () => confirmEnd(end),
       },
     ];
   }

@@ -1,7 +1,7 @@
 import { memo, useEffect } from 'react';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { isTimeOver } from '@/cooking/guided/engine/timers/followOvenTime';
+import { isTimeOver } from '@/cooking/guided/engine/timers/ovenTimeSync';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { allTimersSelector, guidedCookingTimersSelector } from '@/state/globalTimer/selectors';
@@ -18,11 +18,11 @@ const cards = [
   [smartToafTypes, OvenProgress],
 ] as const;
 
-/** The card of one cook, with its clock. */
+/** Card of one cook, updated as time passes. */
 export const ProgressListItem = memo(function ProgressListItem(props: Omit<ProgressCardProps, 'timestamp'>) {
   const { type, model_number, deviceUsed } = props.process;
   const modelNumber = model_number || deviceUsed || '';
-  // Of a guided recipe only its timers move.
+  // Whether the card needs a clock. The card of a guided recipe only needs one if there are timers.
   const isTicking = useAppSelector(
     (state) => type !== COOKING_CATEGORY.GUIDED_COOKING || Object.keys(allTimersSelector(state)).length > 0,
   );
@@ -32,7 +32,7 @@ export const ProgressListItem = memo(function ProgressListItem(props: Omit<Progr
   return Card && <Card {...props} timestamp={timestamp} />;
 });
 
-/** An oven doesn't say when a step's time is over, so the view that shows the recipe finishes its timers. */
+/** Finishes the timers of an oven's recipe. The oven doesn't report the end of a step's time. */
 function useFinishedTimers(process: CookProcess | undefined, timestamp: number | undefined) {
   const dispatch = useAppDispatch();
   const { guidedId } = process ?? {};

@@ -7,7 +7,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeInternalTempSelector, probeNameSelector } from '@/state/device/probeSelectors';
 import { isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
-import { cookLinkSelector } from '@/state/process/heard';
+import { cookLinkSelector } from '@/state/process/cookLink';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -17,9 +17,9 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
 import { useGuidedStep } from './guidedStep';
 import { BottomArea, GuidedStepChips, IconBox } from './progressParts';
-import { describeThermometerCook } from './thermometerTexts';
+import { getThermometerCookTexts } from './thermometerTexts';
 
-/** How far a probe's cook is, in words. */
+/** Returns the texts for the progress of a probe's cook. */
 export function useThermometerProgress({
   process,
   timestamp,
@@ -29,12 +29,11 @@ export function useThermometerProgress({
   const link = useAppSelector((state) => cookLinkSelector(state, { deviceId, probeAddress }));
   const firstTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const { isMeasuring, ...texts } = describeThermometerCook({ process, link, now: timestamp }, t);
+  const { isMeasuring, ...texts } = getThermometerCookTexts({ process, link, now: timestamp }, t);
   const temperatures = { firstTemp: isMeasuring ? firstTemp : undefined, secondTemp, tempUnit };
   return { ...texts, subStatus: secondTemp ? formatProbeTemperature(temperatures) : undefined };
 }
 
-/** A probe's cook that somebody set up. */
 export const ThermometerProgress = memo(function ThermometerProgress(props: ProgressCardProps) {
   const isGuided = props.process.type === COOKING_CATEGORY.GUIDED_COOKING;
   return isGuided ? <ThermometerGCProgress {...props} /> : <OwnThermometerProgress {...props} />;
@@ -55,7 +54,7 @@ const SmallText = ({ color = 'textPrimary', children }: { color?: ColorName; chi
   </Typography>
 );
 
-/** How long the food still takes. */
+/** Text with the remaining time of the food. */
 const Estimate = ({ children }: { children: string | undefined }) =>
   children ? (
     <Typography
@@ -97,7 +96,7 @@ function OwnThermometerProgress({ process, timestamp, handleSelectCard }: Progre
   );
 }
 
-/** A guided recipe that cooks by a probe. */
+/** Card of a guided recipe that cooks with a probe. */
 export const ThermometerGCProgress = memo(function ThermometerGCProgress(props: ProgressCardProps) {
   const { process, timestamp, handleSelectCard } = props;
   const { probe_address: probeAddress, guidedId, inSession, gcStatus } = process;

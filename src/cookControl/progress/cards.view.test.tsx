@@ -4,14 +4,14 @@ import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { InProgress } from './InProgress';
 import { ProgressListItem } from './ProgressListItem';
-import { describeKitchen, everyCook, steak } from './testing';
+import { createCooks, createKitchenState, steak } from './testing';
 
 const now = Date.now();
-const cooks = everyCook(now);
-const { store } = startTestStore({ state: describeKitchen({ now, cooks }) });
+const cooks = createCooks(now);
+const { store } = startTestStore({ state: createKitchenState({ now, cooks }) });
 
 const { store: offline } = startTestStore({
-  state: { ...describeKitchen({ now, cooks }), Wifi: { clientStatus: ClientStatus.DISCONNECTED } },
+  state: { ...createKitchenState({ now, cooks }), Wifi: { clientStatus: ClientStatus.DISCONNECTED } },
 });
 
 const show = (...ids: (keyof typeof cooks)[]) => showFrom(store, ...ids);
@@ -34,13 +34,15 @@ testGallery({
     unheard: showFrom(offline, 'beans', 'ribs', 'chicken', 'steak', 'salmon'),
     thermometers: show('steak', 'resting', 'lost', 'salmon'),
   },
-  leastTexts: 8,
+  minTexts: 8,
 });
 
-const { store: oneCook } = startTestStore({ state: describeKitchen({ now, cooks: { steak: steak(now) } }) });
+const { store: oneCook } = startTestStore({
+  state: createKitchenState({ now, cooks: { steak: steak(now) } }),
+});
 const strip = (
   <Provider store={oneCook}>
     <InProgress />
   </Provider>
 );
-testGallery({ name: 'runningCooks', views: { strip }, leastTexts: 7 });
+testGallery({ name: 'runningCooks', views: { strip }, minTexts: 7 });

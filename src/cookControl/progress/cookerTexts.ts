@@ -5,7 +5,7 @@ import {
   PRESSURE_RELEASE,
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
-import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { getTimerSeconds } from '@/base/catalogue/cookerStatus';
 import { secondsToTime } from '@/base/time/durations';
 import { COOKING_METHOD_ICON_MAP, PRESSURE_RELEASE_ICON_MAP } from '@/cooking/cooker/cookerIcons';
 import { formatCookTime } from '@/i18n/formatCookTime';
@@ -23,11 +23,10 @@ const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
   [State.KEEP_WARM]: 'cookKeepWarm',
 };
 
-/** What a cooker reports of itself. */
-interface CookerFacts extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
+interface CookerData extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
   cook: CookState;
-  /** Else all this is what it did when it was last heard. */
-  isHeard: boolean;
+  /** Whether the cooker is connected. If not, the other values are outdated. */
+  isConnected: boolean;
 }
 
 export interface CookerProgressTexts {
@@ -40,11 +39,11 @@ export interface CookerProgressTexts {
 
 type Texts = Translate<'common', 'cookerProgress'>;
 
-/** A cooker that a recipe holds sears until the recipe goes on, without a time of its own. */
+/** Whether a cooker is searing for a recipe. It has no timer then, and sears until the recipe continues. */
 const isLinkedSear = ({ gc_link, cooking_method }: CookState) =>
   !!gc_link && cooking_method === COOKING_METHOD.SEAR_SAUTE;
 
-function getStatus({ cook, operating_error }: CookerFacts, t: Texts): string | undefined {
+function getStatus({ cook, operating_error }: CookerData, t: Texts): string | undefined {
   const { operating_state: state, cooking_method: method = 0, temp_level, gc_link, flip } = cook;
   if (state === undefined) return undefined;
   if (state !== State.COOKING) {
@@ -60,7 +59,7 @@ function getStatus({ cook, operating_error }: CookerFacts, t: Texts): string | u
   return t('cookingMethod', { context: method, defaultValue: t('operatingState_4') });
 }
 
-function getSubStatus({ cook }: CookerFacts, t: Texts): string {
+function getSubStatus({ cook }: CookerData, t: Texts): string {
   const { state_elapsed_time: elapsed = 0, state_remaining_time: remaining = 0 } = cook;
   const total = () => t('totalTime', { time: formatCookTime(elapsed + remaining) });
   switch (cook.operating_state) {
@@ -98,13 +97,13 @@ function getIconVariant(cook: CookState): ProgressVariant {
   return state === State.RELEASE_PRESSURE ? 'tertiary' : 'primary';
 }
 
-/** What a cooker does, in words and as a picture. */
-export const describeCooker = (facts: CookerFacts, t: Texts): CookerProgressTexts => ({
-  status: facts.isHeard ? getStatus(facts, t) : t('disconnected'),
-  subStatus: facts.isHeard ? getSubStatus(facts, t) : '',
-  icon: getIcon(facts.cook),
-  iconVariant: facts.isHeard ? getIconVariant(facts.cook) : 'secondary',
-  statusColor: facts.isHeard ? 'textPrimary' : 'textDestructionPrimary',
+/** Returns the texts, icon and colours for what a cooker is doing. */
+export const getCookerTexts = (data: CookerData, t: Texts): CookerProgressTexts => ({
+  status: data.isConnected ? getStatus(data, t) : t('disconnected'),
+  subStatus: data.isConnected ? getSubStatus(data, t) : '',
+  icon: getIcon(data.cook),
+  iconVariant: data.isConnected ? getIconVariant(data.cook) : 'secondary',
+  statusColor: data.isConnected ? 'textPrimary' : 'textDestructionPrimary',
 });
 
 const countingStates: readonly (number | undefined)[] = [
@@ -114,16 +113,16 @@ const countingStates: readonly (number | undefined)[] = [
   State.KEEP_WARM,
 ];
 
-/** The cooker's clock at the time `now`, in ms. */
-export function getCookerTimer(facts: CookerFacts, now: number, t: Texts): string | undefined {
-  const { cook, isHeard, operating_error, operating_warning } = facts;
+/** Returns the text of the cooker's timer at the time `now` (in ms). Undefined if there is no timer to show. */
+export function getCookerTimer(data: CookerData, now: number, t: Texts): string | undefined {
+  const { cook, isConnected, operating_error, operating_warning } = data;
   const isInTrouble =
-    !isHeard ||
+    !isConnected ||
     !!operating_error ||
     (!!operating_warning && operating_warning !== OPERATING_WARNING.PRES_GO_RELEASE);
   if (isInTrouble || !countingStates.includes(cook.operating_state)) return undefined;
   const isNatural = cook.pres_release === PRESSURE_RELEASE.NATURAL;
   if (cook.operating_state === State.RELEASE_PRESSURE && isNatural) return t('naturalRelease');
-  const seconds = getLiveSeconds(cook, now);
+  const seconds = getTimerSeconds(cook, now);
   return seconds === undefined ? undefined : secondsToTime(seconds);
 }

@@ -13,10 +13,10 @@ import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProgressVariant } from './progressColors';
 
-interface OvenFacts {
+interface OvenData {
   process: CookProcess;
   isConnected: boolean;
-  /** In ms. */
+  /** Current time in ms. */
   now: number;
 }
 
@@ -26,7 +26,7 @@ const KEEP_WARM_SEC = cookingFunctions[CookingMethod.KeepWarm].settings.cooking_
 
 const toNumber = (value: unknown) => (typeof value === 'number' ? value : 0);
 
-function readCook({ process, isConnected }: OvenFacts) {
+function readCook({ process, isConnected }: OvenData) {
   const { applianceSession, cookingSessions: [session = {}] = [] } = process;
   const { operating_error: operatingError, operating_warning: operatingWarning } = session;
   const probeStatus = toNumber(session.probe_status);
@@ -34,7 +34,7 @@ function readCook({ process, isConnected }: OvenFacts) {
   const { isPaused, isProbeActive, currentCookSetting, stateRemainingTime } = cook;
   return {
     isPaused,
-    /** The oven's clock waits for somebody, too. */
+    /** Whether the cooking timer is paused. This also happens while the oven waits for the user. */
     isClockHeld: cook.isCookingTimerPaused,
     isProbeCook: isProbeActive && !!session.temp_based,
     method: currentCookSetting,
@@ -55,7 +55,7 @@ type Cook = ReturnType<typeof readCook>;
 function getErrorText(cook: Cook, t: Texts): string | undefined {
   const { operatingError, operatingWarning, probeStatus } = cook;
   if (operatingError) return t('operatingError', { operatingError });
-  // Some of its troubles leave the oven cooking, by the clock.
+  // Check for probe errors before checking for a pause: with some of them the oven continues to cook by time.
   if (operatingWarning === OPERATING_WARNING.PROBE_WARNING && probeStatus)
     return t('probeError', { probeStatus });
   if (cook.isPaused && operatingWarning) return t('operatingWarning', { operatingWarning });
@@ -95,24 +95,24 @@ function getSubStatus(cook: Cook, t: Texts): string | undefined {
 
 const countingStates: readonly (string | undefined)[] = [State.COOKING, State.DELAY_START];
 
-function getTimer(cook: Cook, { process, now }: OvenFacts): string | undefined {
+function getTimer(cook: Cook, { process, now }: OvenData): string | undefined {
   const { type, timestamp } = process;
   if (type === COOKING_CATEGORY.GUIDED_COOKING || cook.state === State.ERROR || cook.errorType)
     return undefined;
   const toSeconds = (time: number) => Math.floor(time / 1000);
-  // A report without a time counts as new.
+  // Seconds since the oven's last report. A report without a time stamp counts as current.
   const sinceReport = timestamp && !cook.isClockHeld ? toSeconds(now) - toSeconds(timestamp) : 0;
   if (cook.state === State.KEEP_WARM) return secondsToTime(cook.elapsed + sinceReport);
   const isCounting = countingStates.includes(cook.state) || cook.isResting;
   return isCounting ? secondsToTime(cook.remaining - sinceReport) : undefined;
 }
 
-/** What the card of an oven's cook says, and in which colours. */
-export function describeOvenCook(facts: OvenFacts, t: Texts) {
-  const cook = readCook(facts);
+/** Returns the texts, icon and colours for the card of an oven's cook. */
+export function getOvenCookTexts(data: OvenData, t: Texts) {
+  const cook = readCook(data);
   const { errorType, state, method, remaining } = cook;
   const isInTrouble = !!errorType || state === State.ERROR || state === State.PAUSE;
-  // Nothing is left to calculate of done food, which may rest.
+  // Whether to show an estimated time. Food that is done has none, unless it still has to rest.
   const isEstimated = cook.isProbeCook && !errorType && (state !== State.DONE || remaining > 0);
   const functions: Partial<Record<string, { icon: IconName }>> = cookingFunctions;
   const minutes = { count: roundToMinutes(remaining), from: 'minutes', smallestUnit: 'minute' };
@@ -122,7 +122,7 @@ export function describeOvenCook(facts: OvenFacts, t: Texts) {
     subStatus: getSubStatus(cook, t),
     icon: functions[method?.cooking_method ?? '']?.icon,
     iconVariant: (isInTrouble ? 'secondary' : 'primary') satisfies ProgressVariant as ProgressVariant,
-    timer: getTimer(cook, facts),
+    timer: getTimer(cook, data),
     isProbeCook: cook.isProbeCook,
     estimatedTime: isEstimated ? t('estimatedTime', minutes) : undefined,
   };

@@ -1,12 +1,12 @@
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-interface BadgeLook {
+interface BadgeStyle {
   variant: 'outlined' | 'contained';
   color: ColorName;
   backgroundColor: ColorName;
 }
 
-/** How the icon stands out that says what an appliance does. */
+/** Styles of the icon that shows what an appliance is doing, keyed by variant. */
 export const variantProgressIconColorMap = {
   primary: {
     variant: 'outlined',
@@ -33,6 +33,6 @@ export const variantProgressIconColorMap = {
     color: 'surfaceAccent',
     backgroundColor: 'surfacePrimaryBackground',
   },
-} as const satisfies Record<string, BadgeLook>;
+} as const satisfies Record<string, BadgeStyle>;
 
 export type ProgressVariant = keyof typeof variantProgressIconColorMap;

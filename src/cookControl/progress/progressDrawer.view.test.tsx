@@ -11,23 +11,24 @@ import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { linkedCooker } from './testing';
 
-// Loaded before the tests' patience counts.
+// Loaded here, so that loading doesn't count towards the tests' time limits.
 await preloadDialogs('ProgressDrawer');
 
-/** Bob's cooks, and who else takes part in them. */
+/** Users who have joined Bob's cook. */
 let joined: string[] = [];
 let refusals = 0;
 let isCloudSilent = false;
 graphqlClient.setLink(
   new ApolloLink(({ operationName }) => {
     if (isCloudSilent) return NEVER;
-    if (operationName !== 'CookJoin') return of({ data: answerCookHistory({ starter: 'Bob', joined }) });
+    if (operationName !== 'CookJoin')
+      return of({ data: createCookHistoryResponse({ starter: 'Bob', joined }) });
     if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
     joined = [...joined, 'Ann'];
     return of({ data: { cookJoin: null } });
@@ -41,7 +42,7 @@ interface Scene extends DocumentRecord {
   role?: string;
 }
 
-/** Ann looks at a cook on an appliance that Bob shares with her. */
+/** Opens the drawer for Ann. The cook runs on an appliance that Bob shares with her. */
 async function openDrawer({ on = 'hub', role = 'CONTROL', ...cook }: Scene = {}) {
   joined = [];
   await graphqlClient.clearStore();
@@ -69,23 +70,23 @@ async function openDrawer({ on = 'hub', role = 'CONTROL', ...cook }: Scene = {})
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const isThere = (name: string) => expect.element(button(name)).toBeVisible();
-/** What ends a cook asks first. */
+const expectShown = (name: string) => expect.element(button(name)).toBeVisible();
+/** Presses a button that ends a cook, and confirms the question that follows. */
 async function pressAndConfirm(name: string) {
   await button(name).click();
   await button('End').click();
 }
-const isAbsent = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
+const expectHidden = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
 
-test('a guest joins a cook, after a refusal at the second attempt, and can then end it', async () => {
+test('a guest is refused, joins the cook at the second attempt, and can then end it', async () => {
   refusals = 1;
   const { actions, promise } = await openDrawer();
   await expect.element(page.getByText('Bob is cooking')).toBeVisible();
-  await isThere('View Cook');
+  await expectShown('View Cook');
   await button('Join Cook').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('The kitchen is full');
   await button('Join Cook').click();
-  await isThere('Return to Cook');
+  await expectShown('Return to Cook');
   await expect.element(page.getByText('Bob and 1 other are cooking')).toBeVisible();
   await pressAndConfirm('End Cook');
   await promise;
@@ -94,17 +95,17 @@ test('a guest joins a cook, after a refusal at the second attempt, and can then 
   ]);
 });
 
-test('a guest who may only watch sees the cook and ends nothing', async () => {
+test("a guest who may only view a cook can't end it", async () => {
   await openDrawer({ role: 'VIEW', probe_address: 'p1' });
-  await isThere('View Cook');
-  await isAbsent('Join Cook');
-  await isAbsent('End Cook');
+  await expectShown('View Cook');
+  await expectHidden('Join Cook');
+  await expectHidden('End Cook');
   await button('View Cook').click();
   await expect.poll(() => getCurrentRoute()?.name).toBe('ThermometerActiveCook');
   expect(getCurrentRoute()?.params).toEqual({ deviceId: 'hub', probeAddress: 'p1' });
 });
 
-test('a cook can be ended before the cloud says who takes part in it', async () => {
+test('a cook can be ended before the cloud reports who takes part in it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   isCloudSilent = true;
   onTestFinished(() => {
@@ -120,32 +121,32 @@ test('a cook can be ended before the cloud says who takes part in it', async () 
 
 test.each<[string, Scene, string, object]>([
   [
-    'ends as a whole',
+    'is ended as a whole',
     { type: COOKING_CATEGORY.GUIDED_COOKING, recipeId: 'soup' },
     'End Recipe',
     guidedCookingActions.deleteGuidedSession({ recipeId: 'soup' }),
   ],
   [
-    'that nobody knows ends as any cook',
+    'that the app doesn’t know is ended like any other cook',
     { type: COOKING_CATEGORY.GUIDED_COOKING },
     'End Recipe',
     processActionCreators.endCook({ deviceId: 'hub', sessionId: 'roast' }),
   ],
   [
-    'opens where it stands',
+    'opens at its current step',
     { type: COOKING_CATEGORY.GUIDED_COOKING, recipeId: 'soup' },
     'Return to Guided Cooking',
     guidedCookingActions.pushRecipe({ recipeId: 'soup', showSnackBar: false }),
   ],
   [
-    'ends before it starts over',
+    'is ended before it starts over',
     { type: COOKING_CATEGORY.GUIDED_COOKING, recipeId: 'soup' },
     'Start Over',
     guidedCookingActions.deleteGuidedSession({ recipeId: 'soup' }),
   ],
 ])('a recipe %s', async (_, scene, name, action) => {
   const { actions, promise } = await openDrawer(scene);
-  await isAbsent('Join Cook');
+  await expectHidden('Join Cook');
   if (name === 'Return to Guided Cooking') await button(name).click();
   else await pressAndConfirm(name);
   await promise;
@@ -160,23 +161,23 @@ const documentCook: Scene = {
   recipeName: 'Barbecue Chicken',
 };
 
-test('a cook of a recipe document leads back to its page', async () => {
+test("the drawer of a recipe document's cook opens the recipe's page", async () => {
   await openDrawer(documentCook);
   await button('Return to Guided Cooking').click();
   await expect.poll(() => getCurrentRoute()?.name).toBe('GuidedCookingV2');
 });
 
-test('a cook of a recipe document ends alone, and doesn’t start over', async () => {
+test('a cook of a recipe document can be ended by itself, but not started over', async () => {
   const { actions, promise } = await openDrawer(documentCook);
-  await isThere('End Cook');
-  await isAbsent('Start Over');
-  await isAbsent('Join Cook');
+  await expectShown('End Cook');
+  await expectHidden('Start Over');
+  await expectHidden('Join Cook');
   await pressAndConfirm('End Cook');
   await promise;
   expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'hub', sessionId: 'roast' }));
 });
 
-test('a recipe document that only keeps its cooker ends as a whole', async () => {
+test('a recipe document that only reserves its cooker is ended as a whole', async () => {
   const { actions, promise, dispatch } = await openDrawer({
     on: 'cooker',
     role: 'OWNER',
@@ -193,19 +194,19 @@ test('a recipe document that only keeps its cooker ends as a whole', async () =>
   expect(actions).toContainEqual(guidedCookingV2Actions.endRecipe({ sessionId: 'roast' }));
 });
 
-test('a cooker starts over, and the drawer goes with a cook that ends elsewhere', async () => {
+test('a cooker starts its cook over, and the drawer closes when the cook ends elsewhere', async () => {
   const { actions, dispatch, promise } = await openDrawer({ on: 'cooker', role: 'OWNER' });
   await button('Join Cook').click();
   await button('Start Over').click();
   const question = page.getByRole('dialog', { name: 'Start Over?' });
-  await expect.element(question.getByText(/with the last settings/)).toBeVisible();
+  await expect.element(question.getByText(/with its current settings/)).toBeVisible();
   await question.getByRole('button', { name: 'Start Over' }).click();
   await promise;
-  const wanted = deviceActionCreators.startCookOver({ deviceId: 'cooker', sessionId: 'roast' });
-  await expect.poll(() => actions).toContainEqual(wanted);
+  const expectedAction = deviceActionCreators.startCookOver({ deviceId: 'cooker', sessionId: 'roast' });
+  await expect.poll(() => actions).toContainEqual(expectedAction);
 
   const next = modalPortal.show('ProgressDrawer', { sessionId: 'roast' });
-  await isThere('Return to Cook');
+  await expectShown('Return to Cook');
   dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
   await next.promise;
 });

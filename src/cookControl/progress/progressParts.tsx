@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -9,7 +9,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 
 const BOX_SIZE = 48;
 
-/** Frames the icon that says what cooks. */
+/** Frame around the icon of a cook, for example of its probe. */
 export const IconBox = ({ borderColor, children }: { borderColor: ColorName; children?: ReactNode }) => (
   <View style={useBoxStyles({ borderColor }).box}>{children}</View>
 );
@@ -32,11 +32,11 @@ interface BottomAreaProps {
   titleColor?: ColorName;
   subtitle?: string;
   subtitleColor?: ColorName;
-  /** Stands at the other end. */
+  /** Shown at the right end of the row. */
   children?: ReactNode;
 }
 
-/** What an appliance does: an icon and two lines, and at the other end the times. */
+/** Row that shows what an appliance is doing: an icon with two lines of text, and the times at the other end. */
 export function BottomArea({
   icon,
   title,
@@ -46,7 +46,7 @@ export function BottomArea({
   children,
 }: BottomAreaProps) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <View style={styles.area}>
       <View style={styles.status}>
@@ -73,11 +73,11 @@ interface GuidedStepChipsProps {
   stepNumber: string | undefined;
   stepTimer: string | undefined;
   timerColor: ColorName;
-  /** Stands in for the timer. */
+  /** Shown after the step's number if there is no timer. */
   children?: ReactNode;
 }
 
-/** At which step a guided recipe is, and how long the step still takes. */
+/** Number of a guided recipe's current step, and the time that the step still takes. */
 export function GuidedStepChips({ stepNumber, stepTimer, timerColor, children }: GuidedStepChipsProps) {
   const styles = useStyles();
   return (
@@ -101,7 +101,7 @@ export function GuidedStepChips({ stepNumber, stepTimer, timerColor, children }:
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  // Long words take the times to a line of their own rather than being cut off.
+  // If the texts are long, the times wrap to a line of their own. Nothing is cut off.
   area: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -113,6 +113,6 @@ const useStyles = makeStyles(({ spacing }) => ({
   texts: { flexShrink: 1 },
   times: { flexGrow: 1, alignItems: 'flex-end', gap: spacing.xs },
   chips: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
-  /** Leaves the tag's tail its room. */
+  /** Room for the tag's pointer. */
   pointer: { marginRight: spacing.s },
 }));

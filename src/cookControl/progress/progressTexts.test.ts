@@ -5,23 +5,23 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { CookState, DeviceStatus } from '@/state/device/types';
-import { CookLink } from '@/state/process/heard';
+import { CookLink } from '@/state/process/cookLink';
 import type { CookProcess } from '@/state/process/types';
-import { describeCooker, getCookerTimer } from './cookerTexts';
+import { getCookerTexts, getCookerTimer } from './cookerTexts';
 import { getStepTimerText } from './guidedStep';
-import { describeOvenCook } from './ovenTexts';
+import { getOvenCookTexts } from './ovenTexts';
 import { ovenRoast, steak } from './testing';
-import { describeThermometerCook } from './thermometerTexts';
+import { getThermometerCookTexts } from './thermometerTexts';
 
 const NOW = 1_700_000_100_000;
 const reported = { time_stamp: NOW / 1000 - 100, state_elapsed_time: 600, state_remaining_time: 3300 };
 const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
 
-function readCooker(cook: CookState, status: DeviceStatus = {}, isHeard = true) {
-  const facts = { cook: { ...reported, ...cook }, isHeard, ...status };
+function readCooker(cook: CookState, status: DeviceStatus = {}, isConnected = true) {
+  const cookerState = { cook: { ...reported, ...cook }, isConnected, ...status };
   const t = i18n.bind('common', 'cookerProgress');
-  const { status: text, subStatus, icon, iconVariant } = describeCooker(facts, t);
-  return [text, subStatus, icon, iconVariant, getCookerTimer(facts, NOW, t)];
+  const { status: text, subStatus, icon, iconVariant } = getCookerTexts(cookerState, t);
+  return [text, subStatus, icon, iconVariant, getCookerTimer(cookerState, NOW, t)];
 }
 
 const linked = { cooking_method: Method.SEAR_SAUTE, gc_link: 1 };
@@ -29,22 +29,22 @@ const total = 'Total: 1 hr 5 min';
 
 test.each<[string, CookState, unknown[]]>([
   [
-    'cooks with pressure',
+    'cooks under pressure',
     { operating_state: State.COOKING },
     ['Pressure Cooking', total, 'cookPressure', 'secondary', '00:53:20'],
   ],
   [
-    'should have ended',
+    'should have finished by now',
     { operating_state: State.COOKING, cooking_method: Method.STEAM, state_remaining_time: 60 },
     ['Steaming', 'Total: 11 min', 'cookSteam', 'primary', '00:00:00'],
   ],
   [
-    'keeps warm',
+    'keeps food warm',
     { operating_state: State.KEEP_WARM },
     ['Keeping Warm', 'Total: 24 hrs', 'cookKeepWarm', 'primary', '00:11:40'],
   ],
   [
-    'keeps warm and does not say since when',
+    'keeps food warm without reporting since when',
     { operating_state: State.KEEP_WARM, time_stamp: undefined },
     ['Keeping Warm', 'Total: 24 hrs', 'cookKeepWarm', 'primary', '00:10:00'],
   ],
@@ -64,7 +64,7 @@ test.each<[string, CookState, unknown[]]>([
     ['Releasing Pressure', 'Quick', 'releaseQuick', 'tertiary', undefined],
   ],
   [
-    'cools down',
+    'releases its pressure naturally',
     { operating_state: State.RELEASE_PRESSURE, pres_release: 2 },
     ['Releasing Pressure', 'Natural', 'releaseNatural', 'tertiary', 'Ongoing'],
   ],
@@ -79,7 +79,7 @@ test.each<[string, CookState, unknown[]]>([
     ['Sear / Sauté', 'Off', 'cookSauteOff', 'secondary', undefined],
   ],
   [
-    'sears hot',
+    'sears at high heat',
     {
       operating_state: State.COOKING,
       cooking_method: Method.SEAR_SAUTE,
@@ -89,11 +89,11 @@ test.each<[string, CookState, unknown[]]>([
     ['Searing', total, 'cookSaute', 'primary', '00:53:20'],
   ],
   [
-    'wants its food turned',
+    'asks the user to turn the food',
     { operating_state: State.COOKING, cooking_method: Method.SEAR_SAUTE, flip: 1 },
     ['Flip Food', total, 'cookSaute', 'primary', '00:53:20'],
   ],
-])('a cooker that %s', (_, cook, texts) => {
+])('shows the right texts for a cooker that %s', (_, cook, texts) => {
   expect(readCooker(cook)).toEqual(texts);
 });
 
@@ -101,11 +101,11 @@ test.each([
   ['an error', { operating_error: 4 }, undefined],
   ['a missing lid', { operating_warning: 3 }, undefined],
   ['pressure to release', { operating_warning: 7 }, '00:53:20'],
-])('with %s the timer of a cooker reads %s', (_, status, timer) => {
+])('with %s the timer of a cooker shows %s', (_, status, timer) => {
   expect(readCooker({ operating_state: State.COOKING }, status)[4]).toBe(timer);
 });
 
-test('a cooker that is not heard has no time that still runs', () => {
+test('a disconnected cooker shows no running time', () => {
   expect(readCooker({ operating_state: State.COOKING }, {}, false)).toEqual([
     'Disconnected',
     '',
@@ -130,7 +130,7 @@ function readOven(state: string, { session, isConnected = true, process }: OvenR
     ...process,
   };
   const t = i18n.bind('common', 'ovenProgress');
-  const texts = describeOvenCook({ process: cook, isConnected, now: NOW }, t);
+  const texts = getOvenCookTexts({ process: cook, isConnected, now: NOW }, t);
   const { status, subStatus, iconVariant, timer, estimatedTime } = texts;
   return [status, subStatus, iconVariant, estimatedTime ?? timer];
 }
@@ -143,9 +143,9 @@ const probeCook = (seconds: number): CookingSession => ({
 
 test.each<[string, string, OvenReport, unknown[]]>([
   ['roasts', 'APPL_STATE_COOKING', {}, ['Roasting', total, 'primary', '00:53:20']],
-  ['keeps warm', 'APPL_STATE_KEEP_WARM', {}, ['Keeping Warm', 'Total: 4 hr', 'primary', '00:11:40']],
+  ['keeps food warm', 'APPL_STATE_KEEP_WARM', {}, ['Keeping Warm', 'Total: 4 hr', 'primary', '00:11:40']],
   [
-    'keeps warm and does not say since when',
+    'keeps food warm without reporting since when',
     'APPL_STATE_KEEP_WARM',
     { process: { timestamp: undefined } },
     ['Keeping Warm', 'Total: 4 hr', 'primary', '00:10:00'],
@@ -156,63 +156,68 @@ test.each<[string, string, OvenReport, unknown[]]>([
     { session: { state: 'SESSION_STATE_RESTING' } },
     ['Resting', '', 'primary', '00:53:20'],
   ],
-  ['waits for Start', 'APPL_STATE_ATTENDED_BLOCK', {}, ['Awaiting Action', total, 'primary', undefined]],
   [
-    'is out of reach',
+    'waits for the Start button',
+    'APPL_STATE_ATTENDED_BLOCK',
+    {},
+    ['Awaiting Action', total, 'primary', undefined],
+  ],
+  [
+    'is offline',
     'APPL_STATE_COOKING',
     { isConnected: false },
     ['Disconnected', undefined, 'secondary', undefined],
   ],
   [
-    'has stopped',
+    'has stopped due to an error',
     'APPL_STATE_COOKING',
     { isConnected: false, session: { operating_error: 8 } },
     ['Cook Session Stopped', undefined, 'secondary', undefined],
   ],
   [
-    'waits until somebody has turned the food',
+    'waits until the user has turned the food',
     'APPL_STATE_COOKING',
     { session: { state_reason: StateReason.WAITING_NOTIF_ACK } },
     ['Roasting', total, 'primary', '00:55:00'],
   ],
   [
-    'waits for its probe',
+    'has paused because its probe failed',
     'APPL_STATE_PAUSE',
     { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 16, probe_status: 2 } },
     ['Probe Sensor Failure', undefined, 'secondary', undefined],
   ],
   [
-    'cooks on without its broken probe',
+    'continues without its broken probe',
     'APPL_STATE_COOKING',
     { session: { operating_warning: 16, probe_status: 2 } },
     ['Probe Sensor Failure', undefined, 'secondary', undefined],
   ],
   [
-    'waits for its door',
+    'has paused because its door is open',
     'APPL_STATE_PAUSE',
     { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 1 } },
     ['Close Door', undefined, 'secondary', undefined],
   ],
   [
-    'cooks by a probe',
+    'cooks with a probe',
     'APPL_STATE_PREHEAT_DONE',
     { session: probeCook(3900) },
     ['Preheating', undefined, 'primary', '~1h 5m remain'],
   ],
   [
-    'is nearly there',
+    'is about to reach its probe’s target',
     'APPL_STATE_PREHEAT_DONE',
     { session: probeCook(30) },
     ['Preheating', undefined, 'primary', '~1m remain'],
   ],
   [
-    'does not know yet',
+    'hasn’t calculated the remaining time yet',
     'APPL_STATE_PREHEAT_DONE',
     { session: probeCook(0) },
     ['Preheating', undefined, 'primary', 'Calculating...'],
   ],
   [
-    'has cooked by a probe',
+    'has finished cooking with a probe',
     'APPL_STATE_DONE',
     { session: { ...probeCook(0), state: 'SESSION_STATE_COMPLETE' } },
     ['Cooking Complete', undefined, 'primary', undefined],
@@ -223,48 +228,56 @@ test.each<[string, string, OvenReport, unknown[]]>([
     { process: { type: GUIDED } },
     ['Roasting', total, 'primary', undefined],
   ],
-])('an oven that %s', (_, state, report, texts) => {
+])('shows the right texts for an oven that %s', (_, state, report, texts) => {
   expect(readOven(state, report)).toEqual(texts);
 });
 
 function readProbe(
   changes: CookProcess = {},
-  { link = CookLink.Heard, remaining = 3900 }: { link?: CookLink; remaining?: number } = {},
+  { link = CookLink.Connected, remaining = 3900 }: { link?: CookLink; remaining?: number } = {},
 ) {
   const process = { ...steak(NOW - 10_000, remaining), ...changes };
   const t = i18n.bind('common', 'thermometerProgress');
-  const texts = describeThermometerCook({ process, link, now: NOW }, t);
+  const texts = getThermometerCookTexts({ process, link, now: NOW }, t);
   return [texts.status, texts.timer ?? texts.timerText, texts.borderColor];
 }
 
 const at = (notification_id: string, remaining_time = 0, is_running = 1) => ({
   state_notification: { notification_id, remaining_time, is_running },
 });
-const calm = 'borderSecondary';
-const red = 'borderDestructivePrimary';
+const normalColor = 'borderSecondary';
+const alertColor = 'borderDestructivePrimary';
 
 test.each<[string, CookProcess, unknown[]]>([
-  ['is ahead of its flip', {}, ['Flip Food', '1 h 5 m remain', calm]],
-  ['waits for its food', at('flip', 0, 0), ['Place Food', '1 h 5 m remain', calm]],
-  ['waits for an answer', at('remove', 0, 0), ['Flip Food', '1 h 5 m remain', calm]],
-  ['nears its end', at('remove', 900), [undefined, '15 m remain', calm]],
+  ['hasn’t reached the alert to turn the food', {}, ['Flip Food', '1 h 5 m remain', normalColor]],
+  ['waits until the food is on the heat', at('flip', 0, 0), ['Place Food', '1 h 5 m remain', normalColor]],
   [
-    'is hardly heard',
+    'waits until the user confirms that the food was turned',
+    at('remove', 0, 0),
+    ['Flip Food', '1 h 5 m remain', normalColor],
+  ],
+  ['is near its end', at('remove', 900), [undefined, '15 m remain', normalColor]],
+  [
+    'has a weak signal',
     { ...at('remove', 900), operating_warning: 16 },
     ['Weak Signal', '15 m remain', 'borderDestructiveSecondary'],
   ],
-  ['is to leave the heat before it rests', at('rest', 0, 0), ['Remove From Heat', undefined, calm]],
-  ['rests', at('rest', 309), ['Resting', '04m 59s', calm]],
-  ['rests for an unknown time', at('rest', 400_000), ['Resting', undefined, calm]],
-  ['is over', at('closing', 200), ['Enjoy your food', undefined, calm]],
-  ['has lost its probe', { operating_warning: 11 }, ['Disconnected', undefined, red]],
+  ['waits until the food is off the heat', at('rest', 0, 0), ['Remove From Heat', undefined, normalColor]],
+  ['rests', at('rest', 309), ['Resting', '04m 59s', normalColor]],
+  ['rests for an unknown time', at('rest', 400_000), ['Resting', undefined, normalColor]],
+  ['is over', at('closing', 200), ['Enjoy your food', undefined, normalColor]],
   [
-    'has had its answer',
-    { ...at('remove'), triggered_notification: { notification_id: 'flip' }, confirmedEvent: 'flip' },
-    ['Flip Food', '1 h 5 m remain', calm],
+    'has lost the connection to its probe',
+    { operating_warning: 11 },
+    ['Disconnected', undefined, alertColor],
   ],
   [
-    'has had its answer, and then an alert about the air',
+    'has had its alert confirmed',
+    { ...at('remove'), triggered_notification: { notification_id: 'flip' }, confirmedEvent: 'flip' },
+    ['Flip Food', '1 h 5 m remain', normalColor],
+  ],
+  [
+    'has had its alert confirmed before an alert about the air temperature',
     {
       ...at('remove'),
       triggered_notification: { notification_id: 'rise' },
@@ -272,10 +285,10 @@ test.each<[string, CookProcess, unknown[]]>([
       prevTriggeredNotificationId: 'flip',
       confirmedEvent: 'flip',
     },
-    ['Flip Food', '1 h 5 m remain', calm],
+    ['Flip Food', '1 h 5 m remain', normalColor],
   ],
-  ['follows a recipe', { type: GUIDED, gcStatus: 'Active' }, ['Active', '1 h 5 m remain', calm]],
-])("a probe's cook that %s", (_, changes, texts) => {
+  ['belongs to a recipe', { type: GUIDED, gcStatus: 'Active' }, ['Active', '1 h 5 m remain', normalColor]],
+])("shows the right texts for a probe's cook that %s", (_, changes, texts) => {
   expect(readProbe(changes)).toEqual(texts);
 });
 
@@ -284,21 +297,21 @@ test.each([
   [3600, '1 h remain'],
   [59, '< 1 min remain'],
   [356_400, 'Calculating...'],
-])('%i seconds to an alert read "%s"', (remaining, text) => {
+])('%i seconds until an alert are shown as "%s"', (remaining, text) => {
   expect(readProbe({}, { remaining })[1]).toBe(text);
 });
 
 test.each<[CookLink, CookProcess, unknown[]]>([
-  [CookLink.PhoneOffline, {}, ['Disconnected', undefined, red]],
-  [CookLink.ApplianceLost, at('rest', 309), ['Disconnected', undefined, red]],
-  [CookLink.ProbeLost, {}, ['Disconnected', undefined, red]],
-  [CookLink.ProbeLost, { operating_warning: 12 }, ['Sensor Operating Error', undefined, red]],
-  [CookLink.Awaited, {}, ['Flip Food', '1 h 5 m remain', calm]],
-])('what a probe\'s card says while its link is "%s"', (link, changes, texts) => {
+  [CookLink.PhoneOffline, {}, ['Disconnected', undefined, alertColor]],
+  [CookLink.ApplianceLost, at('rest', 309), ['Disconnected', undefined, alertColor]],
+  [CookLink.ProbeLost, {}, ['Disconnected', undefined, alertColor]],
+  [CookLink.ProbeLost, { operating_warning: 12 }, ['Sensor Operating Error', undefined, alertColor]],
+  [CookLink.Awaited, {}, ['Flip Food', '1 h 5 m remain', normalColor]],
+])('the card of a probe\'s cook shows the right status for the link "%s"', (link, changes, texts) => {
   expect(readProbe(changes, { link })).toEqual(texts);
 });
 
-test('a hub out of reach is no trouble for a recipe that has not begun', () => {
+test("a disconnected hub is no error for a recipe that hasn't started to cook", () => {
   const status = (process: CookProcess) => readProbe(process, { link: CookLink.ApplianceLost })[0];
   const waiting = { type: GUIDED, gcStatus: 'Preview' };
   expect([status({}), status(waiting), status({ ...waiting, inSession: true })]).toEqual([
@@ -313,6 +326,6 @@ test.each([
   [{ endTimestamp: NOW - 1 }, '00:00:00'],
   [{ pause: true, frozenRemainingTime: 30_900, endTimestamp: NOW }, '00:00:30'],
   [{ endTimestamp: NOW + 65_900, multiStep: State.BUILD_PRESSURE }, undefined],
-])('the step timer %j reads %s', (timer, text) => {
+])('the step timer %j shows %s', (timer, text) => {
   expect(getStepTimerText({ timerId: 't', ...timer }, NOW)).toBe(text);
 });

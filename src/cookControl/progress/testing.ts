@@ -52,7 +52,7 @@ interface Kitchen {
   timers?: Record<string, Record<string, GuidedTimer>>;
 }
 
-/** What a recipe document keeps of its cooker while nothing cooks. */
+/** The cooker that a recipe with the engine "v2" reserves while nothing is cooking. */
 export const linkedCooker: DocumentRecord['linkedDevice'] = {
   deviceId: 'cooker',
   modelNumber: models.cooker[1],
@@ -60,8 +60,8 @@ export const linkedCooker: DocumentRecord['linkedDevice'] = {
   cookingStatus: 'idle',
 };
 
-/** Two cookers, an oven and a hub with two probes. */
-export function describeKitchen({ now = Date.now(), cooks = {}, timers = {} }: Kitchen = {}) {
+/** State of a kitchen with two cookers, an oven, and a hub with two probes. */
+export function createKitchenState({ now = Date.now(), cooks = {}, timers = {} }: Kitchen = {}) {
   const cook = { ...pressureCook, time_stamp: Math.floor(now / 1000) - 100 };
   return {
     Device: {
@@ -104,7 +104,7 @@ const ofOven = { deviceId: 'oven', model_number: 'TV11' };
 const ofHub = { deviceId: 'hub', model_number: 'TV12-4D-HUB', cooking_state_notifications: plan };
 const ofCooker = { deviceId: 'cooker', model_number: 'TP21-6-WIFI' };
 
-/** A roast that the oven times. */
+/** A roast that the oven cooks by time. */
 export const ovenRoast = (now: number): CookProcess => ({
   ...ofOven,
   sessionId: 'roast',
@@ -122,7 +122,7 @@ export const ovenRoast = (now: number): CookProcess => ({
   ],
 });
 
-/** A steak that is to be turned, with the time that is estimated for that. */
+/** A steak that has to be flipped, with the estimated time until then. */
 export const steak = (now: number, remaining = 3900): CookProcess => ({
   ...ofHub,
   sessionId: 'steak',
@@ -135,8 +135,8 @@ export const steak = (now: number, remaining = 3900): CookProcess => ({
   state_notification: { notification_id: 'flip', is_running: 1, remaining_time: remaining },
 });
 
-/** One cook for each look of a card. */
-export function everyCook(now: number): Record<string, CookProcess> {
+/** One cook for each appearance of a card. */
+export function createCooks(now: number): Record<string, CookProcess> {
   const roast = ovenRoast(now);
   const [session] = roast.cookingSessions ?? [];
   const probe = { probe_address: 'p2', target_temp: 165 };

@@ -6,17 +6,17 @@ import { secondsToTimeText } from '@/base/time/durations';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { Translate } from '@/i18n/i18n';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { getWarning, isDone } from '@/state/process/cookEnd';
-import { CookLink, isCookLost } from '@/state/process/heard';
-import { withoutEmptyCalls } from '@/state/process/hubCalls';
-import { getTrigger } from '@/state/process/readAlertRules';
+import { getProbeWarning, isDone } from '@/state/process/cookEnd';
+import { CookLink, isCookDisconnected } from '@/state/process/cookLink';
+import { withoutFalseAlerts } from '@/state/process/hubAlerts';
+import { getTriggeredAlert } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-interface ThermometerFacts {
+interface ThermometerData {
   process: CookProcess;
   link: CookLink;
-  /** In ms, while a clock runs. */
+  /** Current time in ms. Undefined while no clock runs. */
   now: number | undefined;
 }
 
@@ -26,21 +26,21 @@ const { SENSOR_ERROR, SENSOR_LOST_COMM, LOW_PROBE_RSSI } = OPERATING_WARNING;
 
 const getCategory = (rule: CookingStateNotification | undefined) => rule?.notification_category ?? undefined;
 
-/** Where a cook is in its plan of alerts, and what is wrong with it. */
-function readCook({ process: reported, link }: ThermometerFacts) {
-  const process = withoutEmptyCalls(reported);
+/** Returns the state of a probe's cook: which of its alert rules is the current one, and which problems it has. */
+function readCook({ process: reported, link }: ThermometerData) {
+  const process = withoutFalseAlerts(reported);
   const { cooking_state_notifications: plan, state_notification: state } = process;
-  const warning = getWarning(process);
+  const warning = getProbeWarning(process);
   const find = (id: string | undefined) =>
     plan?.findIndex(({ notification_id }) => notification_id === id) ?? -1;
   const position = find(state?.notification_id);
   const current = plan?.[position];
-  const fired = getTrigger(process);
+  const fired = getTriggeredAlert(process);
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
   const hasWarning = !!warning && warning !== LOW_PROBE_RSSI;
-  // What the hub says of a probe tells more than that it no longer hears it.
-  const isTold = link === CookLink.ProbeLost && hasWarning;
-  const isDisconnected = isCookLost(link) && !isTold && (!isGuided || !!process.inSession);
+  // If the hub has sent a warning about the probe, show that instead of "disconnected": it is more precise.
+  const isWarningShown = link === CookLink.ProbeLost && hasWarning;
+  const isDisconnected = isCookDisconnected(link) && !isWarningShown && (!isGuided || !!process.inSession);
   const hasSensorFault = warning === SENSOR_ERROR || warning === SENSOR_LOST_COMM;
   return {
     isGuided,
@@ -52,12 +52,14 @@ function readCook({ process: reported, link }: ThermometerFacts) {
     cannotMeasure: hasSensorFault || isDisconnected,
     isFirst: position === 0,
     isLast: !!plan && position === plan.length - 1,
-    /** The last rule only closes the cook some minutes after its end. */
+    /**
+     * Whether only the cook's last rule is left. It has no alert, and just closes the cook some minutes after its end.
+     */
     isClosing: !!current && getCategory(current) === undefined && position === plan.length - 1,
     isDone: isDone(process),
     isWaiting: !state?.is_running && getCategory(current) !== undefined,
     timer: current?.timer,
-    /** A hub that says nothing isn't standing still. */
+    /** A timer counts as running if the hub doesn't report whether it is. */
     isTimerRunning: state?.is_running == null || !!state.is_running,
     category: getCategory(current),
     previousCategory: getCategory(plan?.[position - 1]),
@@ -93,7 +95,7 @@ function getStatus(cook: Cook, gcStatus: string | undefined, t: Texts): string |
   return category === Category.REST_TIME_COMPLETE ? t('resting') : nameOf(category);
 }
 
-/** How long the food still takes, as far as the hub can tell. */
+/** Returns the text for the remaining time of the food. Undefined if the hub can't estimate it. */
 function getTimerText(cook: Cook, t: Texts): string | undefined {
   const { remainingTime, remainingCookingTime } = cook;
   const hasNoEstimate = cook.isGuided ? remainingCookingTime === undefined || !remainingTime : cook.isLast;
@@ -111,8 +113,8 @@ function getTimerText(cook: Cook, t: Texts): string | undefined {
   return t('timeRemain', { time });
 }
 
-/** The countdown of an alert that comes by the clock. */
-function getTimer(cook: Cook, { process, now }: ThermometerFacts): string | undefined {
+/** Returns the countdown to an alert that comes at a certain time. Undefined if no countdown is running. */
+function getTimer(cook: Cook, { process, now }: ThermometerData): string | undefined {
   if (!cook.timer || !cook.isTimerRunning || cook.isLast || cook.isDisconnected) return undefined;
   if (!now || !process.timestamp) return undefined;
   const seconds = getTimeInSecond({
@@ -129,15 +131,15 @@ function getBorderColor({ isDisconnected, hasWarning, isSignalWeak }: Cook): Col
   return isSignalWeak ? 'borderDestructiveSecondary' : 'borderSecondary';
 }
 
-/** What the card of a probe's cook says, and in which colours. */
-export function describeThermometerCook(facts: ThermometerFacts, t: Texts) {
-  const cook = readCook(facts);
+/** Returns the texts and colours for the card of a probe's cook. */
+export function getThermometerCookTexts(data: ThermometerData, t: Texts) {
+  const cook = readCook(data);
   const colorOf = (isBad: boolean, color: ColorName): ColorName => (isBad ? 'textDestructionPrimary' : color);
   return {
-    status: getStatus(cook, facts.process.gcStatus, t),
-    timer: getTimer(cook, facts),
+    status: getStatus(cook, data.process.gcStatus, t),
+    timer: getTimer(cook, data),
     timerText: getTimerText(cook, t),
-    /** Whether what the probe has measured last holds now. */
+    /** Whether the probe's last reading is current. */
     isMeasuring: !cook.cannotMeasure,
     statusColor: colorOf(cook.isDisconnected || cook.hasWarning, 'textPrimary'),
     subStatusColor: colorOf(cook.cannotMeasure, 'textPrimary'),

@@ -17,7 +17,7 @@ const icons: ByCategory<IconName> = {
   [SMART_TOAF_CATEGORY]: 'miniOven',
 };
 
-/** What a cook is called, and which appliance it runs on. */
+/** Returns the name of a cook, and the name and icon of its appliance. */
 export function useCommonProgress({ process }: { process: CookProcess | undefined }) {
   const { deviceId, deviceUsed } = process ?? {};
   const ownName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));

@@ -1,7 +1,7 @@
 import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { CookState, DeviceStatus } from '@/state/device/types';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import { DOCUMENT_ENGINE, type DocumentRecord } from '@/state/guidedCookingV2/record';
 import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
 import { getRecipeKey } from '@/state/guidedCookingV2/steps';
@@ -14,27 +14,26 @@ const models = { oven: 'TV11', cooker: 'TP21-6-WIFI', hub: 'TV12-1-HUB' } as con
 
 export interface Playing {
   recipe: object;
-  /** The step that is being done. */
+  /** Number of the step that the recipe is at. */
   step?: number;
   viewed?: number;
   timers?: Record<number, Partial<GuidedCookingV2Timer>>;
-  /** Without it none is linked. */
+  /** Kind of the linked appliance. Undefined if none is linked. */
   appliance?: keyof typeof models;
   linked?: Partial<GuidedCookingV2Device>;
   /** The appliance has no Wi-Fi. */
-  isLost?: boolean;
-  /** Of the cooker. */
+  isDisconnected?: boolean;
   cook?: CookState;
   status?: DeviceStatus;
-  /** Of the oven: the end of its name, and its cook. */
+  /** The end of an oven's state name, such as `PREHEAT`, and the oven's cook. */
   state?: string;
   session?: CookingSession;
 }
 
-/** Somebody who cooks by a recipe document, as the app's state. */
-export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, ...rest }: Playing) {
+/** Returns the app's state while a recipe document is being cooked. */
+export function createPlayingState({ recipe, step = 1, viewed = step, timers = {}, ...rest }: Playing) {
   const { sessionId, deviceId, probeAddress } = ids;
-  const { appliance, linked, isLost, cook, status, state, session: cookingSession } = rest;
+  const { appliance, linked, isDisconnected, cook, status, state, session: cookingSession } = rest;
   const session = { ...createSession(recipe), id: sessionId, currentStepNumber: step };
   session.stepProgress = session.stepProgress.map((entry) => ({
     ...entry,
@@ -49,7 +48,7 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
     device_id: deviceId,
     category_id: DeviceModelCategoryMap[model ?? ''],
     device: { model_number: model, device_name: 'Our appliance' },
-    is_wifi_connected: !isLost,
+    is_wifi_connected: !isDisconnected,
     state: cook && { session_id: sessionId, ...cook },
     status,
     device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
@@ -58,7 +57,7 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
   };
   const process: DocumentRecord = {
     engine: DOCUMENT_ENGINE,
-    recipeKey: getRecipeKey(readRecipe(recipe)),
+    recipeKey: getRecipeKey(normalizeRecipe(recipe)),
     sessionId,
     guidedId: sessionId,
     deviceId: state || cook ? deviceId : undefined,
@@ -89,9 +88,9 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
   };
 }
 
-/** Where the app was closed in the middle of a recipe. A probe lies beside the oven. */
-export function describeLeft(playing: Playing) {
-  const { Process, GuidedCookingV2, ...state } = describePlaying(playing);
+/** Returns the app's state after it was closed during a recipe. There is a probe near the oven. */
+export function createReopenedState(playing: Playing) {
+  const { Process, GuidedCookingV2, ...state } = createPlayingState(playing);
   const device = state.Device.uniqueDevices[ids.deviceId];
   if (device) Object.assign(device, { scanned_probes: [ids.probeAddress] });
   const record = {

@@ -11,7 +11,7 @@ interface ForRecipe {
   recipeId: string;
 }
 
-/** In place of a recipe's steps, none of which could be cooked. */
+/** Replaces a recipe's steps when the user has lost access to its appliance. */
 export function AccessEnded({ recipeId }: ForRecipe) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking.accessEnded' });
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');

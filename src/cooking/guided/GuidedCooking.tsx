@@ -6,7 +6,7 @@ import { GuidedCookingPage } from './cooker/GuidedCookingPage';
 import type { GuidedCookingRoute } from './guidedCookingRoute';
 import { GuidedCooking as OvenGuidedCooking } from './oven/GuidedCooking';
 
-/** Leads through a recipe, step by step. */
+/** Page of a guided recipe, for the kind of appliance that the recipe needs. */
 export function GuidedCooking({ route }: { route: GuidedCookingRoute }) {
   const { recipe_id: recipeId = '', device_used: model = '' } = route.params?.recipe ?? {};
   const hasAccessEnded = useAppSelector((state) => hasAccessEndedSelector(state, { recipeId }));

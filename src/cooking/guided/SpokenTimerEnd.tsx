@@ -1,10 +1,13 @@
 import { useEffect, useState } from 'react';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
-import { SpokenNews } from '@/ui/shared/SpokenNews';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
+import { SpokenChange } from '@/ui/shared/SpokenChange';
 
-/** Says that one of a recipe's timers has come to its end, in ms. Keep it for as long as there is the timer. */
+/**
+ * Lets screen readers announce the end of a timer. `endsAt` is in ms. Keep the component mounted as long as the timer
+ * exists.
+ */
 export function SpokenTimerEnd({ endsAt = 0 }: { endsAt: number | undefined }) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const [isOver, setOver] = useState(false);
   useEffect(() => {
     const left = endsAt - Date.now();
@@ -13,9 +16,9 @@ export function SpokenTimerEnd({ endsAt = 0 }: { endsAt: number | undefined }) {
     const timer = setTimeout(setOver, left, true);
     return () => {
       clearTimeout(timer);
-      // A recipe that goes on by the timer may have noted its end first.
+      // Announce the end here, too: a recipe that advances with its timer may change `endsAt` before the timeout fires.
       if (endsAt <= Date.now()) setOver(true);
     };
   }, [endsAt]);
-  return <SpokenNews text={isOver ? speak('timerDone') : undefined} />;
+  return <SpokenChange text={isOver ? getAccessibleName('timerDone') : undefined} />;
 }

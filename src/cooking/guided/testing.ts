@@ -5,7 +5,7 @@ import {
 } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { startGuidedSession } from '@/state/guidedCooking/session';
+import { buildGuidedSession } from '@/state/guidedCooking/session';
 import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
 import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
@@ -29,8 +29,11 @@ const levels = {
 } as const;
 type Level = keyof typeof levels;
 
-/** The choice of a steak's doneness. Medium is the chef's, and each level takes a minute more than the one before. */
-export const chooseDoneness = (...names: Level[]): RecipeCommand => ({
+/**
+ * Returns the command that asks for a steak's doneness. Medium is the chef's pick, and each level takes a minute longer
+ * than the one before.
+ */
+export const createDonenessCommand = (...names: Level[]): RecipeCommand => ({
   command: 'set_doneness',
   properties: {
     doneness_list: names.map((doneness) => {
@@ -48,15 +51,18 @@ export const chooseDoneness = (...names: Level[]): RecipeCommand => ({
   },
 });
 
-/** A recipe of the simulated recipes service, as the app keeps it. Each ingredient belongs to the step that names it. */
-export function writeRecipe(id: string, doneness?: RecipeCommand): Recipe {
+/**
+ * Returns a recipe of the simulated recipes service, in the app's format. Each ingredient belongs to the step that
+ * mentions it.
+ */
+export function createRecipe(id: string, doneness?: RecipeCommand): Recipe {
   const sketch = recipeBook.find((recipe) => recipe.id === id) as RecipeSketch;
   const texts = stepsOf(sketch).map(({ text }) => text);
   const findStep = (ingredient: string) => {
-    const word = ingredient.split(' ').at(-1) ?? '';
+    const lastWord = ingredient.split(' ').at(-1) ?? '';
     return Math.max(
       0,
-      texts.findIndex((text) => text.toLowerCase().includes(word)),
+      texts.findIndex((text) => text.toLowerCase().includes(lastWord)),
     );
   };
   const ingredients = sketch.ingredients.map(([quantity, unit, name, remark = ''], index) => {
@@ -110,16 +116,16 @@ export function writeRecipe(id: string, doneness?: RecipeCommand): Recipe {
 
 interface Kitchen {
   recipe: Recipe;
-  /** The steps that are done. */
+  /** Number of completed steps. */
   done?: number;
-  /** The oven hasn't begun with the recipe. */
+  /** The oven hasn't started to cook for the recipe. */
   isIdle?: boolean;
 }
 
 export const guidedIds = { recipeId: 'recipe', guidedId: 'guided', deviceId: 'oven' };
 
-/** An oven that follows a recipe, a cooker under pressure, and a probe in a steak, as the app's state. */
-export function describeGuidedKitchen({ recipe, done = 0, isIdle = false }: Kitchen) {
+/** Returns the app's state with an oven that follows a recipe, a cooker under pressure, and a probe in a steak. */
+export function createGuidedKitchenState({ recipe, done = 0, isIdle = false }: Kitchen) {
   const { recipeId, guidedId, deviceId } = guidedIds;
   const settings = { method_id: 'bake', cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
   const cook = {
@@ -174,7 +180,7 @@ export function describeGuidedKitchen({ recipe, done = 0, isIdle = false }: Kitc
       foregroundRecipeId: recipeId,
       activeRecipes: { [recipeId]: { recipeId, guidedId, deviceTypes: [] } },
       guidedSessions: {
-        [guidedId]: startGuidedSession({
+        [guidedId]: buildGuidedSession({
           guidedId,
           recipeId,
           recipe,

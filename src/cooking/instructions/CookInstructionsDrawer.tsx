@@ -18,7 +18,7 @@ import { TimesTempsPrepView } from './TimesTempsPrepView';
 
 const NONE = {};
 
-/** What the running cook asked for before it, with the ticks that the user has made. They stay with the cook. */
+/** Preparation steps of the running cook. The user's ticks are saved with the cook. */
 export const CookInstructionsDrawer = memo(function CookInstructionsDrawer({
   deviceId,
   probeAddress,

@@ -6,7 +6,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { LEAST_TARGET } from '@/ui/design/tokens/touch';
+import { MIN_TOUCH_SIZE } from '@/ui/design/tokens/touch';
 
 interface Props {
   refetchInstructions: () => void;
@@ -38,7 +38,7 @@ const useStyles = makeStyles(({ spacing }) => ({
   retry: {
     alignSelf: 'center',
     justifyContent: 'center',
-    minHeight: LEAST_TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     paddingHorizontal: spacing.sm,
   },
 }));

@@ -19,7 +19,7 @@ import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 
 const VIDEO = `${config.ASSET_ENDPOINT}/videos/calculator/indirect_heat.mp4`;
 
-/** Shows what an indirect heat zone is, before a preset that needs one is chosen. */
+/** Explains indirect heat before the user chooses a preset that needs it. */
 export const IndirectHeatDrawer = memo(function IndirectHeatDrawer({
   onContinue,
   setDontShow,
@@ -38,8 +38,8 @@ export const IndirectHeatDrawer = memo(function IndirectHeatDrawer({
     >
       <View style={styles.page}>
         <DrawerScrollView>
-          {/* Over the film, so that all can be read. */}
-          <Tooltip id={TooltipIdEnum.IndirectHeat} isDue={true} placement="inside-top">
+          {/* The hint covers the video, so that the text below stays readable. */}
+          <Tooltip id={TooltipIdEnum.IndirectHeat} isShownAtOnce={true} placement="inside-top">
             <DrawerHeader
               title={t('title')}
               heroVideo={getVideoUrl({ url: VIDEO, resolution: isCellular ? 480 : 720 })}

@@ -8,7 +8,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { DontShowAgain } from '@/ui/shared/dialogs/DontShowAgain';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** The same as the drawer, as an older dialog without a video. */
+/** Older version of `IndirectHeatDrawer`, as a dialog without a video. */
 export function IndirectHeatModal({ onProceed, onClosed }: DialogProps['IndirectHeatModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'presetIndirectHeatInfoModal' });
   const hide = useDialogHide();

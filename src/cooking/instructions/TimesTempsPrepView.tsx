@@ -1,7 +1,7 @@
 import { memo, type RefObject, useRef } from 'react';
 import { View } from 'react-native';
 import { getPresetStepImageUrl, getScaleText } from '@/cooking/presets/presetResults';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { themeSelector } from '@/state/app/selectors';
@@ -26,7 +26,7 @@ import {
 } from './preparation';
 
 const NONE: PreparationStep[] = [];
-/** The part of the screen that stays free above the step whose turn it is. */
+/** After a tick the list scrolls to the next step. This share of the screen's height stays free above it. */
 const FREE_ABOVE = 0.2;
 
 export interface TimesTempsPrepViewProps {
@@ -35,16 +35,16 @@ export interface TimesTempsPrepViewProps {
   tipBgColor?: ColorName;
   checkedSteps: CheckedSteps;
   onStepPress: (index: number) => void;
-  /** The appliance whose scale weighs. */
+  /** Appliance whose scale weighs the ingredients. */
   device?: DeviceRecord;
-  /** The scale is only hinted at. */
+  /** Shows the scale's icon, but doesn't open the scale. */
   disableScale?: boolean;
-  /** The view that is scrolled to the next step; its own one without it. */
+  /** View that scrolls to the next step. Defaults to the list itself. */
   scrollRef?: RefObject<Scrollable | null>;
-  /** What lies above the steps in that view. */
+  /** Height of the content above the steps in `scrollRef`. */
   scrollExtraHeight?: number;
   isStepsCollapsible?: boolean;
-  /** Of the probe that moving pictures show. */
+  /** Probe whose model the animations show. */
   probeAddress?: string;
   onContentSizeChange?: (width: number, height: number) => void;
 }
@@ -53,7 +53,7 @@ interface Scrollable {
   scrollTo: (place: { y: number; animated: boolean }) => void;
 }
 
-/** What is done before a cook, step by step, to be ticked off. The owner keeps the ticks. */
+/** Checklist of the steps before a cook. The parent keeps the ticks. */
 export const TimesTempsPrepView = memo(function TimesTempsPrepView({
   steps = NONE,
   tip = '',
@@ -113,7 +113,7 @@ export const TimesTempsPrepView = memo(function TimesTempsPrepView({
         const uri = getPresetStepImageUrl({ image: step.image, theme, probeVariant });
         return (
           <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: steps are identified by their position
             key={index}
             onLayout={({ nativeEvent }) => {
               offsets.current[index] = nativeEvent.layout.y;
@@ -151,11 +151,11 @@ interface StepActionProps {
 }
 
 function StepAction({ name, isCurrent, label, onPress }: StepActionProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <PressableOpacity
       role="button"
-      aria-label={label ?? speak('weigh')}
+      aria-label={label ?? getAccessibleName('weigh')}
       activeOpacity={0.8}
       disabled={!onPress}
       hitSlop={HIT_SLOP}

@@ -13,9 +13,9 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { type CheckedSteps, toggleStep } from './preparation';
 import { TimesTempsPrepView, type TimesTempsPrepViewProps } from './TimesTempsPrepView';
-import { describeCook, sessionId } from './testing';
+import { createPreparationState, sessionId } from './testing';
 
-// Loaded before the tests' patience counts.
+// Load the dialog here, so that loading it doesn't count towards a test's time limit.
 await preloadDialogs('CookInstructionsDrawer');
 
 const steps = ['Rinse the rice.', 'Add water.', 'Close the lid.'].map((description) => ({ description }));
@@ -38,8 +38,8 @@ const isOpen = () => page.getByRole('dialog').elements().length > 0;
 
 afterEach(closeDialogs);
 
-test('the ticks stay with the cook, and the drawer goes with it', async () => {
-  const { getState, getFetches, dispatch } = open(describeCook({ steps, tip }, { 0: true }));
+test('ticks are saved with the cook, and the drawer closes when the cook’s instructions are deleted', async () => {
+  const { getState, getFetches, dispatch } = open(createPreparationState({ steps, tip }, { 0: true }));
   await expect.element(step(/Rinse/)).toBeChecked();
   await expect.element(step(/Add water/)).toHaveAttribute('aria-current', 'step');
   await expect.element(page.getByText(tip)).toBeVisible();
@@ -55,8 +55,8 @@ test('the ticks stay with the cook, and the drawer goes with it', async () => {
   await expect.poll(isOpen).toBe(false);
 });
 
-test('steps that the app does not have are fetched, again after a failure', async () => {
-  const { getFetches, dispatch } = open(describeCook());
+test('missing steps are fetched, and the user can retry after a failure', async () => {
+  const { getFetches, dispatch } = open(createPreparationState());
   await expect.element(page.getByRole('progressbar')).toBeVisible();
   dispatch(actions.retrieveSingleProcessInstructionsFailed(getPromiseError(new Error('Away'))));
   await page.getByRole('button', { name: 'try again.' }).click();
@@ -69,7 +69,7 @@ test('steps that the app does not have are fetched, again after a failure', asyn
 });
 
 const preset = { path: 'beef/results', version: '1', calculator_type: 'ASC' };
-const madeBefore = {
+const pastCook = {
   result_node_id: 'result',
   result_node: { node_id: 'x', name: 'x', data: { results: { steps } } },
 };
@@ -94,10 +94,10 @@ test.each([
   [
     'an earlier cook',
     { resultNodeId: 'result' },
-    { History: { cookAgainResult: { 'TP21-6-WIFI': [madeBefore] } } },
+    { History: { cookAgainResult: { 'TP21-6-WIFI': [pastCook] } } },
   ],
-])('the steps of a cook that was made from %s', async (_, instructions, state) => {
-  const cook = describeCook();
+])('the drawer shows the steps of a cook that was started from %s', async (_, instructions, state) => {
+  const cook = createPreparationState();
   cook.Process.uniqueProcessesInstructions[sessionId] = instructions as never;
   open({ ...cook, ...state });
   await expect.element(step(/Rinse/)).toBeVisible();
@@ -124,7 +124,7 @@ function openChecklist(props: ComponentProps<typeof Checklist>) {
   dialogs.show(() => <Checklist {...props} />, { hideBackdrop: true });
 }
 
-test('a control of a step does its own work and ticks nothing', async () => {
+test('pressing a button in a step doesn’t tick the step', async () => {
   const show = vi
     .spyOn(modalPortal, 'show')
     .mockReturnValueOnce({} as never)
@@ -141,10 +141,10 @@ test('a control of a step does its own work and ticks nothing', async () => {
   const scales = page.getByRole('button', { name: 'Weigh' });
   await scales.nth(1).click();
   await scales.nth(0).click();
-  const asked = { deviceId: 'cooker', context: 'times_temps_steps' };
+  const drawerProps = { deviceId: 'cooker', context: 'times_temps_steps' };
   expect(show.mock.calls).toEqual([
-    ['ScaleDrawer', { ...asked, target: 120, scaleText: '0.50 cup' }],
-    ['ScaleDrawer', { ...asked, target: 480, scaleText: '2.00 cups' }],
+    ['ScaleDrawer', { ...drawerProps, target: 120, scaleText: '0.50 cup' }],
+    ['ScaleDrawer', { ...drawerProps, target: 480, scaleText: '2.00 cups' }],
   ]);
 
   await page.getByRole('button', { name: 'INDIRECT HEAT ZONE' }).click();
@@ -153,7 +153,7 @@ test('a control of a step does its own work and ticks nothing', async () => {
   expect(page.getByRole('checkbox', { checked: true }).elements()).toEqual([]);
 });
 
-test('each tick leads to the first step that is left', async () => {
+test('each tick scrolls to the first step without a tick', async () => {
   const scrollTo = vi.fn();
   openChecklist({ steps, scrollRef: { current: { scrollTo } }, scrollExtraHeight: 1000 });
   const getPlaces = () => scrollTo.mock.calls.map(([{ y }]) => y);
@@ -166,7 +166,7 @@ test('each tick leads to the first step that is left', async () => {
   expect(getPlaces()).toHaveLength(2);
 });
 
-test('a picture that folds away opens when its step is next', async () => {
+test('a collapsed picture opens when its step is next', async () => {
   const image = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" id="lid.gif"/>';
   openChecklist({
     steps: steps.map((one, index) => (index === 1 ? { ...one, image } : one)),

@@ -8,11 +8,11 @@ import type { PreparationStep } from './preparation';
 
 interface Cook {
   deviceId: string;
-  /** Asks for the cook that uses the probe, not for the appliance's own. */
+  /** Address of the probe whose cook is selected. If undefined, the appliance's own cook is selected. */
   probeAddress: string | undefined;
 }
 
-/** Empty where nothing cooks. */
+/** Returns the id of the running cook. Empty if there is none. */
 export const cookSessionIdSelector = (state: RootState, { deviceId, probeAddress }: Cook) =>
   getSessionId(
     { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) },
@@ -22,7 +22,6 @@ export const cookSessionIdSelector = (state: RootState, { deviceId, probeAddress
 const instructionsSelector = (state: RootState, cook: Cook) =>
   uniqueProcessesInstructionsSelector(state)[cookSessionIdSelector(state, cook)];
 
-/** The user's ticks. */
 export const checkedStepsSelector = (state: RootState, cook: Cook) =>
   instructionsSelector(state, cook)?.checkedSteps;
 
@@ -34,7 +33,9 @@ interface Results {
 
 const resultsOf = (node: CalculatorAppTree | undefined): Results | undefined => node?.data?.results;
 
-/** The preset or the calculation that a cook was started from, as far as it is loaded. */
+/**
+ * Returns the results of the preset or calculation from which the cook was started. Undefined until they are loaded.
+ */
 function resultsSelector(state: RootState, cook: Cook): Results | undefined {
   const { preset, resultNodeId } = instructionsSelector(state, cook) ?? {};
   const modelNumber = modelNumberSelector(state, cook);
@@ -45,7 +46,7 @@ function resultsSelector(state: RootState, cook: Cook): Results | undefined {
   return resultsOf(state.Calculator.calculatorNodes[resultNodeId] ?? earlier()?.result_node);
 }
 
-/** Nothing, not an empty list, until they are loaded. */
+/** Returns the steps before the cook. Undefined until they are loaded, not an empty list. */
 export function preparationStepsSelector(state: RootState, cook: Cook) {
   const results = resultsSelector(state, cook);
   return instructionsSelector(state, cook)?.preset?.path ? results?.pre_cook_instructions : results?.steps;

@@ -6,9 +6,9 @@ import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { describeCook } from './testing';
+import { createPreparationState } from './testing';
 
-// The name of a moving picture keeps the address as it is.
+// The address contains ".gif", so the app uses it unchanged.
 const picture = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 120" id="lid.gif"><circle cx="120" cy="60" r="50" fill="#c96"/></svg>',
 )}`;
@@ -20,8 +20,8 @@ const steps = [
 ];
 const tip = 'Laissez le couvercle fermé 10 minutes après la cuisson.';
 
-function open(preparation?: Parameters<typeof describeCook>[0]) {
-  const app = startTestStore({ state: describeCook(preparation, { 0: true }) });
+function open(preparation?: Parameters<typeof createPreparationState>[0]) {
+  const app = startTestStore({ state: createPreparationState(preparation, { 0: true }) });
   renderView(<DialogStage store={app.store} />);
   modalPortal.show('CookInstructionsDrawer', { deviceId: 'cooker' });
   return app;
@@ -31,7 +31,7 @@ afterEach(closeDialogs);
 
 testGallery({
   name: 'instructions',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
     steps: () => open({ steps, tip }),
     loading: () => open(),

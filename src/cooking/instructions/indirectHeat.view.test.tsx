@@ -11,7 +11,7 @@ test.each([
   ['Continue', true, [['stay away', true], ['go on']]],
   ['Back', false, [['stay away', false]]],
   ['Close', true, []],
-])('%s answers whether a preset over indirect heat is wanted', async (name, isTicked, expected) => {
+])('%s in the indirect heat dialogs reports what the user chose', async (name, isTicked, expected) => {
   const calls: unknown[][] = [];
   const { store } = startTestStore();
   renderView(<DialogStage store={store} />);

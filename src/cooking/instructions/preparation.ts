@@ -1,19 +1,19 @@
-/** A step before the cook, as presets describe it. */
+/** A step that a preset asks for before the cook. */
 export interface PreparationStep {
   description: string;
-  /** The picture's address, or a pattern of one. */
+  /** Address of the picture. An animation's address contains placeholders for the theme and the probe's length. */
   image?: string;
   data?: {
-    /** Of the ingredient that is weighed, in grams. */
+    /** Weight of the ingredient, in grams. */
     weight?: number;
     is_indirect_heat?: boolean;
   };
 }
 
-/** By the step's index. A missing one isn't ticked. */
+/** Whether each step is ticked, by its index. A missing step isn't ticked. */
 export type CheckedSteps = Readonly<Record<string, boolean>>;
 
-/** The step whose turn it is; -1 when all are ticked. */
+/** Returns the index of the first step without a tick. -1 if all are ticked. */
 export const getCurrentIndex = (steps: readonly PreparationStep[], checkedSteps: CheckedSteps): number =>
   steps.findIndex((_, index) => !checkedSteps[index]);
 
@@ -22,6 +22,6 @@ export const toggleStep = (checkedSteps: CheckedSteps, index: number): Record<st
   [index]: !checkedSteps[index],
 });
 
-/** Which explanation a step offers. */
+/** Returns which explanation a step offers. Undefined if there is none. */
 export const getInfoModalType = (data: PreparationStep['data']): 'indirect_heat' | undefined =>
   data?.is_indirect_heat ? 'indirect_heat' : undefined;

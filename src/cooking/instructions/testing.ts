@@ -7,8 +7,8 @@ interface Preparation {
 
 export const sessionId = 'rice';
 
-/** A cooker's cook that was started from a calculation, with what the app has of its preparation. */
-export function describeCook(preparation?: Preparation, checkedSteps?: Record<string, boolean>) {
+/** Returns a state with a cooker's cook that was started from a calculation, and its preparation steps. */
+export function createPreparationState(preparation?: Preparation, checkedSteps?: Record<string, boolean>) {
   const node = { node_id: 'result', name: 'results', data: { results: { ...preparation } } };
   return {
     Device: {

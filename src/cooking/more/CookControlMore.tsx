@@ -15,7 +15,7 @@ import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { CookControlMoreListItem, type MorePress } from './CookControlMoreListItem';
 import { cookControlMoreOptions, type ScreenRow } from './cookControlMoreOptions';
 import { showCookControlMoreDrawerHelper, showCookControlMoreModalHelper } from './openMore';
@@ -26,7 +26,7 @@ interface Props {
   disabled?: boolean;
 }
 
-/** What else there is to do with an appliance, below its controls. */
+/** List of further actions for an appliance, below its controls. */
 export const CookControlMore = memo(function CookControlMore({
   deviceId,
   handleOpenCookInstructions,
@@ -40,7 +40,7 @@ export const CookControlMore = memo(function CookControlMore({
   const { isFeatureSupported, isAppUpdateNeeded } = useFeatureCompatibility();
   const navigate = useMoreNavigation({ deviceId, role, modelNumber });
 
-  const handleItemOnPress = useStable(({ actionType, key }: MorePress) => {
+  const handleItemOnPress = useStableCallback(({ actionType, key }: MorePress) => {
     const row = { key, deviceId };
     if (actionType === 'navigate') navigate(key);
     else if (actionType === 'drawer') {
@@ -75,7 +75,7 @@ interface Appliance {
   modelNumber: string;
 }
 
-/** Opens the screens behind the rows. */
+/** Returns a function that opens the screen of a row. */
 function useMoreNavigation({ deviceId, role, modelNumber }: Appliance) {
   const { navigate } = useAppNavigation();
   const { isFeatureSupported } = useFeatureCompatibility();

@@ -16,7 +16,7 @@ const running = { state: { operating_state: 4 }, status: { operating_error: 0 } 
 
 interface Scene {
   shares?: number;
-  /** What the newest firmware knows. */
+  /** Features that the newest firmware supports. */
   features?: string[];
 }
 
@@ -52,7 +52,7 @@ async function openList(record: DeviceRecord, { shares = 0, features = [] }: Sce
   return app;
 }
 
-/** The rows that can be pressed. */
+/** Returns the texts of the enabled rows. */
 const getRows = () => {
   const names = page
     .getByRole('button', { disabled: false })
@@ -69,15 +69,19 @@ test.each<[string, DeviceRecord, string[]]>([
     { ...cooker, ...update },
     ['Update Firmware2.0.0', 'Scale', 'Change Appliance Name', ...sharing],
   ],
-  ['its owner, while it cooks', { ...cooker, ...update, ...running }, sharing],
-  ['its owner, from afar', { ...cooker, ...update, is_wifi_connected: 0 }, [...sharing, 'Plan A Cook']],
+  ['its owner while it is cooking', { ...cooker, ...update, ...running }, sharing],
+  [
+    'its owner while it is offline',
+    { ...cooker, ...update, is_wifi_connected: 0 },
+    [...sharing, 'Plan A Cook'],
+  ],
   ['a guest', { ...cooker, role: 'CONTROL' }, ['Scale', 'Advanced Settings']],
-])('what a cooker offers to %s', async (_, record, rows) => {
+])('a cooker’s list for %s', async (_, record, rows) => {
   await openList(record);
   await expect.poll(getRows).toEqual(rows);
 });
 
-test('what a hub offers', async () => {
+test('a hub’s list', async () => {
   await openList(
     { ...hub, registered_list: ['P'], system: { language: 'fr-CA' } },
     { features: ['language_settings'] },
@@ -96,32 +100,33 @@ test('what a hub offers', async () => {
 
 test.each<[string, Scene, () => Promise<unknown>, string]>([
   [
-    'older firmware has to learn it first',
+    'old firmware has to be updated first',
     {},
     () => expect.element(page.getByRole('button', { name: /^update$/i })).toBeVisible(),
     'CookerControl',
   ],
   [
-    'four people are enough',
+    'the number of guests is limited',
     { shares: 4, features: ['device_sharing'] },
     () => expect.element(page.getByText(/limit/i).first()).toBeVisible(),
     'CookerControl',
   ],
   [
-    'somebody is invited',
+    'the owner can invite another guest',
     { shares: 3, features: ['device_sharing'] },
     async () => undefined,
     'ApplianceInvite',
   ],
 ])('sharing a cooker: %s', async (_, scene, see, screen) => {
   const app = await openList(cooker, scene);
-  const isLedOn = () =>
+  const hasOpened = () =>
     page.getByRole('dialog').elements().length > 0 || app.getScreen() === 'ApplianceInvite';
-  // Until the list of shares has come a press does nothing, and a second one would close what the first one opens.
+  // The row does nothing until the shares are loaded. Press it again only if nothing has opened, since another press
+  // would close the dialog.
   await expect
     .poll(
       async () => {
-        if (isLedOn()) return true;
+        if (hasOpened()) return true;
         await page.getByRole('button', { name: 'Share Appliance' }).first().click();
         return false;
       },

@@ -75,7 +75,6 @@ interface Appliance {
   deviceId: string;
 }
 
-/** Whether a cook of the appliance has a preset to go back to. */
 const hasInstructionsSelector = (state: RootState, question: Appliance): boolean =>
   !!getProcessInstructions(
     {
@@ -90,17 +89,17 @@ const isUpdateAvailableSelector = (state: RootState, props: Appliance): boolean 
   !!hasNewUpdateSelector(state, props) &&
   (deviceManifestSelector(state, props)?.version ?? '') !== deviceManifestVersionSelector(state, props);
 
-/** Whether there is nothing to do for the row at the moment. */
+/** Whether the row is hidden because it has no content at the moment. */
 function isIdleSelector(state: RootState, { key, deviceId }: Appliance & { key: Key }): boolean {
   if (key === Key.CookingInstruction) return !hasInstructionsSelector(state, { deviceId });
   return key === Key.FirmwareUpdate && !isUpdateAvailableSelector(state, { deviceId });
 }
 
-/** Shows what only people who have joined somebody else's cook can do. */
+/** Shows its children only to users who have joined a cook that another user started. */
 function ForGuests({ deviceId, children }: PropsWithChildren<Appliance>) {
   const sessionId = useAppSelector((state) => sessionIdSelector(state, { deviceId }));
   const { isJoinedCook, createdByMe, getJoinedCookUsers } = useDeviceSharing({ deviceId });
-  // Before the history has answered, the one who started the cook seems to have joined it.
+  // Wait until the history is loaded. Before that, the user who started the cook looks like one who has joined it.
   const isKnown = getJoinedCookUsers({ sessionId }).length > 0;
   return isKnown && !createdByMe && isJoinedCook({ sessionId }) && children;
 }
@@ -112,7 +111,7 @@ const alwaysEnabled: readonly Key[] = [
   Key.ShareAppliance,
 ];
 
-/** Whether the appliance can't do it now. */
+/** Whether the row is disabled because of the appliance's current state. */
 function useIsBusy(key: Key, deviceId: string): boolean {
   const props = { deviceId };
   const model = useAppSelector((state) => modelNumberSelector(state, props));
@@ -143,7 +142,6 @@ function useIcon(element: CookControlMoreOption['actionElement'], deviceId: stri
   return element && icons[element];
 }
 
-/** One row of the "more" list. */
 export const CookControlMoreListItem = memo(function CookControlMoreListItem(
   props: CookControlMoreListItemProps,
 ) {

@@ -4,7 +4,7 @@ import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { VolumeSlider } from '@/devices/settings/VolumeSlider';
 import { CookControlMoreListEnum } from '@/devices/sharing/cookControlMoreList';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -26,7 +26,7 @@ type Props = DialogProps['CookControlMoreModal'];
 
 const useTexts = () => useTranslation('portal', { keyPrefix: 'cookControlMoreModal' }).t;
 
-/** What a row of the "more" list opens in the middle of the screen. */
+/** Dialog that a row of the "more" list opens. */
 export const CookControlMoreModal = memo(function CookControlMoreModal({ variant, deviceId }: Props) {
   const Dialog = dialogs[variant];
   return <Dialog deviceId={deviceId} />;
@@ -39,7 +39,7 @@ interface DialogOfDevice {
 function RenameDialog({ deviceId }: DialogOfDevice) {
   const t = useTexts();
   const hide = useDialogHide();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { setDeviceName } = useSliceActions('Device');
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const categoryId = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
@@ -47,7 +47,7 @@ function RenameDialog({ deviceId }: DialogOfDevice) {
   const [error, setError] = useState('');
   const title = t('deviceName', { shortCode: getShortCode(categoryId) });
 
-  const judge = () => {
+  const validateName = () => {
     if (!text.trim()) setError(t('nameError'));
     else if (isNameValid) setError('');
   };
@@ -57,7 +57,7 @@ function RenameDialog({ deviceId }: DialogOfDevice) {
   };
   const save = () => {
     if (!isNameValid) {
-      judge();
+      validateName();
       return;
     }
     setDeviceName({ deviceId, name: convertIosSmartPunctuation(text) });
@@ -82,12 +82,12 @@ function RenameDialog({ deviceId }: DialogOfDevice) {
         error={error}
         hasCaption={true}
         onChangeText={type}
-        onBlur={judge}
+        onBlur={validateName}
         onSubmitEditing={save}
         autoFocus={true}
         autoCorrect={false}
         icon="close"
-        iconLabel={speak('erase')}
+        iconLabel={getAccessibleName('erase')}
         onPressIcon={() => setText('')}
       />
     </ModalComponent>
@@ -106,10 +106,16 @@ function VolumeDialog({ deviceId }: DialogOfDevice) {
   );
 }
 
-/** The devices service hears of an update a moment after the appliance. */
+/**
+ * Time in ms to wait before asking the devices service about an update. The service learns of it slightly later than
+ * the appliance.
+ */
 const STATUS_DELAY_MS = 1000;
 
-/** Updates the appliance, or leads to the screen that helps to connect it for that. */
+/**
+ * Returns a function that updates the firmware. Without Wi-Fi, it opens the screen for connecting the appliance
+ * instead.
+ */
 function useFirmwareUpdate(deviceId: string) {
   const hide = useDialogHide();
   const { ota, getOtaStatus } = useSliceActions('Device');
@@ -143,7 +149,7 @@ function FirmwareDialog({ deviceId }: DialogOfDevice) {
   );
 }
 
-/** Older firmware can't be shared. */
+/** Offers a firmware update, because older firmware doesn't support sharing. */
 function UpdateToShareDialog({ deviceId }: DialogOfDevice) {
   const { t } = useTranslation('portal', { keyPrefix: 'updateFirmwareModal' });
   const hide = useDialogHide();

@@ -20,15 +20,15 @@ export type ActionElementEnum = (typeof ActionElementEnum)[keyof typeof ActionEl
 
 export interface CookControlMoreOption {
   key: Key;
-  /** Shown at the end of the row; the list fills the names in braces. */
+  /** Text at the end of the row. The list replaces each name in braces by its value. */
   actionTitle?: string;
   actionElement?: ActionElementEnum;
   color?: ColorName;
-  /** What a press opens. A row without it answers to none. */
+  /** What opens when the row is pressed. Rows without it can't be pressed. */
   actionType?: 'modal' | 'drawer' | 'navigate';
-  /** The models that have the row. */
+  /** Models whose list has this row. */
   supportedDevice: readonly string[];
-  /** Takes the place of the list's own row. */
+  /** Component that replaces the standard row. */
   ListItemComponent?: ComponentType<{ deviceId: string; sectionName: string; shouldShowTooltip?: boolean }>;
 }
 
@@ -75,8 +75,8 @@ const options = [
   { key: Key.Settings, actionElement: ActionElementEnum.Settings, actionType: 'navigate', ...all },
 ] as const satisfies readonly CookControlMoreOption[];
 
-/** The rows that open a screen. */
+/** Keys of the rows that open a screen. */
 export type ScreenRow = Extract<(typeof options)[number], { actionType: 'navigate' }>['key'];
 
-/** All rows of the "more" list, in their order. */
+/** All rows of the "more" list, in the order shown. */
 export const cookControlMoreOptions: readonly CookControlMoreOption[] = options;

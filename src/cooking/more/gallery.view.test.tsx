@@ -65,7 +65,7 @@ const more = (
 
 testGallery({
   name: 'settings',
-  leastTexts: 1,
+  minTexts: 1,
   views: {
     oven: settings('oven'),
     hub: settings('hub'),

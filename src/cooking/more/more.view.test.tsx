@@ -30,7 +30,7 @@ async function open(variant: Variant, { isOnWifi = true } = {}) {
 
 const button = (name: string) => page.getByRole('button', { name });
 
-test('a new name fits the appliance, in length and in its marks', async () => {
+test('a new name has a limited length and only characters that the appliance can show', async () => {
   const { dialog, sent } = await open(More.Rename);
   const field = page.getByPlaceholder('Pot');
   await expect.element(field).toHaveFocus();
@@ -49,7 +49,7 @@ test('a new name fits the appliance, in length and in its marks', async () => {
   expect(sent('DEVICE_SET_DEVICE_NAME')).toEqual([{ deviceId: 'D', name: "Sam's pot" }]);
 });
 
-test.each([true, false])('firmware is updated over Wi-Fi only (%s)', async (isOnWifi) => {
+test.each([true, false])('the firmware is only updated over Wi-Fi (%s)', async (isOnWifi) => {
   const { dialog, sent, getScreen } = await open(More.FirmwareUpdate, { isOnWifi });
   await expect.element(page.getByText('Better timers.')).toBeVisible();
   await button('Update').click();

@@ -7,8 +7,8 @@ import {
   StateReason,
 } from '@/base/catalogue/ovenStates';
 import { useCookingHistory } from '@/devices/cooks/useCookingHistory';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
-import { byName } from '@/i18n/byName';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
@@ -16,19 +16,19 @@ import {
   deviceDeviceStateSelector,
   distinctNameSelector,
 } from '@/state/device/selectors';
+import { getCookOwner } from '@/state/process/cookOwner';
 import {
   processSessionIdSelector,
   processTypeSelector,
   stateReasonSelector,
 } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
 /**
- * An oven has a cook from a phone, and waits until somebody presses Start on it. Every phone on which the oven is open says
- * so, also a guest's.
+ * Asks the user to press Start on an oven that has received a cook and waits for this press. The drawer opens on every
+ * phone that shows the oven, also on guests' phones.
  */
 export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   deviceId,
@@ -46,31 +46,31 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   const name = useAppSelector((root) => distinctNameSelector(root, { deviceId }));
   const { handlePostHistory } = useCookingHistory({ deviceId, sessionId });
   const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
-  const mayEnd = useMayEndCook({ deviceId, sessionId });
-  const isSentHere = useAppSelector((root) => whoseCook(root, { deviceId, sessionId }) === 'phone');
-  // Once the door is closed the oven still waits, and the drawer stays as the user has read it.
+  const mayEnd = useCanEndCook({ deviceId, sessionId });
+  const isSentHere = useAppSelector((root) => getCookOwner(root, { deviceId, sessionId }) === 'phone');
+  // Keep the warning about the open door while the drawer is open, even if the user has closed the door.
   const [isDoorOpen] = useState(reason === StateReason.WAITING_APPLIANCE_DOOR_CLOSE);
 
-  /** The cook has been taken or cancelled. The drawer may be there for another moment. */
-  const isSettled = useRef(false);
+  /** Whether the cook has begun or was cancelled. Later reports and presses are ignored while the drawer closes. */
+  const isFinished = useRef(false);
   const isRunning = ovenState === DeviceState.COOKING_SESSION_RUNNING;
-  const isTaken = isRunning && APPLIANCE_COOKING_STATE.includes(state ?? '');
+  const hasCookStarted = isRunning && APPLIANCE_COOKING_STATE.includes(state ?? '');
   const succeed = useEffectEvent(() => {
-    if (isSettled.current) return;
-    isSettled.current = true;
+    if (isFinished.current) return;
+    isFinished.current = true;
     onSuccess?.();
     if (shouldPostHistory && !isGuided) handlePostHistory();
   });
   useEffect(() => {
-    if (isRunning && !isTaken) return;
+    if (isRunning && !hasCookStarted) return;
     hide();
-    if (isTaken) succeed();
-  }, [isRunning, isTaken, hide]);
+    if (hasCookStarted) succeed();
+  }, [isRunning, hasCookStarted, hide]);
 
   function cancel() {
-    if (isSettled.current || !sessionId || state !== ApplianceSessionState.ATTENDED_BLOCK) return;
-    isSettled.current = true;
-    // A recipe goes on without its oven.
+    if (isFinished.current || !sessionId || state !== ApplianceSessionState.ATTENDED_BLOCK) return;
+    isFinished.current = true;
+    // End only the cook: its recipe continues without the oven.
     endCook({ deviceId, sessionId });
   }
 
@@ -79,21 +79,21 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
       heroIcon={isDoorOpen ? 'caution' : 'touchpad'}
       heroIconColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
       iconSize="large"
-      title={t(isDoorOpen ? 'warningTitle' : 'title', byName(name))}
+      title={t(isDoorOpen ? 'warningTitle' : 'title', getNamedVariantValues(name))}
       subtitle={isDoorOpen ? name : undefined}
       titleColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
       bodyText={t(
         isDoorOpen ? 'warningDescription' : isSentHere ? 'description' : 'othersDescription',
-        byName(name),
+        getNamedVariantValues(name),
       )}
-      // A person who only waves it away leaves somebody else's cook alone.
+      // Closing the drawer cancels the cook only if this phone has sent it.
       onDismiss={isSentHere ? cancel : undefined}
       buttons={[
         mayEnd
           ? {
               children: t(isGuided && !isDoorOpen ? 'back' : 'button'),
               variant: isGuided ? 'transparent' : 'destructiveSecondary',
-              deed: 'cancel',
+              actionKey: 'cancel',
               closeOnPress: true,
               onPress: cancel,
             }

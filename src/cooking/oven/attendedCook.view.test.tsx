@@ -6,8 +6,8 @@ import type { DeviceRecord } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
-import { impatience, pressAgain } from '@/testing/doublePresses';
-import { putFinger } from '@/testing/finger';
+import { pressAgain, repeatedPressesMs } from '@/testing/doublePresses';
+import { startMouseDrag } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -18,7 +18,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
 
-/** A cook of this phone, or another's, which the oven holds until somebody presses Start on it. */
+/** State with an oven that waits until the user presses Start. Its cook was sent by this phone or another one. */
 const describeOven = ({ isGuided = false, reason = 1, startedBy = 'phone', role = 'OWNER' } = {}) => ({
   UserClient: { clientId: 'phone' },
   Device: {
@@ -60,7 +60,7 @@ async function openDrawer(cook?: Parameters<typeof describeOven>[0]) {
     ...drawer,
     report: (device: DeviceRecord) =>
       app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device })),
-    /** How often the cook was ended, succeeded and entered the history. */
+    /** Returns how often the cook was ended, reported as begun and added to the history. */
     count: () => [
       app.actions.filter(
         (action) =>
@@ -74,23 +74,19 @@ async function openDrawer(cook?: Parameters<typeof describeOven>[0]) {
 type Drawer = Awaited<ReturnType<typeof openDrawer>>;
 
 async function swipeDown() {
-  const finger = await putFinger(page.getByRole('heading').element());
-  for (const y of [20, 120, 300, 500]) await finger.moveTo(0, y);
-  await finger.lift();
+  const drag = await startMouseDrag(page.getByRole('heading').element());
+  for (const y of [20, 120, 300, 500]) await drag.moveTo(0, y);
+  await drag.lift();
 }
 
 test.each<[string, (drawer: Drawer) => unknown, number[]]>([
-  ['the button', () => page.getByRole('button', { name: 'Cancel Cook' }).click(), [1, 0, 0]],
-  ['a swipe', swipeDown, [1, 0, 0]],
-  ['its bar', () => page.getByRole('button', { name: 'Close' }).click(), [1, 0, 0]],
-  ['other code', ({ modalID }) => dialogs.hide(modalID), [0, 0, 0]],
+  ['a press on Cancel Cook', () => page.getByRole('button', { name: 'Cancel Cook' }).click(), [1, 0, 0]],
+  ['a swipe that closes the dialog', swipeDown, [1, 0, 0]],
+  ['a press on Close', () => page.getByRole('button', { name: 'Close' }).click(), [1, 0, 0]],
+  ['other code has closed the dialog', ({ modalID }) => dialogs.hide(modalID), [0, 0, 0]],
+  ['the oven has aborted the cook', ({ report }) => report({ device_state: 'DEV_STATE_STANDBY' }), [0, 0, 0]],
   [
-    'an oven that has given the cook up',
-    ({ report }) => report({ device_state: 'DEV_STATE_STANDBY' }),
-    [0, 0, 0],
-  ],
-  [
-    'Start on the oven',
+    'a press on the oven’s Start button',
     async ({ report }) => {
       for (const state of ['PREHEAT', 'PAUSE', 'COOKING']) {
         report({ device_state: RUNNING, appliance_session: { state: `APPL_STATE_${state}` } });
@@ -99,7 +95,7 @@ test.each<[string, (drawer: Drawer) => unknown, number[]]>([
     },
     [0, 1, 1],
   ],
-])('the cook is cancelled, taken and recorded as it should after %s', async (_, close, expected) => {
+])('the cook is ended, begun and added to the history as expected after %s', async (_, close, expected) => {
   const drawer = await openDrawer();
   await expect.element(page.getByText('Tap Start on your Torvel MiniOven')).toBeVisible();
   await expect.element(page.getByText(/^Your cook has been sent/)).toBeVisible();
@@ -109,19 +105,19 @@ test.each<[string, (drawer: Drawer) => unknown, number[]]>([
   expect(drawer.count()).toEqual(expected);
 });
 
-test('who presses again what has sent a recipe’s cook doesn’t cancel it', async () => {
+test("a second press on the button that sent a recipe's cook doesn't cancel the cook", async () => {
   const { store, actions } = startTestStore({ state: describeOven({ isGuided: true }) });
   const show = () => modalPortal.show('AttendedCookDrawer', { deviceId: 'oven', shouldPostHistory: false });
   renderView(
     <DialogStage store={store}>
-      {/* As low as the last button of a drawer. */}
+      {/* Put the button where the drawer's last button will appear. */}
       <Button variant="primary" onPress={show} style={{ position: 'absolute', bottom: 24, width: '100%' }}>
         Next
       </Button>
     </DialogStage>,
   );
   const button = (name: string) => page.getByRole('button', { name, exact: true });
-  await pressAgain(button('Next'), impatience, () => button('Back').click({ trial: true }));
+  await pressAgain(button('Next'), repeatedPressesMs, () => button('Back').click({ trial: true }));
   expect(actions.filter(processActionCreators.endCook.match)).toEqual([]);
   await closeDialogs();
 });
@@ -131,23 +127,26 @@ test.each([
   ['CONTROL', 'Cancel Cook', 1],
   ['VIEW', 'Close', 0],
   ['VIEW', 'Got it', 0],
-])('somebody with the role %s who presses "%s" ends another’s cook %i times', async (role, name, times) => {
-  const drawer = await openDrawer({ startedBy: 'another phone', role });
-  await expect.element(page.getByText(/^A cook has been sent/)).toBeVisible();
-  await page.getByRole('button', { name }).click();
-  await drawer.promise;
-  expect(drawer.count()).toEqual([times, 0, 0]);
-});
+])(
+  'a user with the role %s who presses "%s" ends another user\'s cook %i times',
+  async (role, name, times) => {
+    const drawer = await openDrawer({ startedBy: 'another phone', role });
+    await expect.element(page.getByText(/^A cook has been sent/)).toBeVisible();
+    await page.getByRole('button', { name }).click();
+    await drawer.promise;
+    expect(drawer.count()).toEqual([times, 0, 0]);
+  },
+);
 
-test('a recipe goes on without the cook that it takes back, and hears when the oven refuses', async () => {
+test("cancelling a recipe's cook uses `endCook`, which also handles a refusal by the oven", async () => {
   const { promise, actions } = await openDrawer({ isGuided: true });
   await page.getByRole('button', { name: 'Back' }).click();
   await promise;
-  // A person who only cancels doesn't hear of a refusal.
+  // `cancelCook` alone doesn't report a refusal.
   expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'pizza' }));
 });
 
-test('a person who has read of the open door reads on when it is closed', async () => {
+test('the warning about the open door stays visible after the door is closed', async () => {
   const { dispatch } = await openDrawer({ reason: 2 });
   const warning = page.getByRole('heading', { name: 'Close Door to Begin Cook' });
   await expect.element(warning).toBeVisible();

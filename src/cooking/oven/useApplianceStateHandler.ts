@@ -9,26 +9,26 @@ import {
   processSessionIdSelector,
 } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Props {
   deviceId: string;
-  /** Whether the appliance has a cook, as the screen sees it. */
+  /** Whether the screen shows a cook of the appliance. */
   hasActiveCook: boolean;
-  /** What happens behind another screen is not made up for later. */
+  /** Whether the screen is in front. If not, it ignores changes of the oven's state, and doesn't handle them later. */
   isFocused?: boolean;
-  /** What became of the start, on the screen that asked for it. */
+  /** Outcome of the start command. Only set on the screen that sent it. */
   startCookResponse?: Partial<CommandStatus>;
   /**
-   * Called with each state in which the oven has the cook, preheating and pauses included. A recipe that moves on by
-   * it does so once for each cook that it sent.
+   * Called for each state in which the oven has the cook, including preheating and pauses. A recipe must advance only
+   * at the first call for a cook.
    */
   onSuccess?: () => void;
 }
 
 /**
- * Follows an oven that was asked to cook: asks somebody to go and press Start while the oven waits for that, tells the
- * screen once it cooks, and enters the cook in the history.
+ * Follows an oven after a cook was sent. It asks the user to press Start if the oven waits for that, notifies the
+ * screen when the oven cooks, and adds the cook to the history.
  */
 export function useApplianceStateHandler({
   deviceId,
@@ -50,18 +50,18 @@ export function useApplianceStateHandler({
   }, [hasBegun, handlePostHistory]);
 
   const isFollowing = hasActiveCook && isFocused;
-  // A screen that follows the oven sees for itself that somebody has pressed Start, and must not hear it twice.
-  const hearFromDrawer = useStable(() => {
+  // The drawer notifies only screens that don't follow the oven. The others already react to the oven's state.
+  const handleDrawerSuccess = useStableCallback(() => {
     if (!isFollowing) onSuccess?.();
   });
-  const follow = useEffectEvent((next = '') => {
+  const handleStateChange = useEffectEvent((next = '') => {
     if (!isFollowing) return;
     if (next === ApplianceSessionState.ATTENDED_BLOCK) {
       const shouldPostHistory = !startCookResponse;
-      modalPortal.show('AttendedCookDrawer', { deviceId, shouldPostHistory, onSuccess: hearFromDrawer });
+      modalPortal.show('AttendedCookDrawer', { deviceId, shouldPostHistory, onSuccess: handleDrawerSuccess });
     } else if (APPLIANCE_COOKING_STATE.includes(next) || next === ApplianceSessionState.PAUSE) {
       onSuccess?.();
     }
   });
-  useEffect(() => follow(state), [state]);
+  useEffect(() => handleStateChange(state), [state]);
 }

@@ -4,7 +4,7 @@ import type { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -19,7 +19,7 @@ const describe = (state: State, local_ack_timer?: number): CookProcess => ({
   cookingSessions: [{ session_id: 'pizza', local_ack_timer }],
 });
 
-/** A screen beside an oven that this phone has sent a cook. */
+/** A screen that follows an oven after this phone has sent a cook. */
 function follow(first: State, options: Options = {}) {
   const show = vi
     .spyOn(modalPortal, 'show')
@@ -35,17 +35,17 @@ function follow(first: State, options: Options = {}) {
     },
   });
   const onSuccess = vi.fn();
-  const ask =
+  const createHook =
     (changes: Options = {}) =>
     () =>
       useApplianceStateHandler({ deviceId: 'oven', hasActiveCook: true, onSuccess, ...options, ...changes });
-  const { redraw } = drawHook(app, ask());
+  const { redraw } = renderHook(app, createHook());
   return {
     onSuccess,
     drawers: () =>
       show.mock.calls.map(([, props]) => props as { shouldPostHistory: boolean; onSuccess(): void }),
     posts: () => app.actions.filter(historyActionCreators.postHistory.match).length,
-    change: (changes: Options) => redraw(ask(changes)),
+    change: (changes: Options) => redraw(createHook(changes)),
     report: (...report: Parameters<typeof describe>) =>
       act(async () => {
         const process = describe(...report);
@@ -55,17 +55,17 @@ function follow(first: State, options: Options = {}) {
   };
 }
 
-test('a screen hears of each state in which the oven has the cook, and of the first that it finds', async () => {
+test("the screen is notified of the oven's first state and of each later one with the cook", async () => {
   const { report, onSuccess } = follow('PREHEAT');
-  const heard = [onSuccess.mock.calls.length];
+  const callCounts = [onSuccess.mock.calls.length];
   for (const state of ['PREHEAT', 'PREHEAT_DONE', 'COOKING', 'PAUSE', 'ERROR', 'IDLE', 'DONE'] as const) {
     await report(state);
-    heard.push(onSuccess.mock.calls.length);
+    callCounts.push(onSuccess.mock.calls.length);
   }
-  expect(heard).toEqual([1, 1, 2, 3, 4, 4, 4, 5]);
+  expect(callCounts).toEqual([1, 1, 2, 3, 4, 4, 4, 5]);
 });
 
-test('an oven that waits for Start asks for it once, and the screen hears once that somebody pressed it', async () => {
+test('an oven that waits asks for Start once, and the screen is notified once when it is pressed', async () => {
   const { report, drawers, onSuccess } = follow('ATTENDED_BLOCK');
   await report('ATTENDED_BLOCK', 90);
   expect(drawers()).toMatchObject([{ deviceId: 'oven', shouldPostHistory: true }]);
@@ -77,9 +77,9 @@ test('an oven that waits for Start asks for it once, and the screen hears once t
 });
 
 test.each<Options>([{ isFocused: false }, { hasActiveCook: false }])(
-  'with %o a screen leaves the oven alone, and does not make up for it later',
-  async (away) => {
-    const { report, change, drawers, onSuccess } = follow('ATTENDED_BLOCK', away);
+  "with %o, a screen ignores the oven's changes and doesn't handle them later",
+  async (options) => {
+    const { report, change, drawers, onSuccess } = follow('ATTENDED_BLOCK', options);
     await report('COOKING');
     await report('ATTENDED_BLOCK');
     change({ isFocused: true, hasActiveCook: true });
@@ -89,7 +89,7 @@ test.each<Options>([{ isFocused: false }, { hasActiveCook: false }])(
   },
 );
 
-test('a screen that has lost the focus hears from the drawer', async () => {
+test('a screen in the background is notified by the drawer', async () => {
   const { report, change, drawers, onSuccess } = follow('ATTENDED_BLOCK');
   change({ isFocused: false });
   await report('COOKING');
@@ -98,7 +98,7 @@ test('a screen that has lost the focus hears from the drawer', async () => {
   expect(onSuccess).toHaveBeenCalledOnce();
 });
 
-test('a cook enters the history once, when the oven has it and needs no confirmation', async () => {
+test('a cook is added to the history once, when the oven has begun and needs no confirmation', async () => {
   const { report, change, drawers, posts } = follow('ATTENDED_BLOCK', {
     startCookResponse: { loading: true },
   });
@@ -110,7 +110,7 @@ test('a cook enters the history once, when the oven has it and needs no confirma
   expect(posts()).toBe(1);
 });
 
-test('a phone that sent no start leaves the history to others', async () => {
+test("a phone that didn't start the cook doesn't add it to the history", async () => {
   const { report, posts } = follow('PREHEAT');
   await report('COOKING');
   expect(posts()).toBe(0);

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { IsDone } from '@/devices/cooks/commands/judgeCommand';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import type { IsDone } from '@/devices/cooks/commands/awaitCommandOutcome';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { CookingSession } from '@/state/device/cookReports';
@@ -10,36 +10,39 @@ import { readTime, type TimerReading } from './cards/smoothClock';
 interface Cook {
   deviceId: string;
   processId: string;
-  /** Seconds that are left on the clock that is shown, as it was at the report of `processTimestamp` (ms). */
+  /** Remaining seconds on the timer, as reported at `processTimestamp` (ms). */
   reading: TimerReading;
-  /** What the clock counts down to, where that changes. What was pressed for one end says nothing of the next. */
+  /**
+   * Id of the cooking function or timer that the time belongs to, if a cook has several. When the next one begins,
+   * earlier changes no longer apply.
+   */
   aim?: string;
-  /** The clock stands. */
-  isStanding?: boolean;
-  /** The food is done, and cooks on for what is added. */
+  /** Whether the timer is paused. */
+  isTimerPaused?: boolean;
+  /** Whether the food is done. Added time then continues the cook. */
   isDone?: boolean;
-  /** It takes the time that it shall still cook, not the change. */
+  /** Whether the appliance is a cooker. It receives the new remaining time instead of the difference. */
   isCooker?: boolean;
-  /** Presses that follow each other so quickly go out as one. */
+  /** Time in ms within which several presses are sent as one change. */
   collectMs: number;
-  /** What an oven's cook counts down, in seconds. */
+  /** Returns the oven's own remaining seconds. */
   readOven?: (session: CookingSession | undefined) => number | undefined;
-  onTold?: (seconds: number) => void;
-  /** The appliance has taken what it was told, or not. Gives the seconds that are left on the clock by that. */
-  onSettled?: (left: number) => void;
+  onSent?: (seconds: number) => void;
+  /** Called when the appliance has accepted or refused a change, with the resulting seconds on the timer. */
+  onOutcome?: (left: number) => void;
 }
 
 /**
- * A person who wants more time in the last seconds can't wait for another press: the appliance would be done before it hears of
- * it.
+ * If fewer seconds than this are left, send a change at once. Otherwise the cook would end before the appliance
+ * receives it.
  */
 const LAST_SEC = 5;
 
-/** What the clock stood on when somebody began to change it, and the seconds that the appliance has agreed to since. */
+/** The timer's value when the user began to change it, and the seconds that the appliance has accepted since. */
 interface Change {
   aim: string | undefined;
   from: TimerReading;
-  /** The same by the oven's own count. */
+  /** The oven's own remaining time at that moment. */
   fromOven: TimerReading;
   agreed: number;
 }
@@ -47,47 +50,50 @@ interface Change {
 const readState = (session: CookingSession | undefined) => session?.state_remaining_time;
 
 /**
- * Changes the time of a cook by some seconds at each press, and says how long it then takes. What the appliance was told and
- * what was pressed since are two numbers: its answer settles only the first. Its answer and its report with the new time
- * come one after the other, in either order: until both are there the clock goes on from where it stood.
+ * Returns the remaining time of a cook, and a function that changes this time with each press of a button.
+ * Sent seconds and newly pressed ones are kept separately, because an answer applies only to the sent ones. The answer
+ * and the report with the new time may arrive in either order. Until both have arrived, the timer counts down from its
+ * earlier value plus the changes.
  */
 export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...cook }: Cook) {
-  const { readOven = readState, isStanding = false } = cook;
+  const { readOven = readState, isTimerPaused = false } = cook;
   const { adjustTime, addTime, updateCook } = useSliceActions('Device');
   const hasFailed = useRef(false);
-  const { follow, isBusy } = useJudgedCommands(deviceId, {
+  const { follow, isBusy } = useTrackedCommands(deviceId, {
     onFailed() {
       hasFailed.current = true;
     },
   });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** Seconds that were pressed, and those that the appliance was told but has not settled yet. */
+  /** Seconds that were pressed but not sent, and seconds that were sent but not answered. */
   const [pressed, setPressed] = useState<number>();
-  const [told, setTold] = useState<number>();
-  const [isDue, setDue] = useState(false);
+  const [sentSeconds, setSentSeconds] = useState<number>();
+  const [isReadyToSend, setReadyToSend] = useState(false);
   const [change, setChange] = useState<Change>();
-  /** Which report was the latest one when that was settled. */
-  const [answeredAfter, setAnsweredAfter] = useState<number>();
-  const isOpen = pressed !== undefined || told !== undefined || answeredAfter === reading.processTimestamp;
+  /** Time of the latest report when the answer arrived. */
+  const [reportTimeAtAnswer, setReportTimeAtAnswer] = useState<number>();
+  const isOpen =
+    pressed !== undefined || sentSeconds !== undefined || reportTimeAtAnswer === reading.processTimestamp;
   const running = isOpen && change?.aim === cook.aim ? change : undefined;
 
-  const count = (from: TimerReading, now: number) => (isStanding ? from.remainingTime : readTime(from, now));
+  const count = (from: TimerReading, now: number) =>
+    isTimerPaused ? from.remainingTime : readTime(from, now);
   function begin(): Change {
     const process = uniqueProcessSelector(getStore().getState(), { processId });
     const remainingTime = readOven(process?.cookingSessions?.[0]) ?? 0;
     return { aim: cook.aim, from: reading, fromOven: { ...reading, remainingTime }, agreed: 0 };
   }
 
-  /** Whether an oven's count says that it took these seconds. Other things change it, too, but hardly by as much. */
-  function judgeBy({ fromOven, agreed }: Change, seconds: number): IsDone {
+  /** Whether the oven's remaining time shows that it has applied the change. Other causes change the time much less. */
+  function createChangeCheck({ fromOven, agreed }: Change, seconds: number): IsDone {
     return ({ cooking_sessions }) => {
       const before = count(fromOven, Date.now()) + agreed;
-      const by = (readOven(cooking_sessions?.[0]) ?? 0) - before;
-      return Math.abs(by - seconds) < Math.abs(seconds) / 2;
+      const difference = (readOven(cooking_sessions?.[0]) ?? 0) - before;
+      return Math.abs(difference - seconds) < Math.abs(seconds) / 2;
     };
   }
 
-  function tell(seconds: number) {
+  function sendChange(seconds: number) {
     const last = running ?? begin();
     if (cook.isCooker) {
       const cooking_time = Math.max(0, count(last.from, Date.now()) + last.agreed + seconds);
@@ -98,67 +104,68 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
     const target = {
       deviceId,
       sessionId: processId,
-      requestId: follow(judgeBy(last, seconds), { needsAnswer: true }),
+      requestId: follow(createChangeCheck(last, seconds), { needsAnswer: true }),
     };
     if (cook.isDone) addTime({ ...target, duration: seconds });
     else adjustTime({ ...target, adjust: seconds });
-    cook.onTold?.(seconds);
+    cook.onSent?.(seconds);
   }
 
-  const tellPressed = useEffectEvent(() => {
+  const sendPressedChange = useEffectEvent(() => {
     setPressed(undefined);
-    setDue(false);
-    // More and less of the same come to nothing.
+    setReadyToSend(false);
+    // Skip presses that cancel each other out.
     if (!pressed) return;
-    tell(pressed);
-    setTold(pressed);
+    sendChange(pressed);
+    setSentSeconds(pressed);
   });
-  // What is pressed before the answer waits for it: the oven counts each command.
-  const canTell = isDue && told === undefined;
+  // Wait for the answer before sending the next change: the oven applies each command.
+  const canSend = isReadyToSend && sentSeconds === undefined;
   useEffect(() => {
-    if (canTell) tellPressed();
-  }, [canTell]);
+    if (canSend) sendPressedChange();
+  }, [canSend]);
 
-  const isSettled = told !== undefined && !isBusy;
-  const settle = useEffectEvent(() => {
-    const seconds = told ?? 0;
-    setTold(undefined);
-    setAnsweredAfter(reading.processTimestamp);
+  const hasAnswer = sentSeconds !== undefined && !isBusy;
+  const handleAnswer = useEffectEvent(() => {
+    const seconds = sentSeconds ?? 0;
+    setSentSeconds(undefined);
+    setReportTimeAtAnswer(reading.processTimestamp);
     const agreed = (running?.agreed ?? 0) + (hasFailed.current ? 0 : seconds);
     hasFailed.current = false;
     if (!running) return;
     setChange({ ...running, agreed });
-    cook.onSettled?.(Math.max(0, count(running.from, Date.now()) + agreed));
+    cook.onOutcome?.(Math.max(0, count(running.from, Date.now()) + agreed));
   });
   useEffect(() => {
-    if (isSettled) settle();
-  }, [isSettled]);
+    if (hasAnswer) handleAnswer();
+  }, [hasAnswer]);
 
-  // A person who leaves right after a press wants it all the same, unless the cook has ended.
-  const leave = useEffectEvent(() => {
+  // Send a pending change when the user leaves the page, unless the cook has ended.
+  const sendLastChange = useEffectEvent(() => {
     clearTimeout(timer.current);
-    if (pressed && uniqueProcessSelector(getStore().getState(), { processId })) tell(pressed);
+    if (pressed && uniqueProcessSelector(getStore().getState(), { processId })) sendChange(pressed);
   });
-  useEffect(() => () => leave(), []);
+  useEffect(() => () => sendLastChange(), []);
 
   return {
     adjust(seconds: number) {
       const last = running ?? begin();
       if (!running) setChange(last);
       setPressed((sum = 0) => sum + seconds);
-      setDue(false);
+      setReadyToSend(false);
       clearTimeout(timer.current);
-      const isEnding = !cook.isDone && !isStanding && count(last.from, Date.now()) + last.agreed < LAST_SEC;
-      timer.current = setTimeout(setDue, isEnding ? 0 : collectMs, true);
+      const isEnding =
+        !cook.isDone && !isTimerPaused && count(last.from, Date.now()) + last.agreed < LAST_SEC;
+      timer.current = setTimeout(setReadyToSend, isEnding ? 0 : collectMs, true);
     },
-    /** Doesn't wait for another press. */
+    /** Sends the change without waiting for further presses. */
     send() {
       clearTimeout(timer.current);
-      setDue(true);
+      setReadyToSend(true);
     },
-    /** Seconds as of the latest report. */
+    /** Remaining seconds as of the latest report, including all changes. */
     remainingTime: running
-      ? count(running.from, reading.processTimestamp) + running.agreed + (told ?? 0) + (pressed ?? 0)
+      ? count(running.from, reading.processTimestamp) + running.agreed + (sentSeconds ?? 0) + (pressed ?? 0)
       : reading.remainingTime,
   };
 }

@@ -6,7 +6,7 @@ import { deviceOvenIoDoorStatusSelector } from '@/state/device/selectors';
 
 const racks = [RackPosition.Top, RackPosition.Middle, RackPosition.Bottom] as const;
 
-/** While the oven's door is open, the lights of the racks that the food belongs on blink. */
+/** While the oven's door is open, blinks the lights of the racks that the user should use. */
 export function useToafRackLED(deviceId: string, rackPositions: readonly string[]): void {
   const { setDeviceOvenIO } = useSliceActions('Device');
   const isWatched = useAppSelector(
@@ -14,14 +14,14 @@ export function useToafRackLED(deviceId: string, rackPositions: readonly string[
       isReachableSelector(state, { deviceId }) &&
       deviceOvenIoDoorStatusSelector(state, { deviceId }) === DoorStatus.OPEN,
   );
-  // A text, because lists are often made anew with the same racks.
+  // Join the racks into a string, so that the effect doesn't run again for a new array with the same racks.
   const blinking = racks.filter((rack) => rackPositions.includes(rack)).join();
   useEffect(() => {
     if (!isWatched) return;
-    const wanted = blinking.split(',');
+    const blinkingRacks = blinking.split(',');
     const lights = racks.map((rack) => [
       rack,
-      { led: wanted.includes(rack) ? LEDState.Blink : LEDState.Off },
+      { led: blinkingRacks.includes(rack) ? LEDState.Blink : LEDState.Off },
     ]);
     setDeviceOvenIO({ deviceId, data: { racks: Object.fromEntries(lights) } });
   }, [setDeviceOvenIO, deviceId, isWatched, blinking]);

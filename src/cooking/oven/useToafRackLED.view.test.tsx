@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
 import { useToafRackLED } from './useToafRackLED';
@@ -11,7 +11,7 @@ import { useToafRackLED } from './useToafRackLED';
 const open: DeviceRecord = { oven_io: { door_status: 'open' } };
 const closed: DeviceRecord = { oven_io: { door_status: 'closed' } };
 
-test('the rack that is used blinks whenever the door is open and the oven hears the app', async () => {
+test('the light of the rack to use blinks whenever the door is open and the oven is connected', async () => {
   const { store, dispatch, actions } = startTestStore({
     state: {
       Wifi: { clientStatus: 'connected' },
@@ -22,17 +22,17 @@ test('the rack that is used blinks whenever the door is open and the oven hears 
       },
     },
   });
-  const ask =
+  const createHook =
     (...racks: string[]) =>
     () =>
       useToafRackLED('oven', racks);
-  const { redraw } = drawHook({ store }, ask('middle'));
+  const { redraw } = renderHook({ store }, createHook('middle'));
   const report = (device: DeviceRecord) =>
     act(async () => {
       dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device }));
       await nextFrame();
     });
-  /** The lights of each command since the last call, from the top to the bottom. */
+  /** Returns the lights set by each command since the last call, from top to bottom. */
   const takeLights = () =>
     actions.splice(0).flatMap((action) => {
       if (!deviceActionCreators.setDeviceOvenIO.match(action)) return [];
@@ -41,17 +41,17 @@ test('the rack that is used blinks whenever the door is open and the oven hears 
     });
 
   expect(takeLights()).toEqual(['off blink off']);
-  redraw(ask('middle'));
+  redraw(createHook('middle'));
   await report(closed);
-  redraw(ask('top', 'bottom'));
+  redraw(createHook('top', 'bottom'));
   expect(takeLights()).toEqual([]);
   await report(open);
-  redraw(ask());
-  redraw(ask('noRack'));
+  redraw(createHook());
+  redraw(createHook('noRack'));
   expect(takeLights()).toEqual(['blink off blink', 'off off off']);
 
   await report({ is_wifi_connected: false });
-  redraw(ask('top'));
+  redraw(createHook('top'));
   expect(takeLights()).toEqual([]);
   await report({ is_wifi_connected: true });
   expect(takeLights()).toEqual(['blink off off']);

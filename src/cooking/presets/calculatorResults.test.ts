@@ -25,11 +25,11 @@ describe('a weighed amount', () => {
     [100, '250 g'],
     [250, '500 g'],
     [600, '500 g'],
-  ])('%i g are %s', (weight, name) => {
+  ])('of %i g belongs to the range up to %s', (weight, name) => {
     expect(getNodeFromScale(weight, amounts)?.name).toBe(name);
   });
 
-  test('is none where nothing is weighed', () => {
+  test('belongs to no range if the choices aren’t weighed', () => {
     expect(getNodeFromScale(100, [node('Rare')])).toBeUndefined();
   });
 });
@@ -57,7 +57,7 @@ describe('the values of a preset', () => {
       ...subresults.map((subresult) => subresult.displayValue),
     ]);
 
-  test('show and go out also where they are 0', () => {
+  test('are shown and sent even if they are 0', () => {
     expect(show(pressure)).toEqual([
       ['Cooking Method', 'Pressure Cook'],
       ['Cooking Time', '4 min'],
@@ -68,18 +68,18 @@ describe('the values of a preset', () => {
     expect(getSendResults({ ...pressure, temp_level: null }, options)).toEqual(pressure);
   });
 
-  test('mean what their method makes of them', () => {
+  test('have labels that depend on the cooking method', () => {
     expect(show({ cooking_method: 3, temp_level: 1 })).toContainEqual(['Heat', 'High']);
     expect(show({ cooking_method: 5, temp_level: 1 })).toEqual([['Cooking Method', 'Sous Vide']]);
   });
 
-  test('stand below the value that they belong to, or for themselves', () => {
+  test('are shown below the value that they belong to, or alone if that is missing', () => {
     expect(show({ preheat_enabled: 1, preheat_time: 300 })).toEqual([['Preheat', 'On', '5 min']]);
     expect(show({ preheat_enabled: 0, preheat_time: 300 })).toEqual([['Preheat', 'Off', '0 min']]);
     expect(show({ preheat_time: 300 })).toEqual([['Preheat Time', '5 min']]);
   });
 
-  test('say why a food has no temperature at which it leaves the heat', () => {
+  test('explain why there is no removal temperature', () => {
     const temps = ['target_temp', 'remove_temp'].map((name) => ({
       name,
       title: name,
@@ -99,7 +99,7 @@ describe('the values of a preset', () => {
   });
 });
 
-test('the choices are kept by their sections', () => {
+test('the choices of a favourite are saved with the names of their sections', () => {
   const nodes = [
     node('Beef', { section_name: 'Category' }),
     node('Rare', { section_name: '', section_key: 'doneness' }),
@@ -107,7 +107,7 @@ test('the choices are kept by their sections', () => {
   expect(getFavoriteDescription(nodes)).toBe('["Category:Beef","doneness:Rare"]');
 });
 
-test('the ways to have it done begin with the rarest', () => {
+test('donenesses are sorted from rare to well done', () => {
   const levels = [145, 125, 135].map((target_temp) => node(`${target_temp}`, { data: { target_temp } }));
   expect(normalizeCalculatorDoneness(levels).map(({ id }) => id)).toEqual(['125', '135', '145']);
 });

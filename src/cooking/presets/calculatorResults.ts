@@ -10,16 +10,17 @@ import { i18n } from '@/i18n/i18n';
 import type { CalculatorAppTree, CalculatorResultOption } from '@/state/calculator/types';
 
 /*
- * The presets of the cooker, whose values are named by the result options of its calculator.
+ * Formats the values of a cooker's preset for display, and renames them for the appliance. The calculator's result
+ * options define both for each value.
  */
 
 export type ResultValues = Readonly<Record<string, unknown>>;
 
-/** How much the amounts on offer reach up to, in grams; 0 where they aren't weighed. */
+/** Returns the highest weight among the choices, in grams. 0 if they aren't weighed. */
 export const getScaleTarget = (options: readonly CalculatorAppTree[]): number =>
   options.at(-1)?.data?.scale_amount?.max ?? 0;
 
-/** The amount that a weight in grams comes to. What lies between two counts as the larger one. */
+/** Returns the choice for a weight in grams. A weight on the border between two choices belongs to the larger one. */
 export function getNodeFromScale(
   weight: number,
   options: readonly CalculatorAppTree[],
@@ -33,14 +34,14 @@ export function getNodeFromScale(
   });
 }
 
-/** A value as it is shown. */
+/** A value of a preset, formatted for display. */
 export interface DisplayResultOption extends Omit<CalculatorResultOption, 'subresults'> {
   displayValue: string | number;
   subresults: DisplayResultOption[];
 }
 
-/** Quick release and low pressure are 0, and values as any other. */
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== false;
+/** Whether a preset sets a value. 0 is a value, too: it means quick release or low pressure. */
+const isSet = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== false;
 
 function getLabel(
   { name, data = {} }: CalculatorResultOption,
@@ -57,7 +58,7 @@ function getDisplayValue(
   tempUnit: TempUnit | undefined,
 ): string | number | undefined {
   const value = result[option.name];
-  if (!isGiven(value)) return undefined;
+  if (!isSet(value)) return undefined;
   switch (option.value_type) {
     case 'time':
       return formatCookTime(Number(value));
@@ -76,20 +77,23 @@ function explainNoCarryover() {
   return { info_title: t('noCarryoverTitle'), info_description: t('noCarryoverDescription') };
 }
 
-interface DisplayQuestion {
+interface DisplayParams {
   resultOptions?: readonly CalculatorResultOption[];
   result: ResultValues;
   tempUnit: TempUnit | undefined;
 }
 
-/** What a preset sets, as a list to read. What belongs to a value that it doesn't set stands for itself. */
+/**
+ * Returns the values of a preset as a list for display. Some values are nested below the value that they belong to, or
+ * listed separately if the preset doesn't set that value.
+ */
 export function getDisplayResultOptions({
   resultOptions = [],
   result,
   tempUnit,
-}: DisplayQuestion): DisplayResultOption[] {
+}: DisplayParams): DisplayResultOption[] {
   const { remove_temp: removal, target_temp: target } = result;
-  const isWithoutCarryover = isGiven(removal) && getRemovalTemp({ removal, target }) === target;
+  const isWithoutCarryover = isSet(removal) && getRemovalTemp({ removal, target }) === target;
   const shown = isWithoutCarryover ? { ...result, remove_temp: undefined } : result;
 
   const toEntry = (option: CalculatorResultOption): DisplayResultOption | undefined => {
@@ -109,7 +113,7 @@ export function getDisplayResultOptions({
   });
 }
 
-/** The preset's values under the names by which the appliance takes them. */
+/** Returns the preset's values under the names that the appliance expects. */
 export function getSendResults(
   result: ResultValues = {},
   resultOptions: readonly CalculatorResultOption[],
@@ -123,13 +127,13 @@ export function getSendResults(
   );
 }
 
-/** The choices as favourites and the history keep them. */
+/** Returns the choices in the format that favourites and the history use. */
 export const getFavoriteDescription = (nodes: readonly CalculatorAppTree[]): string =>
   JSON.stringify(
     nodes.map(({ section_name, section_key, name }) => `${section_name || section_key}:${name}`),
   );
 
-/** What a cooker's cook carries beside the preset's values. `command` is also the id of the request. */
+/** Returns what a cooker's cook needs besides the preset's values. `command` is also the id of the request. */
 export const getSmartCookerExtraSendData = ({
   selectedNodes,
   isSessionUUIDSupported,
@@ -144,7 +148,7 @@ export const getSmartCookerExtraSendData = ({
   description: getFavoriteDescription(selectedNodes),
 });
 
-/** @public The value of the cooker's "cook" command that a preset makes. */
+/** @public Value of the cooker's "cook" command for a preset. */
 export type CalculatorCookValue = Record<string, unknown> &
   Preheated &
   ReturnType<typeof getSmartCookerExtraSendData>;
@@ -159,7 +163,7 @@ interface CalculatorDoneness {
   is_usda_approved?: boolean;
 }
 
-/** The ways to have it done, the rarest first. */
+/** Returns the levels of doneness, from rare to well done. */
 export const normalizeCalculatorDoneness = (nodes: readonly CalculatorAppTree[]): CalculatorDoneness[] =>
   nodes
     .map(({ node_id = '', name = '', data = {} }) => ({

@@ -3,7 +3,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 
-/** Tells which choice somebody took on the way to a preset. */
+/** Logs a choice that the user has made on the way to a preset. */
 export function logSelectedNodeAnalytics(node: CalculatorAppTree | undefined, modelNumber: string): void {
   const { is_chef_pick, is_usda_approved } = node?.data ?? {};
   const marks = {

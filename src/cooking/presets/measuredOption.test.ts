@@ -15,7 +15,7 @@ test.each([
   ['metric', roast, undefined, '0.9 kg', '2 lb'],
   ['us', pizza, undefined, '30 cm', undefined],
 ] as const)(
-  'on a phone with %s units, %o with the preference %o reads %s',
+  'with %s units on the phone, %o with the preference %o is shown as %s',
   (system, node, preference, text, subText) => {
     vi.spyOn(localeService, 'getMeasurementSystem').mockReturnValue(system);
     expect(getSliderOption({ node, measurementPreference: preference })).toEqual({ text, subText });
@@ -27,13 +27,16 @@ test.each([
   ['metric', steak, {}, { length: 'in' }],
   ['us', roast, { weight: 'kg' }, { weight: 'lb' }],
   ['us', pizza, {}, undefined],
-] as const)('on a phone with %s units, one press changes how %o with the preference %o is read', (...row) => {
-  const [system, node, preference, expected] = row;
-  vi.spyOn(localeService, 'getMeasurementSystem').mockReturnValue(system);
-  expect(getOtherUnit(node, preference)).toEqual(expected);
-});
+] as const)(
+  'with %s units on the phone, pressing the unit button changes the unit of %o with preference %o',
+  (...row) => {
+    const [system, node, preference, expected] = row;
+    vi.spyOn(localeService, 'getMeasurementSystem').mockReturnValue(system);
+    expect(getOtherUnit(node, preference)).toEqual(expected);
+  },
+);
 
-test('centimetres have a comma in French', () => {
+test('centimetres have a decimal comma in French', () => {
   const language = vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => language.mockRestore());
   expect(getSliderOption({ node: steak, measurementPreference: { length: 'cm' } }).text).toBe('2,5-3,8 cm');

@@ -11,7 +11,7 @@ import {
 } from './multiPresets';
 import { getThermometerResults } from './presetResults';
 
-const leaveHeat = (gte: number | string): AlertRuleTemplate => ({
+const removeAt = (gte: number | string): AlertRuleTemplate => ({
   notification_category: Category.REMOVE_FROM_HEAT,
   condition: { internal_temp: { gte } },
 });
@@ -34,16 +34,16 @@ const cook = (cook_settings: ThermometerPresetSettings): MultiPresetResult => ({
 const withRules = (...rules: AlertRuleTemplate[]) =>
   cook({ target_temp: 135, cooking_state_notifications: rules });
 
-test('rules of several foods stand together by what they say and by their place', () => {
+test('alert rules of several foods are grouped by their category and position', () => {
   const describe = (...foods: MultiPresetResult[]) =>
     combineNotifications(foods).map(({ category, values }) => [category, values.length]);
-  const steak = withRules(leaveHeat(130), rest(300));
+  const steak = withRules(removeAt(130), rest(300));
   expect(describe(steak, steak)).toEqual([
     [Category.REMOVE_FROM_HEAT, 2],
     [Category.REST_TIME_COMPLETE, 2],
   ]);
-  // A timer of 0 is a rule that is switched off, and takes no place.
-  expect(describe(steak, withRules(rest(0), flip, leaveHeat(130), rest(300)))).toEqual([
+  // A timer of 0 disables a rule, which then has no position.
+  expect(describe(steak, withRules(rest(0), flip, removeAt(130), rest(300)))).toEqual([
     [Category.REMOVE_FROM_HEAT, 1],
     [Category.REST_TIME_COMPLETE, 1],
     [Category.FLIP_FOOD, 1],
@@ -53,11 +53,16 @@ test('rules of several foods stand together by what they say and by their place'
 });
 
 test.each([
-  ['without any', { remove_temp: 140 }, [], [140]],
-  ['with one for after the removal', { remove_temp: 150 }, [wrap, leaveHeat(150)], [150]],
-  ['in another order', {}, [leaveHeat(200), wrap, flip], [flip.condition?.internal_temp?.gte, 165, 200]],
-  ['without a target', { target_temp: undefined }, [wrap], [165]],
-])('a preset %s shows the rules that its hub will get', (_, settings, rules, temperatures) => {
+  ['without rules of its own', { remove_temp: 140 }, [], [140]],
+  ['with a rule that applies after the removal', { remove_temp: 150 }, [wrap, removeAt(150)], [150]],
+  [
+    'whose rules are in another order',
+    {},
+    [removeAt(200), wrap, flip],
+    [flip.condition?.internal_temp?.gte, 165, 200],
+  ],
+  ['without a target temperature', { target_temp: undefined }, [wrap], [165]],
+])('the rules that the hub will get are shown for a preset %s', (_, settings, rules, temperatures) => {
   const food = cook({ target_temp: 200, ...settings, cooking_state_notifications: rules });
   const shown = combineNotifications([food]).flatMap(({ values }) => values);
   expect(shown.map(({ condition }) => condition?.internal_temp?.gte)).toEqual(temperatures);
@@ -66,10 +71,10 @@ test.each([
 test.each([
   [rest(300), rest(300), true],
   [rest(300), rest(600), false],
-  [leaveHeat(140), leaveHeat(140), true],
-  [leaveHeat(140), leaveHeat('expr(target_temp)'), false],
+  [removeAt(140), removeAt(140), true],
+  [removeAt(140), removeAt('expr(target_temp)'), false],
   [flip, flip, true],
-])('foods agree in a moment when its time or temperature is the same: %j, %j', (first, second, areEqual) => {
+])('rules are equal if they have the same time or temperature: %j, %j', (first, second, areEqual) => {
   expect(areAllResultsEqual({ category: 0, values: [first, second] })).toBe(areEqual);
 });
 
@@ -90,7 +95,7 @@ test.each([
   [[160, 132.5, 132.5, 160], 0],
   [[150], 0],
   [[], undefined],
-])('of foods for %j the steps come from the one at %s', (targets, index) => {
+])('for the targets %j, the preparation steps of the food at index %s are shown', (targets, index) => {
   const foods = targets.map((target_temp) => ({
     donenessNode: { node_id: `${target_temp}`, name: '', data: { target_temp } },
   }));
@@ -98,13 +103,25 @@ test.each([
 });
 
 test.each<[string, ThermometerPresetSettings, 'target_temp' | 'remove_temp' | 'rest_time', number, unknown]>([
-  ['the timer', { target_temp: 135, rest_time: 300 }, 'rest_time', 600, [leaveHeat(130), rest(600)]],
-  ['the temperature', { target_temp: 135 }, 'remove_temp', 125, [leaveHeat(125), rest(300)]],
-  ['the target in its place', { target_temp: 135 }, 'remove_temp', 0, [leaveHeat(135), rest(300)]],
-  ['the target without one', { target_temp: 135 }, 'target_temp', 150, [leaveHeat(150), rest(300)]],
-  ['nothing', { remove_temp: 130 }, 'target_temp', 150, [leaveHeat(130), rest(300)]],
-])('a changed setting changes its rule: %s', (_rule, settings, key, value, rules) => {
-  const food = cook({ ...settings, cooking_state_notifications: [leaveHeat(130), rest(300)] });
+  ['the rest time', { target_temp: 135, rest_time: 300 }, 'rest_time', 600, [removeAt(130), rest(600)]],
+  ['the removal temperature', { target_temp: 135 }, 'remove_temp', 125, [removeAt(125), rest(300)]],
+  [
+    'the target, which replaces a deleted removal temperature',
+    { target_temp: 135 },
+    'remove_temp',
+    0,
+    [removeAt(135), rest(300)],
+  ],
+  [
+    'the target of a preset without a removal temperature',
+    { target_temp: 135 },
+    'target_temp',
+    150,
+    [removeAt(150), rest(300)],
+  ],
+  ['nothing', { remove_temp: 130 }, 'target_temp', 150, [removeAt(130), rest(300)]],
+])('a changed setting also changes its alert rule: %s', (_rule, settings, key, value, rules) => {
+  const food = cook({ ...settings, cooking_state_notifications: [removeAt(130), rest(300)] });
   const before = structuredClone(food);
   const changed = updateResultsSettings({ key, value, multiPresetResult: food });
   expect(changed.resultNode?.data?.results).toEqual({
@@ -114,11 +131,11 @@ test.each<[string, ThermometerPresetSettings, 'target_temp' | 'remove_temp' | 'r
   expect(food).toEqual(before);
 });
 
-test('chicken whose target was mistyped doesn’t leave the heat at the wrong temperature after all', () => {
-  const chicken = cook({ target_temp: 165, remove_temp: 160, cooking_state_notifications: [leaveHeat(160)] });
+test('correcting a mistyped target temperature also corrects the removal temperature', () => {
+  const chicken = cook({ target_temp: 165, remove_temp: 160, cooking_state_notifications: [removeAt(160)] });
   const changes = [
     ['target_temp', 105],
-    // Food that is done leaves the heat.
+    // The app lowers the removal temperature to the target.
     ['remove_temp', 105],
     ['target_temp', 165],
   ] as const;
@@ -129,18 +146,18 @@ test('chicken whose target was mistyped doesn’t leave the heat at the wrong te
   expect(getThermometerResults(resultNode).cook_settings).toEqual({
     target_temp: 165,
     remove_temp: 165,
-    cooking_state_notifications: [leaveHeat(165)],
+    cooking_state_notifications: [removeAt(165)],
   });
 });
 
-test('food whose preset has no rest gets one that somebody wants', () => {
-  const burger = cook({ target_temp: 160, cooking_state_notifications: [leaveHeat(160)] });
+test('food without a rest in its preset gets one if the user sets it', () => {
+  const burger = cook({ target_temp: 160, cooking_state_notifications: [removeAt(160)] });
   const change = (multiPresetResult: MultiPresetResult, value: number) =>
     updateResultsSettings({ key: 'rest_time', value, multiPresetResult });
   const getRules = ({ resultNode }: MultiPresetResult) =>
     getThermometerResults(resultNode).cook_settings.cooking_state_notifications;
-  expect(getRules(change(burger, 0))).toEqual([leaveHeat(160)]);
+  expect(getRules(change(burger, 0))).toEqual([removeAt(160)]);
   const rested = change(burger, 180);
-  expect(getRules(rested)).toEqual([leaveHeat(160), { ...rest(180), trigger_start: 6 }]);
-  expect(getRules(change(rested, 240))).toEqual([leaveHeat(160), { ...rest(240), trigger_start: 6 }]);
+  expect(getRules(rested)).toEqual([removeAt(160), { ...rest(180), trigger_start: 6 }]);
+  expect(getRules(change(rested, 240))).toEqual([removeAt(160), { ...rest(240), trigger_start: 6 }]);
 });

@@ -1,39 +1,38 @@
-import { getRemovalTemp, REST_START } from '@/base/catalogue/heatRemoval';
+import { getRemovalTemp, TRIGGER_START_REST } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { makeCallingRules } from '@/devices/cooks/callingCook';
+import { completeAlertRules } from '@/devices/cooks/addMissingAlerts';
 import { formatPercent } from '@/i18n/formatPercent';
 import type {
   AlertRuleTemplate,
   CalculatorAppTree,
   ThermometerPresetSettings,
 } from '@/state/calculator/types';
-import { workOutRules } from '@/state/device/alertFormulas';
+import { evaluateRules } from '@/state/device/alertFormulas';
 import type { ProbeRecord } from '@/state/device/types';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import { getPresetStepImageUrl, getThermometerResults } from './presetResults';
 
-/** One food of a thermometer's preset cook: each has a probe of its own. */
+/** One of the foods that are cooked with a thermometer. Each food has its own probe. */
 export interface MultiPresetResult {
-  /** As it was when it was chosen; none is left, or none was free. */
+  /** The probe as it was when it was chosen. Undefined if it was removed, or if none was free. */
   probe?: ProbeRecord;
-  /** For this cook only. */
+  /** Name that the user has given the probe for this cook only. */
   probeNickname?: string;
-  /** The preset, perhaps with changed settings. */
+  /** The preset, possibly with changed settings. */
   resultNode?: CalculatorAppTree;
-  /** Some foods have no choice of it. */
+  /** Undefined for foods without a choice of doneness. */
   donenessNode?: CalculatorAppTree;
-  /** In °F. */
+  /** Air temperatures above or below which the user wants an alert, in °F. */
   additionalSettings?: { ambientAlerts?: { above?: number; below?: number } };
 }
 
-/** A step before the cook. */
 export interface CookingPrepStep {
   title: string;
   description: string;
   image?: { uri: string };
 }
 
-/** The rules of several foods that stand for the same moment of the cook. */
+/** Alert rules of several foods for the same moment of their cooks. */
 export interface NotificationGroup {
   category: AlertRuleTemplate['notification_category'];
   values: AlertRuleTemplate[];
@@ -59,26 +58,26 @@ export function getCookingPrepSteps({
 }
 
 /**
- * A food's rules as the hub will get them, which may say more or less than the preset: in the order of their temperatures, and up to the
- * call to take it off the heat. Formulas stay as they are.
+ * Returns a food's alert rules as the hub will get them. They are sorted by temperature. Rules above the removal
+ * temperature are dropped, and a missing alert for the removal is added. Formulas aren't replaced by numbers.
  */
 function listRules(settings: ThermometerPresetSettings): readonly AlertRuleTemplate[] {
   const { cooking_state_notifications: templates = [], target_temp: targetTemp, remove_temp } = settings;
   const byId = new Map(templates.map((rule, index) => [String(index), rule]));
-  // A preset switches a rule off by a timer without a time.
+  // A rule with an empty timer is disabled.
   const rules = [...byId].flatMap(([notification_id, rule]) =>
     'timer' in rule && !rule.timer ? [] : { ...rule, notification_id },
   );
   const removeTemp = getRemovalTemp({ removal: remove_temp, target: targetTemp });
-  // Such a preset can't be started.
+  // Without a target temperature, return the rules unchanged. Such a preset can't be started.
   if (!removeTemp) return rules;
-  const cooking_state_notifications = workOutRules(rules, { targetTemp, removeTemp });
-  return makeCallingRules({ ...settings, cooking_state_notifications }, undefined).map(
+  const cooking_state_notifications = evaluateRules(rules, { targetTemp, removeTemp });
+  return completeAlertRules({ ...settings, cooking_state_notifications }, undefined).map(
     (rule) => byId.get(rule.notification_id) ?? rule,
   );
 }
 
-/** Groups the rules of all foods by what they say and by their place among the rules of their food. */
+/** Groups the alert rules of all foods by their category and their position among the food's rules. */
 export function combineNotifications(results: readonly MultiPresetResult[]): NotificationGroup[] {
   const groups = new Map<string, NotificationGroup>();
   for (const result of results) {
@@ -102,13 +101,19 @@ export function areAllResultsEqual({ values }: NotificationGroup): boolean {
   );
 }
 
-/** How far on the way to the target a formula lies: "45%" for one that begins with 0.45. Empty when it doesn't say. */
+/**
+ * Returns how far the food is on its way to the target when a rule's formula applies: "45%" if the formula begins with
+ * 0.45. Empty if the formula has no number.
+ */
 export function getPercentFromPercentExpr(expression: string): string {
   const share = Number(/[-+]?\d*\.?\d+/.exec(expression)?.[0] ?? 0);
   return share ? formatPercent(Number((share * 100).toFixed(2))) : '';
 }
 
-/** The food whose steps before the cook stand for all: of the most common doneness, else the one cooked the longest. */
+/**
+ * Returns the food whose preparation steps are shown for all foods. It has the most common doneness. If they all
+ * differ, it is the one with the highest target temperature.
+ */
 export function getPresetResultsForSteps(
   results: readonly MultiPresetResult[],
 ): MultiPresetResult | undefined {
@@ -119,12 +124,12 @@ export function getPresetResultsForSteps(
   for (const target of targets) counts[target] = (counts[target] ?? 0) + 1;
   const highest = Math.max(...Object.values(counts));
   if (highest === 1) return results[targets.indexOf(Math.max(...targets))];
-  // A record lists whole numbers in their order: of equally common temperatures the lowest counts.
+  // `Object.entries` lists integer keys in ascending order, so the lowest of equally common temperatures is used.
   const [common] = Object.entries(counts).find(([, count]) => count === highest) ?? [];
   return results.find(({ donenessNode }) => String(donenessNode?.data?.target_temp) === common);
 }
 
-/** The settings that a person changes on the card of a food. */
+/** Settings that the user can change on a food's card. */
 export type PresetSettingKey = 'target_temp' | 'remove_temp' | 'rest_time';
 
 interface SettingChange {
@@ -136,7 +141,7 @@ interface SettingChange {
 const hasOwnRemoval = ({ target_temp, remove_temp }: ThermometerPresetSettings) =>
   !!remove_temp && remove_temp !== target_temp;
 
-/** The food with a changed setting. The appliance's rule that depends on it follows. */
+/** Returns the food with a changed setting, and with the alert rule that depends on this setting. */
 export function updateResultsSettings({ key, value, multiPresetResult }: SettingChange): MultiPresetResult {
   const { resultNode } = multiPresetResult;
   if (!resultNode) return multiPresetResult;
@@ -165,9 +170,9 @@ function adjustRules(
     const notification_category = Category.REST_TIME_COMPLETE;
     const hasRest = rules.some((rule) => rule.notification_category === notification_category);
     if (hasRest) return change(notification_category, (rule) => ({ ...rule, timer: value }));
-    // Food that needs no rest gets one because somebody wants it.
+    // The preset has no rule for a rest, so add one.
     return value
-      ? [...rules, { notification_category, timer: value, trigger_start: REST_START }]
+      ? [...rules, { notification_category, timer: value, trigger_start: TRIGGER_START_REST }]
       : [...rules];
   }
   if (key === 'target_temp' && hasOwnRemoval(old)) return [...rules];

@@ -10,7 +10,7 @@ const nodes = Object.fromEntries(presetTrees.ASO) as unknown as CalculatorNodes;
 const read = (path: string) => getToafResults(nodes[`root|${path}|results`]).cook_settings;
 const salmon = read('fish_seafood|salmon|0_5_1_in|medium');
 
-test('a preset of two functions hands over by the probe, or by the clock', () => {
+test('a preset switches to its second function by temperature or by time', () => {
   const settings = convertToafPresetSettings(salmon);
   expect(settings).toMatchObject({
     rest_time: 120,
@@ -33,7 +33,7 @@ test('a preset of two functions hands over by the probe, or by the clock', () =>
 test.each([
   ['one function', 1, [undefined]],
   ['two functions', 2, [145, undefined]],
-])('food of a preset without a removal comes off at its target: %s', (_, count, transitions) => {
+])('without a removal temperature, food leaves the heat at its target: %s', (_, count, transitions) => {
   const methods = Array.from({ length: count }, () => ({ cooking_method: 'METHOD_ROAST' as const }));
   const { probe, cooking_methods } = convertToafPresetSettings({
     cooking_methods: methods,
@@ -43,14 +43,14 @@ test.each([
   expect(cooking_methods.map(({ transition_temp }) => transition_temp)).toEqual(transitions);
 });
 
-test('a preset without a target knows no probe', () => {
+test('a preset without a target temperature has no probe settings', () => {
   const settings = convertToafPresetSettings(read('vegetables|broccoli|air_fry'));
   expect(settings).not.toHaveProperty('probe');
   expect(settings).not.toHaveProperty('rest_time');
   expect(convertToafPresetSettings(undefined).cooking_methods).toEqual([]);
 });
 
-test('the oven adapts the times of a preset only as long as they are the preset’s', () => {
+test('the oven adapts a preset’s time only if the user hasn’t changed the preset', () => {
   const { cooking_methods: original } = convertToafPresetSettings(read('pizza_baking|pizza|fresh'));
   const change = (fields: object) => original.map((method) => ({ ...method, ...fields }));
   const isAdaptive = (methods: typeof original) =>
@@ -72,7 +72,7 @@ const categories = [
   },
 ];
 
-test('a rule gets the words of its category, and those of a hub its voice', () => {
+test('an alert rule gets the text of its category, and also its audio for a hub', () => {
   const complete = (notification_category: string | number, isThermometer: boolean) =>
     getFullNotificationData({
       notifications: [{ notification_category, timer: 9 }, { notification_category: 'unknown' }],
@@ -95,14 +95,14 @@ test('a rule gets the words of its category, and those of a hub its voice', () =
 test.each([
   ['a hub', true, 0],
   ['an oven', false, 'flip_food_time'],
-])('%s still calls when the service has not told the categories', (_name, isThermometer, category) => {
+])('%s still gets alert rules if their categories aren’t loaded', (_name, isThermometer, category) => {
   const notifications = [{ notification_category: category, timer: 9 }];
   const read = (notificationCategories: typeof categories | undefined) =>
     getFullNotificationData({ notifications, notificationCategories, isThermometer });
   expect(read(undefined)).toEqual([expect.objectContaining({ notification_category: category, timer: 9 })]);
 });
 
-test('a probe brings rules of its own, where the preset has any', () => {
+test('with a probe, a preset’s alert rules for probes are used, if it has any', () => {
   const rule = (timer: number) => ({
     cooking_state_notifications: [{ notification_category: 'flip_food_time', timer }],
   });

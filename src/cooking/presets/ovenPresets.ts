@@ -4,7 +4,10 @@ import { readProbeSettings } from '@/cooking/oven/settings/probeSettings';
 import type { OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
 import type { ToafPresetMethod, ToafPresetSettings } from '@/state/calculator/types';
 
-/** The settings are drawn anew each time: a view that shows them converts a preset once. */
+/**
+ * Converts a preset's settings to those of an oven's cook. Each call creates new ids, so a view should convert a preset
+ * only once.
+ */
 export function convertToafPresetSettings(settings: ToafPresetSettings = {}): OvenCookSettings {
   const { cooking_methods: methods = [], keep_warm, rest_time, temp_based } = settings;
   const target_temp = temp_based?.target_temp;
@@ -49,7 +52,7 @@ export function convertToafPresetSettings(settings: ToafPresetSettings = {}): Ov
   });
 }
 
-/** The oven adapts a preset's time to what it measures, but not a time or a temperature that somebody has set. */
+/** Removes the oven's permission to adapt the cooking time if the user has changed the preset's time or temperature. */
 export function handleAdaptiveCookingTimes(
   originalCookingMethods: readonly OvenCookMethod[],
   cookingMethods: readonly OvenCookMethod[],
@@ -57,10 +60,10 @@ export function handleAdaptiveCookingTimes(
   const [original] = originalCookingMethods;
   const [first, ...others] = cookingMethods;
   if (!first?.adaptive_cooking_times) return cookingMethods;
-  const isKept =
+  const isUnchanged =
     first.cooking_time === original?.cooking_time &&
     first.target_cavity_temp === original?.target_cavity_temp;
-  if (isKept) return cookingMethods;
+  if (isUnchanged) return cookingMethods;
   const { adaptive_cooking_times: _, ...changed } = first;
   return [changed, ...others];
 }

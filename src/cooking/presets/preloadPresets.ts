@@ -12,7 +12,7 @@ import {
 import { lastCategory } from './lastCategory';
 import { getLatestCooks } from './useQuickPicks';
 
-/** Loads the presets that somebody uses before they are opened, so that they open at once. */
+/** Loads the last used presets in advance, so that they open at once. */
 export async function preloadPresets(): Promise<void> {
   const { dispatch, getState } = getStore();
   const state = getState();

@@ -10,14 +10,14 @@ interface Templates {
   notifications: readonly AlertRuleTemplate[];
   notificationCategories: readonly NotificationCategoryRecord[] | undefined;
   probeNumber?: number;
-  /** Hubs speak, and know the categories by their numbers. */
+  /** Whether the rules are for a hub. Hubs play audio, and identify alert categories by number. */
   isThermometer?: boolean;
 }
 
 /**
- * The rules of a preset with the texts and sounds of their categories. A rule whose category is unknown is left out, but
- * not for want of the service's whole list: an alert sounds without its words, too. That the food is done it says in
- * any case.
+ * Returns a preset's alert rules with the texts and sounds of their categories. Rules with unknown categories are
+ * dropped, with two exceptions: all rules are kept if no categories are loaded, and hubs always keep the alert that the
+ * food is done.
  */
 export function getFullNotificationData({
   notifications,
@@ -31,8 +31,8 @@ export function getFullNotificationData({
   return notifications.flatMap((template) => {
     const category = notificationCategories.find((entry) => entry[field] === template.notification_category);
     const isEssential = isThermometer && template.notification_category === Category.REMOVE_FROM_HEAT;
-    const canSpeakAlone = isEssential || notificationCategories.length === 0;
-    if (!category && !canSpeakAlone) return [];
+    const canAlertWithoutCategory = isEssential || notificationCategories.length === 0;
+    if (!category && !canAlertWithoutCategory) return [];
     const { description, display_text, short_display_text, audio_clips, reminder_time } = category ?? {};
     return {
       notification_id: randomUuid(),
@@ -46,13 +46,16 @@ export function getFullNotificationData({
 
 interface OvenRules {
   cookingMethods: readonly OvenCookMethod[];
-  /** The preset's own. */
+  /** Settings of the preset, without the user's changes. */
   cookingSettings: ToafPresetSettings;
   notificationCategories: readonly NotificationCategoryRecord[] | undefined;
   selectedProbe: Pick<ProbeRecord, 'address' | 'number'> | undefined;
 }
 
-/** The functions of an oven's cook with the preset's rules: those for a probe when there is one. */
+/**
+ * Returns the functions of an oven's cook with the preset's alert rules. With a probe, these are the rules for probes,
+ * if there are any.
+ */
 export const getActionsWithNotifications = ({
   cookingMethods,
   cookingSettings,

@@ -3,7 +3,7 @@ import { i18n } from '@/i18n/i18n';
 import { localeService } from '@/platform/locale';
 import { getScaleText } from './presetResults';
 
-function speak(language: string) {
+function switchLanguage(language: string) {
   vi.stubGlobal('navigator', { language });
   localeService.checkLanguageChange();
   return vi.waitUntil(() => i18n.language === language);
@@ -12,11 +12,11 @@ function speak(language: string) {
 test.each([
   ['fr-CA', ['', '0,50\u00a0tasse', '1,00\u00a0tasse', '1,50\u00a0tasse', '2,00\u00a0tasses']],
   ['en', ['', '0.50 cup', '1.00 cup', '1.50 cups', '2.00 cups']],
-])('a weight reads in cups (%s)', async (language, texts) => {
+])('a weight is shown in cups (%s)', async (language, texts) => {
   onTestFinished(async () => {
-    await speak('en');
+    await switchLanguage('en');
     vi.unstubAllGlobals();
   });
-  await speak(language);
+  await switchLanguage(language);
   expect([0, 120, 240, 360, 480].map(getScaleText)).toEqual(texts);
 });

@@ -1,7 +1,7 @@
 import { isLatestGenProbe } from '@/base/catalogue/probes';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
 import { i18n } from '@/i18n/i18n';
-import { rulesOf } from '@/i18n/languages';
+import { getLanguageRules } from '@/i18n/languages';
 import type {
   AppTreeResultsV2,
   CalculatorAppTree,
@@ -17,19 +17,19 @@ const getResults =
     return { ...results, cook_settings: (results?.cook_settings ?? {}) as CookSettings };
   };
 
-/** The preset of a leaf in the thermometer's tree. */
+/** Returns the preset that belongs to a leaf of the thermometer's tree. */
 export const getThermometerResults = getResults<ThermometerPresetSettings>();
-/** The preset of a leaf in the mini oven's tree. */
+/** Returns the preset that belongs to a leaf of the mini oven's tree. */
 export const getToafResults = getResults<ToafPresetSettings>();
 
 interface StepPicture {
   image: string | undefined;
   theme: ThemeType | undefined;
-  /** The model variant of the probe, which moving pictures show. */
+  /** Model variant of the probe that animated pictures should show. */
   probeVariant: string | undefined;
 }
 
-/** The address of a preparation step's picture; empty when it has none. */
+/** Returns the address of a preparation step's picture. Empty if there is none. */
 export function getPresetStepImageUrl({ image, theme, probeVariant }: StepPicture): string {
   if (!image) return '';
   if (!image.includes('.gif')) return newResizedImageUrl({ imageUrl: image });
@@ -40,11 +40,11 @@ export function getPresetStepImageUrl({ image, theme, probeVariant }: StepPictur
 
 const GRAMS_PER_CUP = 240;
 
-/** A weight as the cups of a recipe; empty for none. */
+/** Returns a weight in grams as a number of cups. Empty without a weight. */
 export function getScaleText(grams: number | undefined): string {
   if (!grams) return '';
   const cups = grams / GRAMS_PER_CUP;
-  const amount = cups.toFixed(2).replace('.', rulesOf(i18n.language).decimalMark);
-  // Half a cup is no plural in any language.
+  const amount = cups.toFixed(2).replace('.', getLanguageRules(i18n.language).decimalMark);
+  // Less than one cup is singular in all languages.
   return i18n.t('unit.cup', { amount, count: Math.max(1, cups) });
 }

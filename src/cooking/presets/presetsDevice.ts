@@ -1,6 +1,6 @@
 import { smartToafTypes } from '@/base/catalogue/appliances';
 
-/** Whose presets are shown. */
+/** Kinds of appliances whose presets can be shown. */
 export const PresetsDeviceEnum = { THERMOMETER: 'thermometer', TOAF: 'toaf' } as const;
 export type PresetsDeviceEnum = (typeof PresetsDeviceEnum)[keyof typeof PresetsDeviceEnum];
 

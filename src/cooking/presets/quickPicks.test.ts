@@ -11,7 +11,7 @@ const cook = (food: string, daysAgo: number) => ({
   date: new Date(now - daysAgo * DAY_MS).toISOString(),
 });
 
-/** Foods with a preset each, the ribeye before the rib. */
+/** Foods with one preset each. The path of "ribeye" begins like that of "rib". */
 const nodes: CalculatorNodes = Object.fromEntries(
   ['a', 'b', 'ribeye', 'rib', 'cod', 'egg', 'ham'].flatMap((food) => {
     const { foodPath, resultPath } = pathsOf(food);
@@ -24,23 +24,28 @@ const nodes: CalculatorNodes = Object.fromEntries(
 );
 
 test.each([
-  ['five cooks of long ago before one of today', [cook('b', 0), ...Array(5).fill(cook('a', 40))], ['a', 'b']],
-  ['three cooks of long ago after it', [...Array(3).fill(cook('a', 40)), cook('b', 0)], ['b', 'a']],
-  ['a cook without a date last', [{ ...pathsOf('a'), date: '' }, cook('b', 300)], ['b', 'a']],
+  ['five old cooks come before one from today', [cook('b', 0), ...Array(5).fill(cook('a', 40))], ['a', 'b']],
+  ['three old cooks come after one from today', [...Array(3).fill(cook('a', 40)), cook('b', 0)], ['b', 'a']],
+  ['a cook without a date comes last', [{ ...pathsOf('a'), date: '' }, cook('b', 300)], ['b', 'a']],
   [
-    'what was last cooked by another appliance’s preset by its own',
+    'a food that was last cooked with another appliance’s preset keeps its own preset',
     [{ ...cook('a', 0), resultPath: 'root|a|hub|results' }, cook('a', 9)],
     ['a'],
   ],
-])('people find %s', (_name, entries, foods) => {
+])('foods are sorted by how often and how recently they were cooked: %s', (_name, entries, foods) => {
   expect(getFoodPathsToUse(entries, now, nodes)).toEqual(foods.map(pathsOf));
 });
 
 test.each([
-  ['the tree’s own', [], ['Best rib', 'Best cod'], false],
-  ['two own ones, then the tree’s', ['egg', 'cod'], ['Best egg', 'Best cod', 'Best rib'], false],
-  ['three own ones alone', ['egg', 'cod', 'ham'], ['Best egg', 'Best cod', 'Best ham'], true],
-  ['none that the tree has no more', ['dodo', 'egg'], ['Best egg', 'Best rib', 'Best cod'], false],
+  ['the defaults', [], ['Best rib', 'Best cod'], false],
+  ['two of the user’s foods, then the defaults', ['egg', 'cod'], ['Best egg', 'Best cod', 'Best rib'], false],
+  [
+    'only the user’s foods if there are three',
+    ['egg', 'cod', 'ham'],
+    ['Best egg', 'Best cod', 'Best ham'],
+    true,
+  ],
+  ['only foods that still exist', ['dodo', 'egg'], ['Best egg', 'Best rib', 'Best cod'], false],
 ])('the quick picks are %s', (_name, cooked, names, showUserPicks) => {
   const picks = getQuickPicks({
     nodes,
@@ -51,7 +56,7 @@ test.each([
   expect(picks.showUserPicks).toBe(showUserPicks);
 });
 
-test('a broken record of the history doesn’t hide the others', () => {
+test('an invalid record in the history doesn’t hide the others', () => {
   const preset = { food_path: 'root|egg', path: 'root|egg|rare|results' };
   const records = ['{"preset":', '{}', null, JSON.stringify({ preset: {} }), JSON.stringify({ preset })];
   expect(readHistory(records.map((data) => ({ data, created_at: 'today' })))).toEqual([

@@ -8,28 +8,28 @@ import { getThermometerResults } from './presetResults';
 import { SEPARATOR } from './treePaths';
 
 export interface QuickPick {
-  /** Of the food. */
+  /** Path of the food. */
   path: string;
   name: string;
-  /** The address of its picture. */
+  /** Address of the food's picture. */
   icon: string;
 }
 
 interface CookedFood {
   foodPath: string;
-  /** Of the preset that it was cooked by. */
+  /** Path of the preset. */
   resultPath: string;
 }
 
-/** A cook this many days ago counts about a third of today's. */
+/** A cook this many days ago counts about a third as much as one today. */
 const FADING_DAYS = 30;
 const MOST_USER_PICKS = 7;
-/** With as many of their own, people need no others. */
+/** If the household has this many picks of its own, no others are shown. */
 const ENOUGH_USER_PICKS = 3;
 
 const getText = (value: unknown) => (typeof value === 'string' ? value : '');
 
-/** The presets that somebody cooked by. Cooks of other kinds are left out. */
+/** Returns the presets in the cooking history. Other cooks are left out. */
 export function readHistory(
   records: readonly Pick<QuickPickCookingHistory, 'data' | 'created_at'>[],
 ): (CookedFood & { date: string })[] {
@@ -47,7 +47,10 @@ export function readHistory(
   });
 }
 
-/** Each food once, those that were cooked often and lately first, with the latest preset that the tree has. */
+/**
+ * Returns each food once, with its latest preset that is in the tree. Foods that were cooked often and recently come
+ * first.
+ */
 export function getFoodPathsToUse(
   entries: readonly (CookedFood & { date: string })[],
   now: number,
@@ -55,7 +58,7 @@ export function getFoodPathsToUse(
 ): CookedFood[] {
   const counts = new Map<string, number>();
   for (const { foodPath } of entries) counts.set(foodPath, (counts.get(foodPath) ?? 0) + 1);
-  // Another appliance's presets may have led to a cook in this one.
+  // Skip presets that aren't in this tree. They belong to another appliance.
   const known = entries.filter(({ resultPath }) => nodes[resultPath]);
   const latest = known.filter(
     ({ foodPath }, index) => known.findIndex((entry) => entry.foodPath === foodPath) === index,
@@ -79,7 +82,7 @@ export function createQuickPick(path: string, resultNode: CalculatorAppTree | un
 interface Sources {
   nodes: CalculatorNodes;
   history: readonly CookedFood[];
-  /** The foods that the tree itself suggests. */
+  /** Paths of the foods that the preset tree suggests. */
   defaultPaths: readonly string[];
 }
 

@@ -10,8 +10,8 @@ const cook = (doneness: string) => ({
   resultNode: steakNodes[`root|beef|steak|${doneness}|results`],
 });
 
-test('each service hears of a preset in its own form, and of its donenesses when they differ', () => {
-  const tell = (...donenesses: string[]) => {
+test('each analytics service gets a preset in its own format, and the donenesses if they differ', () => {
+  const logResults = (...donenesses: string[]) => {
     vi.mocked(logEvent).mockClear();
     logPresetResultAnalytics({
       eventName: 'times_temps.result.opened',
@@ -22,7 +22,7 @@ test('each service hears of a preset in its own form, and of its donenesses when
     return vi.mocked(logEvent).mock.calls;
   };
   const common = { name: 'Steak', model_number: 'TV12', probe_session_count: 2 };
-  expect(tell('Medium', 'Rare')).toEqual([
+  expect(logResults('Medium', 'Rare')).toEqual([
     [
       'times_temps.result.opened',
       { ...common, category: 'Beef', selections: 'Beef • Steak', multiple_doneness: 'Medium, Rare' },
@@ -34,5 +34,5 @@ test('each service hears of a preset in its own form, and of its donenesses when
       'aws-pinpoint-only',
     ],
   ]);
-  expect(tell('Medium', 'Medium')[1]?.[1]).toEqual({ ...common, selections: ['Beef', 'Steak'] });
+  expect(logResults('Medium', 'Medium')[1]?.[1]).toEqual({ ...common, selections: ['Beef', 'Steak'] });
 });

@@ -6,16 +6,19 @@ import { getThermometerResults } from './presetResults';
 
 interface ResultEvent {
   eventName: EventName;
-  /** The first of the choices. */
+  /** Name of the first choice. */
   category: string;
   resultName: string;
-  /** The names of the choices that led to the preset. */
+  /** Names of the choices that led to the preset. */
   selections: readonly string[];
   modelNumber: string;
   extraParams?: EventParameters;
 }
 
-/** Tells both services of a preset: app analytics takes no lists. */
+/**
+ * Logs an event about a preset to both analytics services. For the one that accepts no lists, lists are joined to a
+ * text.
+ */
 export function logResultAnalytics({
   eventName,
   category,
@@ -57,7 +60,7 @@ interface FoodsEvent extends Pick<ResultEvent, 'eventName' | 'modelNumber'> {
   selectedNodes: readonly CalculatorAppTree[];
 }
 
-/** Tells of a preset that several foods cook by, each with its own probe. */
+/** Logs an event about a preset that is used for several foods, each with its own probe. */
 export function logPresetResultAnalytics({ multiPresetResults, ...event }: FoodsEvent): void {
   const donenesses = multiPresetResults.flatMap(({ donenessNode }) => donenessNode?.name || []);
   setResultAnalytics({

@@ -4,11 +4,11 @@ export type SectionKey =
   (typeof CalculatorAppTreeSectionKeyEnum)[keyof typeof CalculatorAppTreeSectionKeyEnum];
 
 export interface SectionData {
-  /** It names the food itself; the other choices only say how it is cooked. */
+  /** Whether the section's choices name the food itself. The choices of other sections only say how it is cooked. */
   isFoodSection: boolean;
-  /** How its choices are offered. */
+  /** How the section's choices are shown. */
   sectionType: 'regular' | 'picker' | 'donenessPicker';
-  /** Of its title, among the presets' texts of the screens. */
+  /** Key of the section's title in the texts for the presets screen. */
   translationKey: `${string}Title`;
 }
 
@@ -23,7 +23,7 @@ const choice = (
   sectionType: SectionData['sectionType'] = 'regular',
 ): SectionData => ({ isFoodSection: false, sectionType, translationKey });
 
-/** What the app knows of the sections of a preset tree, in the order in which people choose. */
+/** The sections of a preset tree that the app knows, in the order in which the user gets to them. */
 export const sectionData: Readonly<Record<SectionKey, SectionData>> = {
   category: food('categoryTitle'),
   sub_category: food('subCategoryTitle'),

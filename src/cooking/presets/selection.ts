@@ -1,28 +1,28 @@
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { MultiPresetResult } from './multiPresets';
 
-/** What somebody has picked on the way through a preset tree. */
+/** What the user has chosen on the way through a preset tree. */
 export interface PresetsSelectionState {
-  /** How many foods are cooked at once, each with a probe of its own. */
+  /** Number of foods to cook at the same time, each with its own probe. */
   howMany: number;
-  /** The food that waits for that number. */
+  /** Path of the food for which the app is currently asking how many to cook. */
   highlightedPresetPath?: string;
-  /** In the order of the foods. */
+  /** One entry for each food that is set up. */
   multiPresetResults: readonly MultiPresetResult[];
 }
 
 export interface PresetsSelectionActions {
   setHowMany: (howMany: number) => void;
-  /** Of a search hit. */
+  /** Opens a search result. */
   handleSelectSearchResults: (hit: Pick<CalculatorAppTree, 'path' | 'name'>) => void;
-  /** Takes whatever was pressed, and asks first where something is to be said or asked. */
+  /** Handles a press on any choice. If necessary, first shows information or asks how many foods to cook. */
   handleSelectPreset: (path: string) => void;
   handleSelectNode: (path: string) => void;
   handleUnselectNode: (path: string) => void;
   addMultiPresetResult: (result: MultiPresetResult) => void;
   /**
-   * Gives all foods the same preset. The first one keeps the probe that was chosen for it by hand, if any; the others get
-   * those that are free.
+   * Gives all foods the same preset. The first food keeps the probe that the user has chosen for it, the others get
+   * free ones.
    */
   assignAllPresetResults: (
     resultNode: CalculatorAppTree | undefined,

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { removeStorageItem } from '@/state/access/storage';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import type { CalculatorNodes } from '@/state/calculator/types';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { getPresetsState, presetTree } from './testing';
@@ -26,10 +26,10 @@ interface Visit {
   selectedNodePath?: string;
 }
 
-/** The way through a hub's presets and what is picked on it, as their screen holds them. */
+/** Renders the hooks with which the presets screen keeps the user's choices, for a hub. */
 function visit({ nodes, registered, probeAddress, selectedNodePath }: Visit = {}) {
   const app = startTestStore({ state: getPresetsState({ nodes, registered }) });
-  const hook = drawHook(app, () => {
+  const hook = renderHook(app, () => {
     const walk = useCalculatorByPath({ deviceId: 'hub', selectedNodePath });
     const selection = usePresetsSelection({
       deviceId: 'hub',
@@ -55,12 +55,12 @@ function visit({ nodes, registered, probeAddress, selectedNodePath }: Visit = {}
   };
 }
 
-test('a tree that is there is used, one that is missing is asked for, and a failure is its own', () => {
+test('a preset tree is loaded if it is missing, and failures of other trees aren’t shown', () => {
   expect(visit().sent('GET_CALCULATOR_DATA')).toEqual([]);
 
   const { dispatch, sent, state, failure, options, ...rest } = visit({ nodes: {} });
   expect(sent('GET_CALCULATOR_DATA')).toMatchObject([{ payload: { deviceCategoryId: '3', byPath: true } }]);
-  // The oven's presets fail and come beside them.
+  // Meanwhile the oven's presets fail to load, and then succeed.
   dispatch(actions.getCalculatorDataFailed(error, { deviceCategoryId: '4' }));
   expect([state().isLoading, failure()]).toEqual([true, undefined]);
   dispatch(actions.getCalculatorDataFailed(error, { deviceCategoryId: '3' }));
@@ -73,7 +73,7 @@ test('a tree that is there is used, one that is missing is asked for, and a fail
   expect([failure(), options()]).toEqual([undefined, ['Beef', 'Salmon']]);
 });
 
-test('the way goes on once missing choices have come, and back from a preset to those that led to it', () => {
+test('missing choices are loaded first, and going back from a preset leads to the last choice', () => {
   const { [`${STEAK}|Rare`]: rare, ...nodes } = presetTree;
   const { do: run, select, dispatch, sent, way, options, state } = visit({ nodes });
   select('root|beef');
@@ -97,7 +97,7 @@ test('the way goes on once missing choices have come, and back from a preset to 
   expect([way(), options()]).toEqual([[], ['Beef', 'Salmon']]);
 });
 
-test('a new tree and a refresh start the way anew, the same tree again doesn’t', () => {
+test('a new tree or a refresh resets the choices, but loading the same tree again doesn’t', () => {
   const { dispatch, do: run, select, way, picks } = visit();
   select(STEAK);
   const load = (version: string) => {
@@ -113,7 +113,7 @@ test('a new tree and a refresh start the way anew, the same tree again doesn’t
   expect([way(), picks().highlightedPresetPath]).toEqual([[], undefined]);
 });
 
-test('three steaks get their donenesses one by one, and the results open with the last', () => {
+test('three steaks get their donenesses one by one, and the last choice opens the results', () => {
   const { select, do: run, picks, state, way } = visit();
   select(STEAK);
   expect(picks().highlightedPresetPath).toBe(STEAK);
@@ -131,7 +131,7 @@ test('three steaks get their donenesses one by one, and the results open with th
   expect(state().resultNode).toBeUndefined();
   add('Medium');
   expect(state().resultNode?.path).toBe(`${STEAK}|Rare|results`);
-  // The results follow the first food.
+  // The results show the choices of the first food.
   run(({ presetsSelectionActions }) =>
     presetsSelectionActions.updateMultiPresetResult(0, { donenessNode: presetTree[`${STEAK}|Medium`] }),
   );
@@ -142,11 +142,12 @@ test('three steaks get their donenesses one by one, and the results open with th
   expect(way()).toEqual(['Beef', 'Steak']);
 });
 
-test('a food without a choice of doneness gets its probes at once, the one the presets were opened for first', () => {
+test('food without a choice of doneness gets its probes at once, beginning with the given one', () => {
   const { do: run, picks } = visit({ probeAddress: 'p4' });
   run(({ presetsSelectionActions }) => presetsSelectionActions.setHowMany(5));
   run(({ presetsSelectionActions }) => presetsSelectionActions.handleSelectNode('root|beef|roast'));
-  // The fourth is lost, and there is no fifth.
+  // Probe 4 comes first although it is offline, because the user opened the presets for it. The last food has no probe,
+  // because there are only four.
   expect(picks().multiPresetResults.map(({ probe }) => probe?.address)).toEqual([
     'p4',
     'p1',
@@ -158,14 +159,14 @@ test('a food without a choice of doneness gets its probes at once, the one the p
   expect(picks().multiPresetResults).toEqual([]);
 });
 
-test('with one probe nobody is asked how many', () => {
+test('the user isn’t asked how many foods to cook if there is only one probe', () => {
   const { select, picks, state } = visit({ registered: ['p1'] });
   select(STEAK);
   expect(picks()).toEqual({ howMany: 1, multiPresetResults: [] });
   expect(state().currentNode?.path).toBe(STEAK);
 });
 
-test('indirect heat is explained until somebody has read enough of it', () => {
+test('indirect heat is explained until the user hides the explanation', () => {
   const { select, way } = visit({ selectedNodePath: 'root|salmon' });
   const [GRILL, show] = ['root|salmon|grill', vi.mocked(modalPortal.show)];
   select(GRILL);
@@ -184,7 +185,7 @@ test('indirect heat is explained until somebody has read enough of it', () => {
   expect(show).toHaveBeenCalledOnce();
 });
 
-test('a preset that the tree doesn’t have is reported', () => {
+test('choosing a preset that isn’t in the tree shows an error', () => {
   const alert = vi.spyOn(window, 'alert').mockReturnValue();
   const { select, way } = visit();
   select('root|dragon');

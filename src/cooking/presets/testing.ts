@@ -44,7 +44,7 @@ const donenessNodes = [
   ...doneness('Well Done', 165, { is_usda_approved: true }),
 ];
 
-/** A steak in three donenesses, by path. */
+/** Preset tree with a steak in three donenesses, keyed by path. */
 export const steakNodes: CalculatorNodes = Object.fromEntries(
   [
     { node_id: 'beef', path: 'root|beef', name: 'Beef', section_key: 'category', children: [STEAK] },
@@ -75,7 +75,7 @@ const choice = (path: string, name: string, section_key: string, children: strin
   data,
 });
 
-/** Beef as a steak or a roast, and salmon in an oven of the maker's or on a grill. */
+/** A preset tree with beef as a steak or a roast, and salmon from an oven or a grill. */
 export const presetTree: CalculatorNodes = {
   ...steakNodes,
   ...Object.fromEntries(
@@ -100,7 +100,7 @@ export const presetTree: CalculatorNodes = {
 export const getNodes = (paths: readonly string[] = []): CalculatorAppTree[] =>
   paths.flatMap((path) => steakNodes[path] ?? []);
 
-/** The levels of doneness that a steak has. */
+/** The donenesses of the steak. */
 export const steakDonenesses = getNodes(steakNodes[STEAK]?.children);
 
 const probe = (number: number, changes: ProbeRecord = {}): ProbeRecord => ({
@@ -113,7 +113,7 @@ const probe = (number: number, changes: ProbeRecord = {}): ProbeRecord => ({
   ...changes,
 });
 
-/** The hub and an oven, known to the devices service, with their presets. */
+/** Returns the state with a hub and an oven, their models and their presets. */
 export const getPresetsState = ({ nodes = presetTree, registered = ['p1', 'p2', 'p3', 'p4'] } = {}) => {
   const { hub } = hubState.Device.uniqueDevices;
   return {
@@ -137,7 +137,7 @@ export const getPresetsState = ({ nodes = presetTree, registered = ['p1', 'p2', 
   };
 };
 
-/** A connected hub with three probes that are free and one that is lost. */
+/** State with a connected hub, three free probes, and one that is offline. */
 export const hubState = {
   Device: {
     uniqueDevices: {
@@ -154,7 +154,7 @@ export const hubState = {
 };
 
 const doNothing = () => undefined;
-/** For views that are only looked at. */
+/** Mock actions for views that are only rendered. */
 export const noSelectionActions: PresetsSelectionActions = {
   setHowMany: doNothing,
   handleSelectSearchResults: doNothing,

@@ -8,22 +8,22 @@ const node = (path: string, section_key: string, children: string[] = []) => ({
   section_key,
   children,
 });
-const way = [
+const pathNodes = [
   node('root|beef', 'category', ['root|beef|ribeye']),
   node('root|beef|ribeye', 'cut', ['root|beef|ribeye|grill']),
   node('root|beef|ribeye|grill', 'prep'),
   node('root|eggs', 'category'),
 ];
-const nodes = Object.fromEntries(way.map((entry) => [entry.path, entry]));
+const nodes = Object.fromEntries(pathNodes.map((entry) => [entry.path, entry]));
 
-test('the food is known where the choices begin to say how it is cooked', () => {
-  expect(way.map(({ path }) => isNodeLastFoodSection(nodes, path))).toEqual([false, true, false, true]);
+test('the choice that completes the name of the food is found', () => {
+  expect(pathNodes.map(({ path }) => isNodeLastFoodSection(nodes, path))).toEqual([false, true, false, true]);
   expect(isNodeLastFoodSection(nodes, 'root|fish')).toBe(false);
-  expect(selectedNodesFoodPath(way.slice(0, 3))).toBe('root|beef|ribeye');
-  expect(selectedNodesFoodPath(way.slice(2, 3))).toBeUndefined();
+  expect(selectedNodesFoodPath(pathNodes.slice(0, 3))).toBe('root|beef|ribeye');
+  expect(selectedNodesFoodPath(pathNodes.slice(2, 3))).toBeUndefined();
 });
 
-test('the path of a preset names the choices that led to it', () => {
+test('the choices that led to a preset are found by the preset’s path', () => {
   const names = getSelectedNodesFromResultPath('root|beef|ribeye|rare|results', nodes).map(
     (entry) => entry?.path,
   );

@@ -8,19 +8,19 @@ import { StatusEnum } from '@/state/device/connectivity';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
-import { connectivityOf } from '@/state/device/useConnectivity';
+import { getConnectivity } from '@/state/device/useConnectivity';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { MultiPresetResult } from './multiPresets';
 import type { PresetsSelectionActions } from './selection';
 
 interface ChosenProbe {
   probe: ProbeRecord;
-  /** For this cook only. */
+  /** Name that the user has given the probe for this cook only. */
   nickname?: string;
 }
 
 export interface SelectProbeParams {
-  /** Absent when there is none to choose. */
+  /** The selected probe. Undefined if there is none to choose. */
   probe?: ChosenProbe;
   isAutoSelected: boolean;
 }
@@ -28,7 +28,7 @@ export interface SelectProbeParams {
 interface Food extends Pick<PresetsSelectionActions, 'updateMultiPresetResult'> {
   deviceId: string;
   currentResults: AppTreeResultsV2 & { cook_settings: ThermometerPresetSettings };
-  /** From 1. */
+  /** Number of the food for which the user is choosing a probe, from 1. */
   currentFoodNumber: number;
   multiPresetResults: readonly MultiPresetResult[];
   selectedProbe: ChosenProbe | undefined;
@@ -36,7 +36,7 @@ interface Food extends Pick<PresetsSelectionActions, 'updateMultiPresetResult'> 
   selectProbe: (choice: SelectProbeParams) => void;
 }
 
-/** Gives one food of a preset cook its probe: by a person's choice, or the best of those that are free. */
+/** Assigns a probe to one of the foods: the one that the user chooses, or the best one that is free. */
 export function useAssignProbe({
   deviceId,
   currentResults,
@@ -85,11 +85,11 @@ export function useAssignProbe({
 
   function autoAssignProbe(candidates: readonly ProbeRecord[]) {
     const state = getStore().getState();
-    const { getProbeStatus } = connectivityOf(state, modelNumberSelector(state, { deviceId }));
-    const free = candidates.filter(
+    const { getProbeStatus } = getConnectivity(state, modelNumberSelector(state, { deviceId }));
+    const availableProbes = candidates.filter(
       ({ address = '' }) => getProbeStatus(deviceId, address) === StatusEnum.Available,
     );
-    const probe = getProbeForAutoAssign(free, cookingTime);
+    const probe = getProbeForAutoAssign(availableProbes, cookingTime);
     selectProbe({ probe: probe && { probe }, isAutoSelected: !!probe });
   }
 

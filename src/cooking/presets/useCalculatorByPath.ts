@@ -7,8 +7,8 @@ import {
   deviceManifestVersionSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
-import { useStable } from '@/ui/shared/useStable';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { logSelectedNodeAnalytics } from './logSelectedNodeAnalytics';
 import { getNodesOnPath } from './treePaths';
 import { useCalculatorSearch } from './useCalculatorSearch';
@@ -18,7 +18,10 @@ const NO_NODES: CalculatorNodes = {};
 const getNodes = (nodes: CalculatorNodes, paths: readonly string[] = []): CalculatorAppTree[] =>
   paths.flatMap((path) => nodes[path] ?? []);
 
-/** Which tree a root belongs to. A refresh brings the same one again unless there is a new one. */
+/**
+ * Returns the version of a tree or, if it has none, its root node. The tree counts as unchanged as long as this value
+ * is the same.
+ */
 export const getTree = ({ root }: CalculatorNodes) => root && (root.version ?? root);
 
 export type CalculatorState = ReturnType<typeof useCalculatorByPath>['calculatorState'];
@@ -26,11 +29,11 @@ export type CalculatorActions = ReturnType<typeof useCalculatorByPath>['calculat
 
 interface Options {
   deviceId: string;
-  /** Where the way begins. */
+  /** Path of the node where the user starts. */
   selectedNodePath?: string;
 }
 
-/** One way through the preset tree of an appliance's category, which is loaded when it isn't there yet. */
+/** Keeps the user's position in an appliance's preset tree, and loads the tree if it is missing. */
 export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const firmwareVersion = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
@@ -43,39 +46,40 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   const { root } = nodes;
   const tree = getTree(nodes);
   const [walk, setWalk] = useState({ path: selectedNodePath, tree });
-  // What was chosen in another tree says nothing in this one.
+  // If there is a new tree, forget the choices in the old one.
   if (tree && tree !== walk.tree) setWalk({ path: walk.tree ? '' : walk.path, tree });
   const setPath = (path: string) => setWalk((current) => ({ ...current, path }));
-  /** Chosen as soon as its children are there. */
+  /** Path of a choice that opens as soon as its children are loaded. */
   const [pendingPath, setPendingPath] = useState('');
 
-  const loadData = useStable(() => {
+  const loadData = useStableCallback(() => {
     getCalculatorData({ deviceCategoryId, firmwareVersion, byPath: true });
   });
   const start = useEffectEvent(() => {
     if (deviceCategoryId && !root) loadData();
   });
-  // Before anything is seen: the store may still hold the failure of an earlier visit.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the category may only become known later
+  // Start loading before the first paint. Otherwise an earlier error in the store would be shown for a moment.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again once the category is known
   useLayoutEffect(() => start(), [deviceCategoryId]);
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading: !root && !!load?.loading,
     hasFailed: !root && !!load?.error,
     load: loadData,
   });
-  // The phone's own presets did, for want of a network. Others would disturb somebody who is choosing.
-  const askAgain = useStable(() => {
+  // Load the presets again when the user leaves, if loading has failed and the phone's stored presets are shown. Doing
+  // this earlier would reset the user's choices.
+  const retryLoading = useStableCallback(() => {
     if (root && load?.error) loadData();
   });
-  useEffect(() => askAgain, [askAgain]);
-  const isThere = !!root;
+  useEffect(() => retryLoading, [retryLoading]);
+  const isLoaded = !!root;
   const logStart = useEffectEvent(() => {
     const node = nodes[selectedNodePath];
     if (node) logSelectedNodeAnalytics(node, modelNumber);
   });
   useEffect(() => {
-    if (isThere) logStart();
-  }, [isThere]);
+    if (isLoaded) logStart();
+  }, [isLoaded]);
 
   function open(path: string) {
     const node = nodes[path];
@@ -86,7 +90,7 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   const openPending = useEffectEvent(() => {
     if (pendingPath) open(pendingPath);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever has come, it is all that there is for now
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever nodes have loaded
   useEffect(() => openPending(), [nodes]);
 
   const { selectedNodes, currentNode, currentNodeChildren, resultNode } = useMemo(() => {
@@ -102,33 +106,33 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
     };
   }, [nodes, walk.path]);
 
-  const selectNode = useStable((path: string) => {
+  const selectNode = useStableCallback((path: string) => {
     const missing = (nodes[path]?.children ?? []).filter((child) => !nodes[child]);
     if (missing.length === 0) return open(path);
     setPendingPath(path);
     getCalculatorNodesByPath({ deviceCategoryId, paths: missing });
   });
-  /** Takes a choice back with all that followed; of a preset, the choice that led to it. */
-  const unselectNode = useStable((path: string) => {
+  /** Reverts a choice and all later ones. If a preset is open, reverts the choice that led to it. */
+  const unselectNode = useStableCallback((path: string) => {
     const index = selectedNodes.findIndex((node) => node.path === path);
     setPath(selectedNodes.slice(0, index < 0 ? -1 : index).at(-1)?.path ?? '');
     setPendingPath('');
   });
-  const clearSelectedNodes = useStable(() => setPath(''));
-  const [hasAsked, setAsked] = useState(false);
-  const refresh = useStable(() => {
-    setAsked(true);
+  const clearSelectedNodes = useStableCallback(() => setPath(''));
+  const [hasRequested, setRequested] = useState(false);
+  const refresh = useStableCallback(() => {
+    setRequested(true);
     loadData();
     clearSelectedNodes();
   });
 
   const isLoading = !root && !failure;
-  const isRefreshing = hasAsked && !!load?.loading;
+  const isRefreshing = hasRequested && !!load?.loading;
   const calculatorState = useMemo(
     () => ({
       nodes,
       selectedNodes,
-      /** Whose children are offered; none when the way has ended at a preset. */
+      /** The node whose children the user can choose from. Undefined if a preset is open. */
       currentNode,
       currentNodeChildren,
       resultNode,
@@ -154,7 +158,7 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   return {
     calculatorState,
     calculatorActions,
-    /** There are no presets, not even the phone's own. */
+    /** Set if there are no presets at all, not even stored ones. */
     failure,
   };
 }

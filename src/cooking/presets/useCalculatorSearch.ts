@@ -2,7 +2,7 @@ import { useEffect, useMemo } from 'react';
 import { debounce, SEARCH_DEBOUNCE_MAX_WAIT, SEARCH_DEBOUNCE_TIMEOUT } from '@/base/debounce';
 import { useSliceActions } from '@/state/access/hooks';
 
-/** Searches the presets of an appliance category while somebody types. */
+/** Searches an appliance category's presets while the user types. */
 export function useCalculatorSearch(deviceCategoryId: string) {
   const { getCalculatorSearch } = useSliceActions('Calculator');
   const searchDebounced = useMemo(

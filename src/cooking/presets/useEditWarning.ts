@@ -1,28 +1,28 @@
 import { useRef } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Options {
-  /** Where its texts are, among those of the screens. */
+  /** Group of translations within `screens` that contains the warning. */
   texts: 'presets' | 'timesTempsToafResults';
-  /** The person wants no more of it. */
+  /** Whether the user has switched the warning off. */
   isOff: boolean;
-  turnOff: () => void;
+  disableWarning: () => void;
 }
 
-/** Says once in a visit what a change does to a preset, and then goes on with the change. */
-export function useEditWarning({ texts, isOff, turnOff }: Options): (edit: () => void) => void {
+/** Returns a function that makes a change to a preset. Before the first change, it explains what changes do. */
+export function useEditWarning({ texts, isOff, disableWarning }: Options): (edit: () => void) => void {
   const { t } = useTranslation('screens');
   const wasShown = useRef(false);
-  return useStable((edit: () => void) => {
+  return useStableCallback((edit: () => void) => {
     if (isOff || wasShown.current) return edit();
     wasShown.current = true;
     modalPortal.show('InfoDrawer', {
       title: t(`${texts}.editWarningModalTitle`),
       bodyText: t(`${texts}.editWarningModalBody`),
       hasCheck: true,
-      onChecked: turnOff,
+      onChecked: disableWarning,
       buttons: [
         {
           children: t(`${texts}.editWarningModalButton1`),

@@ -15,7 +15,7 @@ interface ShownPreset {
   selectedNodes: readonly CalculatorAppTree[];
 }
 
-/** Saves the preset on the screen as a favourite, with the settings that it has now. */
+/** Returns the button that saves the preset on screen as a favourite, with its current settings. */
 export function usePresetSaveSettings({ deviceId, resultNode, selectedNodes }: ShownPreset) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const notificationCategories = useAppSelector(notificationCategoriesSelector);

@@ -24,7 +24,7 @@ interface Options {
   multiPresetResults: readonly MultiPresetResult[];
 }
 
-/** What the page of a thermometer's results tells of the foods that were picked. */
+/** Returns the texts and options for the page that shows the chosen foods for a thermometer. */
 export function usePresetsResultsContent({ deviceId = '', nodes, multiPresetResults }: Options) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const { toDisplayValue } = useTemperatureConverter();
@@ -67,7 +67,7 @@ export function usePresetsResultsContent({ deviceId = '', nodes, multiPresetResu
     { title: t('cookComplete') },
   ];
 
-  /** The estimate counts for the preset's own temperatures. */
+  /** Whether to show the estimated time. It only applies to the preset's own temperatures. */
   function shouldShowEstTime(resultNode: CalculatorAppTree | undefined): boolean {
     const shown = getThermometerResults(resultNode).cook_settings;
     const preset = getThermometerResults(nodes[resultNode?.path ?? '']).cook_settings;
@@ -77,7 +77,7 @@ export function usePresetsResultsContent({ deviceId = '', nodes, multiPresetResu
   const handleOpenSettingsEdit = useEditWarning({
     texts: 'presets',
     isOff: !!isWarningOff,
-    turnOff: () => setWarningOff(true),
+    disableWarning: () => setWarningOff(true),
   });
 
   return { donenessOptions, overviewSteps, isButtonDisabled, shouldShowEstTime, handleOpenSettingsEdit };

@@ -3,18 +3,18 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { impactLight, selectionTick } from '@/platform/haptics';
-import { tell } from '@/platform/tell';
+import { showSystemAlert } from '@/platform/systemDialogs';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { PresetsDeviceEnum } from './presetsDevice';
 import type { PresetsSelectionActions } from './selection';
 import { getParentPath, isNodeLastFoodSection, ROOT } from './treePaths';
 import { type CalculatorActions, type CalculatorState, getTree } from './useCalculatorByPath';
-import { usePicks } from './usePicks';
+import { useFoodChoices } from './useFoodChoices';
 
 const NO_INDIRECT_HEAT_DRAWER = 'dontShow.indirectHeatDrawer';
 const NO_PROBE_REQUIRED_DRAWER = 'dontShow.presetProbeRequiredModal';
@@ -23,7 +23,7 @@ const nothingPicked = { highlightedPresetPath: undefined, multiPresetResults: []
 
 interface Options {
   deviceId: string;
-  /** The probe that the presets were opened for. */
+  /** Address of the probe for which the user opened the presets. */
   probeAddress?: string;
   deviceCategoryId: string;
   presetsDeviceType: PresetsDeviceEnum;
@@ -31,7 +31,7 @@ interface Options {
   calculatorActions: Pick<CalculatorActions, 'selectNode' | 'unselectNode' | 'refresh'>;
 }
 
-/** Decides what a press on a preset does, and keeps what was picked for each food, for one visit of the presets. */
+/** Handles presses on presets, and keeps the choices for each food while the presets are open. */
 export function usePresetsSelection({
   deviceId,
   probeAddress,
@@ -45,11 +45,11 @@ export function usePresetsSelection({
   const isThermometer = presetsDeviceType === PresetsDeviceEnum.THERMOMETER;
   const wasProbeRequiredShown = useRef(false);
 
-  const { state, change, pickActions } = usePicks({ deviceId, probeAddress });
+  const { state, change, pickActions } = useFoodChoices({ deviceId, probeAddress });
   const { assignAllPresetResults } = pickActions;
   const { howMany, highlightedPresetPath, multiPresetResults } = state;
 
-  // Another tree has come: the way begins anew, and so do the picks.
+  // If there is a new tree, forget all choices.
   const tree = getTree(nodes);
   const [pickedFrom, setPickedFrom] = useState(tree);
   if (tree !== pickedFrom) {
@@ -57,15 +57,15 @@ export function usePresetsSelection({
     change(nothingPicked);
   }
 
-  const handleSelectNode = useStable((path: string) => {
+  const handleSelectNode = useStableCallback((path: string) => {
     if (highlightedPresetPath) change({ highlightedPresetPath: undefined });
     impactLight();
     selectNode(path);
   });
 
-  const handleSelectPreset = useStable((path: string) => {
+  const handleSelectPreset = useStableCallback((path: string) => {
     const node = nodes[path];
-    if (!node) return tell(t('errorTitle'), t('presetNotFound'));
+    if (!node) return showSystemAlert(t('errorTitle'), t('presetNotFound'));
     const open = () => handleSelectNode(path);
     const { is_indirect_heat: isIndirect, temp_based_only: needsProbe } = node.data ?? {};
 
@@ -86,8 +86,8 @@ export function usePresetsSelection({
       });
       return;
     }
-    const isAskedForProbe = !isThermometer && needsProbe && !wasProbeRequiredShown.current;
-    if (isAskedForProbe && !getStorageBoolean(NO_PROBE_REQUIRED_DRAWER)) {
+    const shouldRequireProbe = !isThermometer && needsProbe && !wasProbeRequiredShown.current;
+    if (shouldRequireProbe && !getStorageBoolean(NO_PROBE_REQUIRED_DRAWER)) {
       wasProbeRequiredShown.current = true;
       modalPortal.show('ProbeRequiredDrawer', {
         onContinue: open,
@@ -98,7 +98,7 @@ export function usePresetsSelection({
     open();
   });
 
-  const handleUnselectNode = useStable((path: string) => {
+  const handleUnselectNode = useStableCallback((path: string) => {
     if (!path || path === ROOT) return;
     unselectNode(path);
     change(nothingPicked);
@@ -111,16 +111,18 @@ export function usePresetsSelection({
     });
   });
 
-  const handleSelectSearchResults: PresetsSelectionActions['handleSelectSearchResults'] = useStable((hit) => {
-    addCalculatorSearchHistory({ deviceCategoryId, text: hit.name });
-    clearCalculatorSearch();
-    // The settings that were being made belong to another food.
-    change(nothingPicked);
-    handleSelectPreset(hit.path ?? '');
-  });
+  const handleSelectSearchResults: PresetsSelectionActions['handleSelectSearchResults'] = useStableCallback(
+    (hit) => {
+      addCalculatorSearchHistory({ deviceCategoryId, text: hit.name });
+      clearCalculatorSearch();
+      // Forget the choices so far, because they belong to another food.
+      change(nothingPicked);
+      handleSelectPreset(hit.path ?? '');
+    },
+  );
 
-  // Some foods lead to their preset without a choice of doneness. Only its coming counts: a person who has emptied the list
-  // beside it has done so on purpose.
+  // Food without a choice of doneness gets its preset as soon as the preset opens. Do this only once, because the user
+  // may empty the list later.
   const assignFirst = useEffectEvent(() => {
     if (multiPresetResults.length === 0) assignAllPresetResults(resultNode);
   });
@@ -129,7 +131,7 @@ export function usePresetsSelection({
     if (isThermometer && hasResult) assignFirst();
   }, [isThermometer, hasResult]);
 
-  // With the last food's doneness the results open, and they follow that of the first food.
+  // Open the results when the last food has its doneness. They show the choices of the first food.
   const donenessPath = multiPresetResults[0]?.donenessNode?.path;
   const isComplete = multiPresetResults.length === howMany;
   const openResults = useEffectEvent((path: string) => {
@@ -139,8 +141,8 @@ export function usePresetsSelection({
     if (isThermometer && isComplete && donenessPath) openResults(donenessPath);
   }, [isThermometer, isComplete, donenessPath]);
 
-  /** Leads back to the start, where nothing is picked yet. */
-  const handleRefresh = useStable(() => {
+  /** Loads the presets again, and returns to the first level without any choices. */
+  const handleRefresh = useStableCallback(() => {
     change(nothingPicked);
     refresh();
   });

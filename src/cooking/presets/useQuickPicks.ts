@@ -11,20 +11,20 @@ import { getFoodPathsToUse, getQuickPicks, readHistory } from './quickPicks';
 
 const PRESET_COOKS = [COOKING_CATEGORY.CALCULATOR, COOKING_CATEGORY.PRESET];
 const LATEST_COOKS = 50;
-/** The presets are there already, and nobody waits longer for the picks above them. */
+/** Time in ms to wait for the quick picks before showing the presets without them. */
 const LONGEST_WAIT_MS = 2000;
 
-/** All models that share their presets with this one. */
+/** Returns all models that have the same presets as this one. */
 const getModels = (modelNumber: string) =>
   [thermometerTypes, smartToafTypes].find((models) => models.includes(modelNumber)) ?? [];
 
-/** What a household has cooked by presets with such an appliance. */
+/** Returns the query for the household's latest cooks with presets on this kind of appliance. */
 export const getLatestCooks = (modelNumber: string) => ({
   query: GetQuickPicksCookingHistoryDocument,
   variables: { limit: LATEST_COOKS, model_number: [...getModels(modelNumber)], type: PRESET_COOKS },
 });
 
-/** The foods that stand first among an appliance's presets. */
+/** Returns the foods to show above an appliance's presets. */
 export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: CalculatorNodes }) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const defaultPaths = useAppSelector((state) => treeQuickPicksSelector(state, { deviceId }));

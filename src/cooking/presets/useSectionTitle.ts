@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { type SectionData, type SectionKey, sectionData } from './sections';
 
-/** What is chosen among these nodes, as "Thickness"; empty for a section that the app doesn't know. */
+/** Returns the title for a group of choices, such as "Thickness". Empty if the app doesn't know their section. */
 export function useSectionTitle([node]: readonly CalculatorAppTree[]): string {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const section: SectionData | undefined = sectionData[node?.section_key as SectionKey];

@@ -11,7 +11,7 @@ interface Point {
 interface GradientHelperProps {
   color1: string;
   color2: string;
-  /** From 0 to 1 over the view, from its upper left corner. */
+  /** Start and end of the gradient as fractions of the view's size, from its upper left corner. */
   start?: Point;
   end?: Point;
   style?: StyleProp<ViewStyle>;
@@ -26,13 +26,13 @@ export function GradientHelper({
   end = { x: 0, y: 1 },
   style = filling,
 }: GradientHelperProps) {
-  // An angle of 0 leads upwards.
+  // Add 90 degrees, because an angle of 0 points upwards in CSS.
   const angle = (Math.atan2(end.y - start.y, end.x - start.x) * 180) / Math.PI + 90;
   return <View style={[style, { backgroundImage: `linear-gradient(${angle}deg, ${color1}, ${color2})` }]} />;
 }
 
-const come = { animationDuration: 300, animationName: { from: { opacity: 0 }, to: { opacity: 1 } } };
-const go = {
+const fadeIn = { animationDuration: 300, animationName: { from: { opacity: 0 }, to: { opacity: 1 } } };
+const fadeOut = {
   opacity: 0,
   animationDuration: 300,
   animationName: { from: { opacity: 1 }, to: { opacity: 0 } },
@@ -47,19 +47,22 @@ interface AnimatedGradientProps {
 
 const isSame = (pair: Pair, other: Pair) => pair[0] === other[0] && pair[1] === other[1];
 
-/** A gradient from top to bottom that blends into the next one. */
+/** Vertical gradient. When its colours change, the old and the new gradient cross-fade. */
 export const AnimatedGradient = memo(function AnimatedGradient({
   colors,
   style = filling,
 }: AnimatedGradientProps) {
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const [layers, setLayers] = useState([{ id: 0, pair: colors }]);
   const last = layers.at(-1);
   if (last && !isSame(last.pair, colors)) setLayers([last, { id: last.id + 1, pair: colors }]);
   return (
     <View style={style}>
-      {layers.slice(isStill ? -1 : 0).map(({ id, pair: [top, bottom] }, index) => (
-        <Animated.View key={id} style={[filling, layers.length > 1 && !isStill && (index > 0 ? come : go)]}>
+      {layers.slice(isMotionReduced ? -1 : 0).map(({ id, pair: [top, bottom] }, index) => (
+        <Animated.View
+          key={id}
+          style={[filling, layers.length > 1 && !isMotionReduced && (index > 0 ? fadeIn : fadeOut)]}
+        >
           <GradientHelper color1={top} color2={bottom} />
         </Animated.View>
       ))}

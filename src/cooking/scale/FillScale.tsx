@@ -5,21 +5,21 @@ import { imageAssets } from '@/assets/imageAssets';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { AnimatedGradient } from './AnimatedGradient';
-import { ENOUGH, OVERFILLED, useScaleStyles } from './scaleLook';
+import { OVERFILLED_RATIO, TARGET_REACHED_RATIO, useScaleStyles } from './scaleLook';
 
 interface Props {
-  /** Both in the unit that is shown. */
+  /** Weight and target are in the displayed unit. */
   weight?: number;
   target?: number;
   connected?: boolean;
 }
 
-/** A bowl that fills up to its target. */
+/** Drawing of a bowl that fills up to the target weight. */
 export const FillScale = memo(function FillScale({ weight = 0, target = 1, connected = false }: Props) {
   const { colors } = useTheme();
   const ratio = weight / target;
-  const isOverfilled = connected && ratio >= OVERFILLED;
-  const isEnough = connected && ratio >= ENOUGH;
+  const isOverfilled = connected && ratio >= OVERFILLED_RATIO;
+  const isEnough = connected && ratio >= TARGET_REACHED_RATIO;
   const styles = useScaleStyles(isOverfilled ? 'danger' : isEnough ? 'primary' : 'text');
   const empty = styles.area.height * (1 - Math.min(1, Math.max(0, ratio)));
   const level = useAnimatedStyle(() => ({

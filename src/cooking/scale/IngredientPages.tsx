@@ -15,7 +15,7 @@ interface Props {
 const DOT_SIZE = 8;
 const DOT_SLOP = { top: 16, bottom: 16, left: 8, right: 8 };
 
-/** A bowl for each ingredient, one after the other. */
+/** Pages with a bowl for each ingredient. */
 export function IngredientPages({ ingredients, scale }: Props) {
   const { isConnected, page, turnTo, getReading } = scale;
   const styles = useStyles();

@@ -2,14 +2,14 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { formatWeightNumber } from '@/i18n/formatWeight';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ofAppliance } from '@/state/access/applianceRequest';
+import { getApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { glideNext } from '@/ui/design/controls/motion';
-import { useLines } from '@/ui/design/controls/useLines';
+import { animateNextLayout } from '@/ui/design/controls/motion';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import type { DeprecatedDrawerFooterProps } from '@/ui/design/legacy/drawer/DeprecatedDrawerFooter';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { Switch } from '@/ui/design/legacy/Switch';
@@ -18,7 +18,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { FillScale } from './FillScale';
 import { IngredientPages } from './IngredientPages';
-import { ENOUGH, OVERFILLED } from './scaleLook';
+import { OVERFILLED_RATIO, TARGET_REACHED_RATIO } from './scaleLook';
 import { useScale } from './useScale';
 import { WeightScale } from './WeightScale';
 
@@ -26,7 +26,7 @@ type FooterButton = NonNullable<DeprecatedDrawerFooterProps['buttons']>[number];
 
 const NO_INGREDIENTS: NonNullable<DialogProps['ScaleDrawer']['ingredients']> = [];
 
-/** Weighs on the cooker's own scale, which is reached over Bluetooth only. */
+/** Weighs ingredients on the cooker's built-in scale. The scale only works over Bluetooth. */
 export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDrawer']) {
   const { deviceId, scaleText, ingredients = NO_INGREDIENTS, onDone, onWeightChange } = props;
   const { hasMutiplyScale = false, isWeightScale = false, isGC = false } = props;
@@ -34,7 +34,7 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
   const { t: tSetting } = useTranslation('screens', { keyPrefix: 'weightUnit' });
   const { t: tUnit } = useTranslation('common', { keyPrefix: 'unit' });
   const hide = useDialogHide();
-  const lines = useLines();
+  const lines = useLineLimit();
   const styles = useStyles();
   const scale = useScale(props);
   const { isConnected, isGram, page, grams } = scale;
@@ -42,17 +42,17 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
   const { weight, target } = scale.getReading(page);
   const ratio = weight / target;
 
-  const tell = useEffectEvent((weighed: number) => onWeightChange?.(weighed));
-  useEffect(() => tell(grams), [grams]);
+  const notifyWeightChange = useEffectEvent((weighed: number) => onWeightChange?.(weighed));
+  useEffect(() => notifyWeightChange(grams), [grams]);
   useEffect(() => {
-    if (isWeightScale && isConnected) glideNext();
+    if (isWeightScale && isConnected) animateNextLayout();
   }, [isWeightScale, isConnected]);
 
   function getHint() {
     if (!isConnected) return t('connectToScale');
     if (weight < 0) return t('negativeValue');
     if (isWeightScale) return t('slowAddIngredients');
-    if (ratio >= OVERFILLED) return t('overfilled');
+    if (ratio >= OVERFILLED_RATIO) return t('overfilled');
     if (hasMutiplyScale) return ingredients[page]?.name;
     return typeof scaleText === 'function' ? scaleText(grams) : scaleText;
   }
@@ -96,9 +96,9 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
         {isWeightScale || (isGC && !isConnected) ? (
           <View style={styles.noReading} />
         ) : isConnected ? (
-          <Typography variant="h4" color={weight < 0 || ratio >= OVERFILLED ? 'error' : 'primary'}>
+          <Typography variant="h4" color={weight < 0 || ratio >= OVERFILLED_RATIO ? 'error' : 'primary'}>
             {formatWeightNumber(weight, isGram)}
-            <Typography color={ratio > ENOUGH && ratio < OVERFILLED ? 'primary' : 'text'}>
+            <Typography color={ratio > TARGET_REACHED_RATIO && ratio < OVERFILLED_RATIO ? 'primary' : 'text'}>
               {` / ${formatWeightNumber(target, isGram)} ${tUnit(isGram ? 'gr' : 'oz')}`}
               {!isGC && t('max')}
             </Typography>
@@ -117,14 +117,17 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
   );
 });
 
-/** The way to a cooker that isn't connected: the button that leads on, and why it led nowhere. */
+/**
+ * Returns the button that connects the cooker. If Bluetooth is off or a permission is missing, the button asks for that
+ * first. Also returns the error of the last attempt.
+ */
 function useScaleLink(deviceId: string) {
   const { t } = useTranslation('components', { keyPrefix: 'scaleDrawer' });
   const { scanForDeviceAndConnect, turnOnBt } = useSliceActions('Bluetooth');
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const { permissionRequired, permission } = useBluetoothRequirements();
   const connection = useAppSelector((state) =>
-    ofAppliance(state.Bluetooth.scanForDeviceAndConnectState, deviceId),
+    getApplianceRequest(state.Bluetooth.scanForDeviceAndConnectState, deviceId),
   );
   const translateError = useErrorTranslation();
   const isBusy = !!connection?.loading;

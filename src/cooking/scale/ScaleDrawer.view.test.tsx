@@ -17,12 +17,12 @@ afterEach(closeDialogs);
 
 type Props = Omit<DialogProps['ScaleDrawer'], 'deviceId'>;
 
-/** A cooker within reach, whose scale does as it is told. */
+/** Opens the drawer for a connected cooker. The test controls the scale's reports. */
 async function openScale(props: Props = {}, { isGram = true } = {}) {
   const system = { weight_unit: Number(isGram) };
-  const pot = { is_bt_connected: 1, device: { model_number: 'TP21-6-WIFI' }, system };
+  const cooker = { is_bt_connected: 1, device: { model_number: 'TP21-6-WIFI' }, system };
   const app = startTestStore<typeof slices>({
-    state: { Device: { uniqueDevices: { pot } }, Bluetooth: { btState: 'on' } },
+    state: { Device: { uniqueDevices: { pot: cooker } }, Bluetooth: { btState: 'on' } },
   });
   renderView(<DialogStage store={app.store} />);
   const { modalID } = modalPortal.show('ScaleDrawer', { deviceId: 'pot', ...props });
@@ -30,7 +30,7 @@ async function openScale(props: Props = {}, { isGram = true } = {}) {
 
   const getWrites = () =>
     app.actions.filter(bluetooth.write.match).map(({ payload: { updates, values } }) => [updates, values]);
-  /** The scale has been zeroed. */
+  /** Reports that the scale has been zeroed. */
   const finishZeroing = () => {
     const { requestId } = app.actions.findLast(bluetooth.write.match)?.payload ?? {};
     const results = [{ update: 'tare_scale', status: 'fulfilled' as const }];
@@ -59,7 +59,7 @@ test.each([
   [96, ['primary', 'primary', 'primary'], ''],
   [105, ['error', 'text', 'danger'], 'Overfilled'],
   [-3, ['error', 'text', 'text'], 'Negative value. Press "Zero" to reset the scale.'],
-] as const)('%i of 100 g look like %j and say "%s"', async (weight, look, hint) => {
+] as const)('%i of 100 g have the colours %j and the hint "%s"', async (weight, textColors, hint) => {
   const { weigh } = await openScale({ target: 0 });
   weigh(weight);
   const target = page.getByText('/ 100 gr (MAX)', { exact: true });
@@ -73,13 +73,13 @@ test.each([
     getComputedStyle(text).color,
     getComputedStyle(target.element()).color,
     getComputedStyle(bowl).borderBottomColor,
-  ]).toEqual(look.map((name) => toRgb(colors.dark[name])));
+  ]).toEqual(textColors.map((name) => toRgb(colors.dark[name])));
   if (hint) await expect.element(page.getByText(hint)).toBeVisible();
 });
 
 const ingredients = ['Flour', 'Sugar', 'Butter'].map((name) => ({ ingredientId: name, name, target: 200 }));
 
-test('each ingredient keeps its own weight, however quickly the pages turn', async () => {
+test('each ingredient keeps its own weight, even if the user changes pages quickly', async () => {
   const { weigh, finishZeroing, getWrites } = await openScale(
     { hasMutiplyScale: true, ingredients, isGC: true },
     { isGram: false },
@@ -87,7 +87,7 @@ test('each ingredient keeps its own weight, however quickly the pages turn', asy
   weigh(120);
   await expect.element(reading('120 / 200 gr')).toBeVisible();
   await page.getByRole('radio', { name: 'Sugar' }).click();
-  // The scale goes on telling what it held.
+  // The scale still reports the old weight until it has been zeroed.
   weigh(121);
   await page.getByRole('radio', { name: 'Butter' }).click();
   await expect.element(reading('0 / 200 gr')).toBeVisible();
@@ -110,7 +110,7 @@ test('each ingredient keeps its own weight, however quickly the pages turn', asy
   await expect.element(reading('0 / 200 gr')).toBeVisible();
 });
 
-test('what was put into the bowl while the link was lost counts, too', async () => {
+test('weight that was added while the scale was disconnected is included', async () => {
   const { weigh, setLink, getWrites } = await openScale({ target: 500 });
   weigh(300);
   await expect.element(reading('300 / 500 gr (MAX)')).toBeVisible();
@@ -129,7 +129,7 @@ test('what was put into the bowl while the link was lost counts, too', async () 
   ]);
 });
 
-test('ounces are only shown', async () => {
+test('weights are displayed in ounces but reported in grams', async () => {
   const onDone = vi.fn();
   const onWeightChange = vi.fn();
   const scaleText = (weight: number) => (weight > 100 ? 'Two chops' : 'One chop');
@@ -153,11 +153,11 @@ test('ounces are only shown', async () => {
 });
 
 test.each(['Done', 'Close', 'other code'])(
-  'the scale stops once when the drawer closes by %s',
-  async (way) => {
+  'the scale stops once when the drawer is closed by %s',
+  async (trigger) => {
     const { modalID, getWrites, actions } = await openScale({ isWeightScale: true });
-    if (way === 'other code') dialogs.hide(modalID);
-    else await page.getByRole('button', { name: way }).click();
+    if (trigger === 'other code') dialogs.hide(modalID);
+    else await page.getByRole('button', { name: trigger }).click();
     await expect.poll(() => dialogs.getListed()).toEqual([]);
     await expect.poll(() => getWrites().slice(1)).toEqual([[['quick_scale_update'], [0]]]);
     expect(actions.filter(bluetooth.stopNotification.match)).toHaveLength(1);

@@ -7,7 +7,7 @@ import { AnimatedGradient } from './AnimatedGradient';
 import { useScaleStyles } from './scaleLook';
 
 interface Reading {
-  /** In the unit that is shown. */
+  /** In the displayed unit. */
   weight: number;
   connected: boolean;
 }
@@ -24,7 +24,7 @@ interface Props extends Partial<Reading> {
   isGram: boolean;
 }
 
-/** A bowl with what lies in it, without a target. */
+/** Drawing of a bowl with its weight, without a target. */
 export const WeightScale = memo(function WeightScale({ weight = 0, isGram, connected = false }: Props) {
   const { colors } = useTheme();
   const [last, setLast] = useState({ weight: 0, connected: false, movement: 'idle' as Movement });

@@ -11,14 +11,18 @@ afterEach(closeDialogs);
 
 type Props = Omit<DialogProps['ScaleDrawer'], 'deviceId'>;
 
-function Weighing({ weight = 0, isAway = false, ...props }: Props & { weight?: number; isAway?: boolean }) {
+function Weighing({
+  weight = 0,
+  isOffline = false,
+  ...props
+}: Props & { weight?: number; isOffline?: boolean }) {
   const [app] = useState(() =>
     startTestStore({
       state: {
         Device: {
           uniqueDevices: {
             pot: {
-              is_bt_connected: !isAway,
+              is_bt_connected: !isOffline,
               device: { model_number: 'TP21-6-WIFI' },
               system: { weight_unit: props.isWeightScale ? 0 : 1 },
             },
@@ -30,7 +34,7 @@ function Weighing({ weight = 0, isAway = false, ...props }: Props & { weight?: n
   );
   useEffect(() => {
     modalPortal.show('ScaleDrawer', { deviceId: 'pot', ...props });
-    // The drawer zeroes the scale when it has opened.
+    // Report the weight repeatedly, because the drawer zeroes the scale after opening.
     const timer = setInterval(() => {
       app.dispatch(scaleActionCreators.updateWeight(0));
       app.dispatch(scaleActionCreators.updateWeight(weight));
@@ -48,11 +52,11 @@ const ingredients = ['Farine de blé entier', 'Sucre', 'Beurre'].map((name, inde
 
 testGallery({
   name: 'scale',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     overfilled: <Weighing key="overfilled" weight={500} target={400} />,
     negative: <Weighing key="negative" weight={-260} isWeightScale={true} />,
-    away: <Weighing key="away" isAway={true} />,
+    away: <Weighing key="away" isOffline={true} />,
     ingredients: (
       <Weighing key="all" weight={260} isGC={true} hasMutiplyScale={true} ingredients={ingredients} />
     ),

@@ -1,19 +1,19 @@
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** Design heights; the screen's height scales them all, so that the bowl keeps its shape. */
+/** Sizes in the design. All of them are scaled by the screen's height, so that the bowl keeps its proportions. */
 const CONTAINER_HEIGHT = 192;
 const CONTAINER_WIDTH = 224;
 const WEIGHT_HEIGHT = 154;
 const WEIGHT_WIDTH = 216;
 const SCALE_RADIUS = 30;
 
-/** From here on there is too much in it. */
-export const OVERFILLED = 1.05;
-/** Near enough to the target. */
-export const ENOUGH = 0.95;
+/** From this share of the target on, the bowl counts as overfilled. */
+export const OVERFILLED_RATIO = 1.05;
+/** From this share of the target on, the weight counts as reached. */
+export const TARGET_REACHED_RATIO = 0.95;
 
-/** A bowl that is open at its top. */
+/** Styles of a bowl that is open at the top. */
 export const useScaleStyles = makeStyles(({ colors, dimensions, spacing }, border: ColorName) => {
   const h = dimensions.scaledHeight;
   const bottom = { borderBottomLeftRadius: h(SCALE_RADIUS), borderBottomRightRadius: h(SCALE_RADIUS) };

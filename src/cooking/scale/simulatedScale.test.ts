@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
-import { unpack } from '@/testing/newAppliances';
+import { startWithNewAppliance } from '@/testing/newAppliances';
 
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-test('the app hears the weight from where it has zeroed the scale, until it wants no more', async () => {
-  const { deviceId, appliance, pair, dispatch, getState, pass } = await unpack('cooker');
+test('the scale reports weights relative to its zero point until the app stops it', async () => {
+  const { deviceId, appliance, pair, dispatch, getState, pass } = await startWithNewAppliance('cooker');
   await pair();
   const weigh = async (weight: number) => {
     appliance.handle({ weight });

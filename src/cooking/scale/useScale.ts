@@ -11,7 +11,10 @@ const USUAL_TARGET = 100;
 
 const getWeight = () => getStore().getState().Scale.weight;
 
-/** The cooker's scale: it sends its weight from the moment in which it is reached until `stop`. */
+/**
+ * Returns the readings of the cooker's scale, and functions for weighing ingredients. The scale reports its weight from
+ * the time it is connected until `stop` is called.
+ */
 export function useScale({
   deviceId,
   target,
@@ -28,7 +31,10 @@ export function useScale({
   const weight = useAppSelector((state) => state.Scale.weight);
 
   const [page, setPage] = useState(0);
-  /** What was put in for each ingredient before the scale was zeroed for something else, in grams. */
+  /**
+   * Weight in grams that each ingredient had before the scale was zeroed for another one. It is added to what the scale
+   * shows now.
+   */
   const [offsets, setOffsets] = useState<Readonly<Record<number, number>>>({});
 
   const isGram = isGC || hasMutiplyScale || !!unit;
@@ -39,17 +45,18 @@ export function useScale({
 
   const log = (name: 'device.scale.used' | 'device.scale.tare') =>
     logEvent(name, { context, target: getTarget(page), unit: isGram ? 'gr' : 'oz', weight });
-  const order = (...updates: string[]) =>
+  const sendUpdates = (...updates: string[]) =>
     write({ deviceId, updates, values: updates.map(() => 1), requestId: getRequestId() });
-  const zero = () => order('tare_scale');
+  const zero = () => sendUpdates('tare_scale');
 
   const [isZeroed, setZeroed] = useState(false);
   const begin = useEffectEvent(() => {
     startNotification({ deviceId, updates: ['weight'] });
     log('device.scale.used');
-    // After a lost link all that lies in the bowl still counts, also what was put in meanwhile.
-    if (isZeroed) order('quick_scale_update');
-    else order('quick_scale_update', 'tare_scale');
+    // Don't zero the scale after a reconnection. All weight in the bowl still counts, including what was added while
+    // the scale was disconnected.
+    if (isZeroed) sendUpdates('quick_scale_update');
+    else sendUpdates('quick_scale_update', 'tare_scale');
     setZeroed(true);
   });
   useEffect(() => {
@@ -60,7 +67,7 @@ export function useScale({
     isConnected,
     isGram,
     page,
-    /** All that was weighed for the page's ingredient, in grams. */
+    /** Total weight of the current page's ingredient, in grams. */
     grams: getGrams(page),
     getReading: (index: number) => ({ weight: toShown(getGrams(index)), target: getTarget(index) }),
     zero() {

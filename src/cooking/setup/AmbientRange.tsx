@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 
-/** The heat around the food below and above which an alert sounds, in °F. */
+/** Lowest and highest temperature around the food, in °F. The user gets an alert outside this range. */
 export function AmbientRange({ bottom, top }: RangeSelectorModalValue) {
   const { toDisplayValue } = useTemperatureConverter();
   const styles = useStyles();

@@ -4,7 +4,7 @@ import { Animation } from '@/ui/design/controls/animation/Animation';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Size {
   width: number;
@@ -13,14 +13,14 @@ interface Size {
 
 interface Props extends Size {
   images: readonly { uri: string }[];
-  /** The last picture that is shown whole. */
+  /** Index of the last fully visible picture. */
   currentImageIndex: number;
-  /** How much of the next one lies over it, from 0 to 1. */
+  /** Opacity of the picture after the last fully visible one, from 0 to 1. */
   currentImageOpacity: number;
   resizeMode?: StyledImageProps['resizeMode'];
 }
 
-/** Pictures of one food in several states, which fade into each other as a slider moves. */
+/** Pictures of a food at different levels of doneness. They cross-fade as a slider moves. */
 export const DonenessAnimatedImages = memo(function DonenessAnimatedImages({
   images,
   currentImageIndex,
@@ -30,9 +30,9 @@ export const DonenessAnimatedImages = memo(function DonenessAnimatedImages({
 }: Props) {
   const { spacing } = useTheme();
   const styles = useStyles();
-  // Browsers don't say when a picture begins to load. One that fails has ended too.
+  // Addresses of pictures that have loaded or failed. Browsers don't report when loading begins.
   const [loaded, setLoaded] = useState<readonly string[]>([]);
-  const handleLoadEnd = useStable((uri: string) =>
+  const handleLoadEnd = useStableCallback((uri: string) =>
     setLoaded((current) => (current.includes(uri) ? current : [...current, uri])),
   );
 
@@ -44,7 +44,7 @@ export const DonenessAnimatedImages = memo(function DonenessAnimatedImages({
     <View aria-hidden={true} style={size}>
       {images.map(({ uri }, index) => (
         <Layer
-          // biome-ignore lint/suspicious/noArrayIndexKey: layers never move, and several may share a picture
+          // biome-ignore lint/suspicious/noArrayIndexKey: layers keep their order, and several can have the same picture
           key={index}
           {...size}
           uri={uri}
@@ -68,7 +68,7 @@ interface LayerProps extends Size, Pick<StyledImageProps, 'resizeMode'> {
   onLoadEnd: (uri: string) => void;
 }
 
-/** Of all the layers only the one that fades is drawn anew while the slider moves. */
+/** Memoised: while the slider moves, only the fading picture renders again. */
 const Layer = memo(function Layer({ uri, opacity, onLoadEnd, ...rest }: LayerProps) {
   return (
     <View style={{ position: 'absolute', opacity }}>

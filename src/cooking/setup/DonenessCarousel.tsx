@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { AppConstants } from '@/platform/appConstants';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -28,16 +28,19 @@ interface CarouselDoneness {
 interface Props<Option extends CarouselDoneness> {
   data: readonly Option[];
   tempUnit: TempUnit | undefined;
-  /** Which one is in the middle at first. */
+  /** Index of the card that is in the middle at first. */
   firstItem?: number;
-  /** The place of the one that is chosen, where a press chooses and doesn't lead on; -1 for none. */
+  /**
+   * Index of the chosen card, or -1 if none is chosen yet. Undefined if pressing a card opens the next page, so that no
+   * card is shown as chosen.
+   */
   chosenItem?: number;
   onDonenessPress: (doneness: Option) => void;
 }
 
 const FADE_MS = 500;
 
-/** The ways to have a food done, as cards that rest in the middle one at a time. */
+/** Cards with the levels of doneness. Scrolling stops with a card in the middle. */
 export function DonenessCarousel<Option extends CarouselDoneness>({
   data,
   tempUnit,
@@ -98,7 +101,7 @@ const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, isChosen, 
   const { name, image, target_temp: temp } = doneness;
   const { t } = useTranslation('components', { keyPrefix: 'donenessPicker' });
   const styles = useStyles({ growth: useTextGrowth(), width: 0 });
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <PressableOpacity
       {...(isChosen !== undefined && { role: 'radio', 'aria-checked': isChosen })}
@@ -133,9 +136,9 @@ const useStyles = makeStyles(
     const scaled = (length: number) => dimensions.scaledWidth(length) * (deviceInfo.isTablet ? 0.75 : 1);
     const cardWidth = scaled(264);
     return {
-      // Browsers don't know the interval.
+      // Makes scrolling stop at a card in browsers, which ignore `snapToInterval`.
       list: { scrollSnapType: 'x mandatory' } as object,
-      // The first and the last card also come to the middle.
+      // Padding that lets the first and the last card reach the middle.
       cards: { paddingHorizontal: Math.max(0, (width - cardWidth) / 2 - spacing.xs) },
       card: {
         width: cardWidth,
@@ -148,7 +151,7 @@ const useStyles = makeStyles(
         backgroundColor: colors.bgContent,
         ...({ scrollSnapAlign: 'center' } as object),
       },
-      // In a drawer the cards have its colour.
+      // Cards that can be marked as chosen are in a drawer with the same background colour, so they need a border.
       choice: border(2, 'solid', colors.bgMain),
       chosenCard: { borderColor: colors.primary },
       tags: { flexDirection: 'row', gap: spacing.xs, minHeight: TAG_HEIGHT },

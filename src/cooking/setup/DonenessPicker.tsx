@@ -21,13 +21,13 @@ export interface DonenessOption {
   name: string;
   /** In °F. */
   temp: number;
-  /** Its address. */
+  /** URL. */
   image?: string;
   isChefsPick?: boolean;
   isUsdaApproved?: boolean;
 }
 
-/** A level of a preset, as the picker shows it. */
+/** Converts a preset's level of doneness to an option of the picker. */
 export const toDonenessOption = ({ name, data }: CalculatorAppTree): DonenessOption => ({
   name,
   temp: data?.target_temp ?? 0,
@@ -36,22 +36,22 @@ export const toDonenessOption = ({ name, data }: CalculatorAppTree): DonenessOpt
   isUsdaApproved: data?.is_usda_approved,
 });
 
-/** Where the picker stands at first when no level has been chosen. */
+/** Index of the level that is selected at first if the user hasn't chosen one. */
 export const getMiddleIndex = (levels: readonly unknown[]) => Math.floor((levels.length - 1) / 2);
 
 interface Props extends Pick<ScrollSelectorProps, 'backgroundGradientColor'> {
   donenessOptions: readonly DonenessOption[];
   selectedDonenessIndex: number;
   onChangeDoneness: (index: number) => void;
-  /** Lets the person type another temperature than those of the levels. */
+  /** Whether the user can also type a temperature that none of the levels has. */
   hasCustomTemp?: boolean;
-  /** Told that temperature, in °F. */
+  /** Called with the typed temperature, in °F. */
   onCustomTemp?: (fahrenheit: number) => void;
-  /** What the levels are of. */
+  /** Name of the food, for screen readers. */
   accessibilityLabel: string;
 }
 
-/** How well done a food shall be: each level with its picture and its temperature. */
+/** Picker for a food's doneness. It shows the picture and the temperature of the selected level. */
 export const DonenessPicker = memo(function DonenessPicker({
   donenessOptions,
   selectedDonenessIndex,
@@ -62,7 +62,7 @@ export const DonenessPicker = memo(function DonenessPicker({
   accessibilityLabel,
 }: Props) {
   const styles = useStyles();
-  // Large texts push what stands below out of sight, and the levels are what the picker is for.
+  // With large texts, the levels are above the picture. Otherwise they would be pushed off the screen.
   const isTurned = useHasLargeTexts();
   const { image, temp = 0, isChefsPick, isUsdaApproved } = donenessOptions[selectedDonenessIndex] ?? {};
   return (
@@ -143,7 +143,7 @@ const useStyles = makeStyles(({ dimensions, spacing, breakpoints }) => {
   return {
     picker: {
       width: '100%',
-      // Larger texts make it higher. A tablet that lies on its side has room for less.
+      // Only a minimum, because large texts need more height. A tablet in landscape has less room.
       minHeight: Math.min(
         breakpoints.selectBreakpointValue({ base: 260, md: 360, xl: 600 }),
         0.42 * dimensions.deviceHeight,

@@ -8,18 +8,18 @@ interface Props {
   isChefsPick?: boolean;
 }
 
-/** What speaks for a doneness. Its row keeps its height when nothing does. */
+/** Tags that recommend a level of doneness. The row keeps its height without tags. */
 export function DonenessTags({ isUsdaApproved, isChefsPick }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'donenessPicker' });
   const styles = useStyles();
-  const look = { hasBorder: true, color: 'surfacePrimaryCard' } as const;
+  const tagProps = { hasBorder: true, color: 'surfacePrimaryCard' } as const;
   return (
     <View style={styles.tags}>
       {isUsdaApproved && (
-        <Tag {...look} title={t('usda')} leftIcon={{ name: 'checkMark', color: 'surfaceAccent' }} />
+        <Tag {...tagProps} title={t('usda')} leftIcon={{ name: 'checkMark', color: 'surfaceAccent' }} />
       )}
       {isChefsPick && (
-        <Tag {...look} title={t('chefsPick')} leftIcon={{ name: 'chef' }} contentColor="textAccent" />
+        <Tag {...tagProps} title={t('chefsPick')} leftIcon={{ name: 'chef' }} contentColor="textAccent" />
       )}
     </View>
   );

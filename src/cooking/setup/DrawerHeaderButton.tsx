@@ -9,7 +9,7 @@ interface Props {
   disabled?: boolean;
 }
 
-/** Stands in the upper right corner of a drawer, beside its title. */
+/** Button in the upper right corner of a drawer, beside the title. */
 export const DrawerHeaderButton = memo(function DrawerHeaderButton({ buttonText, onPress, disabled }: Props) {
   const styles = useStyles();
   return (

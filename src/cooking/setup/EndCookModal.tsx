@@ -3,7 +3,7 @@ import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { useEndCook } from './useEndCook';
 
-/** The question of the `EndCookDrawer` in the middle of the screen. */
+/** `EndCookDrawer` as a dialog in the middle of the screen. */
 export function EndCookModal(props: DialogProps['EndCookModal']) {
   const hide = useDialogHide();
   const { title, name, text, warning, button, cancel, end } = useEndCook(props);

@@ -11,11 +11,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { setDoNotShowHubProximityNotification } from './hubProximity';
 import { useShowStartedCook } from './useShowStartedCook';
 
-/** First there is time to read, then the button fills up and presses itself. */
+/** Time in ms for reading the page. After that the button fills up, and the page closes when the button is full. */
 const READING_MS = 10_000;
 const FILLING_MS = 10_000;
 
@@ -23,19 +23,19 @@ interface Props {
   route: { params: { deviceId: string; probeAddress?: string } };
 }
 
-/** Tells after the start of a cook where the hub belongs. */
+/** Tells the user after the start of a cook where to place the hub. */
 export function HubProximityNotification({ route: { params } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'hubProximityNotification' });
   const { breakpoints } = useTheme();
   const styles = useStyles();
   const showCook = useShowStartedCook();
   const { deviceId, probeAddress } = params;
-  const close = useStable(() => showCook({ deviceId, probeAddress }));
-  // It stands between the start and the cook, not on the way back.
+  const close = useStableCallback(() => showCook({ deviceId, probeAddress }));
+  // The phone's back button also opens the cook. It doesn't return to the set-up.
   useBackHandler(true, close);
 
   const fill = useSharedValue(100);
-  // A notification may open another page above, from which nobody is to be led away.
+  // Only count down while this page is on top. The user may have opened another page from a notification.
   useFocusEffect(
     useCallback(() => {
       const filling = withTiming(100, { duration: FILLING_MS, easing: Easing.linear });
@@ -68,8 +68,9 @@ export function HubProximityNotification({ route: { params } }: Props) {
         <Button
           variant="transparent"
           size="large"
-          // It lies where the cook was started.
-          deed="dontShowAgain"
+          // The cook's Start button was in the same place. `actionKey` ignores the second press of a double press on
+          // Start.
+          actionKey="dontShowAgain"
           onPress={() => {
             setDoNotShowHubProximityNotification();
             close();

@@ -1,23 +1,23 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { type ComingCook, isStillHotSelector } from '@/state/device/comingCook';
+import { isProbeTooHotSelector, type UpcomingCook } from '@/state/device/upcomingCook';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import type { TypographyProps } from '@/ui/design/theme/Typography';
 
 interface Props extends Pick<TypographyProps, 'textAlign'> {
-  cooks: readonly ComingCook[];
+  cooks: readonly UpcomingCook[];
 }
 
 /**
- * Says that a probe belongs into the food, while one is still in the last food or in the fire. It stands beside the button that begins
- * these cooks, which works all the same.
+ * Reminds the user to insert the probe into the food. Shown while the probe is too hot, for example because it is still
+ * in the last food or over the fire. Place the note beside the button that starts the cooks. The button stays enabled.
  */
 export function InsertProbeNote({ cooks, textAlign = 'center' }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'insertProbeModal' });
-  const isDue = useAppSelector((state) => cooks.some((cook) => isStillHotSelector(state, cook)));
+  const isProbeTooHot = useAppSelector((state) => cooks.some((cook) => isProbeTooHotSelector(state, cook)));
   return (
     <AlertText variant="footnote" color="textDestructiveSecondary" textAlign={textAlign}>
-      {isDue ? t('description') : undefined}
+      {isProbeTooHot ? t('description') : undefined}
     </AlertText>
   );
 }

@@ -7,7 +7,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Stands where the probe of a cook would stand, when none was free. */
+/** Card that replaces the card of a cook's probe if no probe was free. */
 export const NoProbeCard = (props: Props) => (
   <SelectionCard
     {...props}

@@ -7,7 +7,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { openProbeCompatibility } from './probeHelp';
 
-/** What probes are good for, for somebody who has none. */
+/** Explains the benefits of probes to users who have none. */
 export function NoRegisteredProbe() {
   const { t } = useTranslation('portal', { keyPrefix: 'probeModal' });
   const styles = useStyles();

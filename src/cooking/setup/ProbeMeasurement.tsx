@@ -7,11 +7,11 @@ import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { Gif } from '@/ui/shared/gif/Gif';
 
 interface Props {
-  /** Says how exact it must be. */
+  /** Whether to add a warning that the measurement must be exact. */
   hasWarning?: boolean;
 }
 
-/** Leads to how food is measured with the marks on a probe. */
+/** Text with a link to the instructions for measuring food with the marks on a probe. */
 export function ProbeMeasurement({ hasWarning = false }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'setupCook' });
   const styles = useStyles();

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { StatusEnum } from '@/state/device/connectivity';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import type { ProbeRecord } from '@/state/device/types';
-import { useFocusMark } from '@/ui/design/controls/useFocusMark';
+import { useFieldFocus } from '@/ui/design/controls/useFieldFocus';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { MAX_GROWTH } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -20,20 +20,20 @@ interface Props {
   nickname: string;
   singleSelect: boolean;
   probeStatus: StatusEnum;
-  /** What the probe is already chosen for. */
+  /** Name of the food for which the probe is already chosen. */
   assignedName?: string;
-  /** Seconds. */
+  /** Duration of the cook that is set up, in seconds. */
   cookingTime?: number;
   onSelect: (address: string, isSelected: boolean) => void;
   onNicknameChange: (address: string, nickname: string) => void;
 }
 
-/** Nothing can be done about it here. */
+/** Cards with these statuses are disabled, because the user can't solve the problem here. */
 const mute: readonly StatusEnum[] = [StatusEnum.Disconnected, StatusEnum.Updating, StatusEnum.Error];
 
 type Reason = readonly [text: string, color: ColorName] | undefined;
 
-/** A probe that a cook may use, or why it can't. */
+/** Card of a hub's probe. If the probe can't be used, the card says why. */
 export const ProbeSelectionCard = memo(function ProbeSelectionCard({
   deviceId,
   probe,
@@ -57,16 +57,17 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
   useEffect(() => {
     if (isSelected && !canBeUsed) select(false);
   }, [isSelected, canBeUsed]);
-  // The probe was chosen, and waits for the end of its other cook.
-  const [isWanted, setWanted] = useState(false);
+  // Whether the user has chosen this probe while its other cook is ending. The probe is selected when that cook has
+  // ended.
+  const [isSelectionPending, setSelectionPending] = useState(false);
   useEffect(() => {
-    if (!isWanted || !canBeUsed) return;
-    setWanted(false);
+    if (!isSelectionPending || !canBeUsed) return;
+    setSelectionPending(false);
     select(true);
-  }, [isWanted, canBeUsed]);
+  }, [isSelectionPending, canBeUsed]);
 
   function warn(title: string, bodyText: string) {
-    const goOn = () => onSelect(address, true);
+    const selectProbe = () => onSelect(address, true);
     modalPortal.show('InfoDrawer', {
       title,
       bodyText,
@@ -75,7 +76,7 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
           children: t('continueAnyway'),
           variant: 'destructivePrimary',
           closeOnPress: true,
-          onPress: goOn,
+          onPress: selectProbe,
         },
         { children: t('selectAnotherProbe'), variant: 'transparent', closeOnPress: true },
       ],
@@ -83,7 +84,7 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
   }
   function press() {
     if (probeStatus === StatusEnum.InUse) {
-      const onEnd = () => setWanted(true);
+      const onEnd = () => setSelectionPending(true);
       modalPortal.show('EndCookDrawer', { deviceId, probeAddress: address, onEnd });
     } else if (isLow) warn(t('lowBatteryTitle'), t('lowBatteryDescription'));
     else if (probeStatus === StatusEnum.UpdateFirmware) {
@@ -112,8 +113,8 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
   const [subtitle, subtitleColor] = getReason() ?? [];
   const isEdited = isSelected && canBeUsed;
   const hasOverline = isEdited || !!nickname;
-  const sound = lasts ? 'surfaceSecondary' : 'surfaceDestructiveSecondary';
-  const battery = { ...batteryIcon, color: isLow ? 'surfaceDestructionPrimary' : sound } as const;
+  const batteryColor = lasts ? 'surfaceSecondary' : 'surfaceDestructiveSecondary';
+  const battery = { ...batteryIcon, color: isLow ? 'surfaceDestructionPrimary' : batteryColor } as const;
   const isFaded = assignedName !== undefined || (isLow ? !isSelected : probeStatus !== StatusEnum.Available);
 
   return (
@@ -152,16 +153,16 @@ interface NicknameProps {
 
 const MAX_NICKNAME = 14;
 
-/** In a browser a press on the field would press the card too, and the probe would be out of the cook. */
-const keepPresses: object =
+/** Stops presses on the text field. Browsers would pass them on to the card, which would deselect the probe. */
+const clickBlockingProps: object =
   Platform.OS === 'web' ? { onClick: (event: Event) => event.stopPropagation() } : {};
 
 function NicknameInput({ value, onChangeText }: NicknameProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectProbesDrawer' });
-  const { isFocused, handlers } = useFocusMark({});
+  const { isFocused, handlers } = useFieldFocus({});
   const styles = useStyles({ isAccented: isFocused || !value });
   return (
-    <View {...keepPresses} style={styles.frame}>
+    <View {...clickBlockingProps} style={styles.frame}>
       <TextInput
         value={value}
         onChangeText={onChangeText}

@@ -13,28 +13,28 @@ import { useFinished } from '@/ui/shared/useFinished';
 
 /** Where a cook's settings come from. */
 export const ScreenVariantEnum = {
-  /** A preset that is no favourite yet. */
+  /** A preset. */
   Calculator: 'calculator',
-  /** A favourite that an appliance keeps. */
+  /** A favourite on an appliance. */
   Device: 'device',
-  /** A favourite of the app. */
+  /** A favourite in the app. */
   Favorite: 'favorite',
 } as const;
 export type ScreenVariantEnum = (typeof ScreenVariantEnum)[keyof typeof ScreenVariantEnum];
 
-/** How long the drawer shows that all went well before it closes by itself. */
-const DONE_MS = 1000;
+/** How long the drawer shows a success before it closes. */
+const SUCCESS_MS = 1000;
 
 export interface SaveFavoriteDrawerProps extends Pick<DrawerProps, 'title' | 'subtitle'> {
   isOpen?: boolean;
   closeDrawer: () => void;
-  /** The settings are a favourite already; `pageVariant` says where. */
+  /** Whether the settings are already saved as a favourite. `pageVariant` says where. */
   isExistingFavorite?: boolean;
   pageVariant?: ScreenVariantEnum;
   avatarIcon?: DrawerProps['avatarIcon'];
   avatarImage?: DrawerProps['avatarImage'];
   modelNumber?: string;
-  /** For the question before a favourite is deleted. */
+  /** Name of the appliance, for the question before a favourite is deleted. */
   deviceName?: string;
   isSaving?: boolean;
   isSaved?: boolean;
@@ -42,9 +42,9 @@ export interface SaveFavoriteDrawerProps extends Pick<DrawerProps, 'title' | 'su
   isDownloaded?: boolean;
   isDeleting?: boolean;
   error?: string;
-  /** Shows the error, and leaves it to the user to close the drawer. */
+  /** Whether errors are shown. The drawer then stays open until the user closes it. */
   showErrorIfExists?: boolean;
-  /** Saving and downloading ask for a name first and hand it on. */
+  /** Whether the drawer asks for a name before saving or downloading. It passes the name to the callback. */
   promptRenameBeforeSaving?: boolean;
   initialFavoriteName?: string;
   onSave?: (name?: string) => void;
@@ -52,7 +52,10 @@ export interface SaveFavoriteDrawerProps extends Pick<DrawerProps, 'title' | 'su
   onDelete?: () => void;
 }
 
-/** Offers to keep a cook's settings in the app or on the cooker, or to forget them. Its owner does it and says how far it is. */
+/**
+ * Offers to save a cook's settings in the app or on the cooker, or to delete them. The parent does the work and passes
+ * the progress.
+ */
 export function SaveFavoriteDrawer({
   isOpen,
   closeDrawer,
@@ -74,28 +77,28 @@ export function SaveFavoriteDrawer({
   const close = useEffectEvent(closeDrawer);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
-  /** What somebody has written isn't asked for again when it couldn't be saved. */
+  /** Name that the user typed last. It is kept after a failure, so that the user needn't type it again. */
   const [name, setName] = useState<string>();
   useFinished(isSaving || isDownloading, () => {
     if (!error) setName(undefined);
     if (showErrorIfExists) return;
     clearTimeout(timer.current);
     if (error) closeDrawer();
-    else timer.current = setTimeout(() => close(), DONE_MS);
+    else timer.current = setTimeout(() => close(), SUCCESS_MS);
   });
 
-  const askName = (act: SaveFavoriteDrawerProps['onSave']) => () => {
-    if (!promptRenameBeforeSaving) return act?.();
+  const withFavoriteName = (save: SaveFavoriteDrawerProps['onSave']) => () => {
+    if (!promptRenameBeforeSaving) return save?.();
     modalPortal.show('FavoriteNameModal', {
       initialName: initialFavoriteName,
       writtenName: name,
       onSet(next) {
         setName(next);
-        act?.(next);
+        save?.(next);
       },
     });
   };
-  const place = { isExistingFavorite, isSaving, isDownloading };
+  const rowProps = { isExistingFavorite, isSaving, isDownloading };
   return (
     <DeprecatedDrawer
       isOpen={isOpen}
@@ -110,10 +113,10 @@ export function SaveFavoriteDrawer({
       onClosed={closeDrawer}
     >
       {(!isExistingFavorite || (isCooker && !isInApp)) && (
-        <SaveRow {...place} isDone={rest.isSaved} onPress={askName(onSave)} />
+        <SaveRow {...rowProps} isDone={rest.isSaved} onPress={withFavoriteName(onSave)} />
       )}
       {isCooker && (!isExistingFavorite || isInApp) && (
-        <DownloadRow {...place} isDone={rest.isDownloaded} onPress={askName(onDownload)} />
+        <DownloadRow {...rowProps} isDone={rest.isDownloaded} onPress={withFavoriteName(onDownload)} />
       )}
       {isExistingFavorite && <DeleteRow pageVariant={pageVariant} {...rest} />}
     </DeprecatedDrawer>
@@ -207,7 +210,7 @@ interface ActionRowProps {
   icon: DeprecatedIconProps['name'];
   color: ColorName;
   isBusy: boolean;
-  /** Without it the row only tells. */
+  /** If undefined, the row only shows a status. */
   onPress?: () => void;
 }
 

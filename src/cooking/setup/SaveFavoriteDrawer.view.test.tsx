@@ -8,7 +8,7 @@ import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { SaveFavoriteDrawer, type SaveFavoriteDrawerProps, ScreenVariantEnum } from './SaveFavoriteDrawer';
 
-const POT = 'TP21-6-WIFI';
+const COOKER_MODEL = 'TP21-6-WIFI';
 const { Calculator, Device, Favorite } = ScreenVariantEnum;
 
 function open(props: Partial<SaveFavoriteDrawerProps>) {
@@ -21,18 +21,18 @@ function open(props: Partial<SaveFavoriteDrawerProps>) {
 
 test.each<[Partial<SaveFavoriteDrawerProps>, string[]]>([
   [{}, ['Save to Favorites']],
-  [{ modelNumber: POT }, ['Save to Favorites', 'Download to Appliance']],
-  [{ modelNumber: POT, isSaved: true }, ['Download to Appliance']],
+  [{ modelNumber: COOKER_MODEL }, ['Save to Favorites', 'Download to Appliance']],
+  [{ modelNumber: COOKER_MODEL, isSaved: true }, ['Download to Appliance']],
   [
-    { isExistingFavorite: true, modelNumber: POT, pageVariant: Favorite },
+    { isExistingFavorite: true, modelNumber: COOKER_MODEL, pageVariant: Favorite },
     ['Download to Appliance', 'Delete'],
   ],
   [
-    { isExistingFavorite: true, modelNumber: POT, pageVariant: Device },
+    { isExistingFavorite: true, modelNumber: COOKER_MODEL, pageVariant: Device },
     ['Save to App Favorites', 'Delete from Appliance'],
   ],
   [
-    { isExistingFavorite: true, modelNumber: POT, pageVariant: Calculator },
+    { isExistingFavorite: true, modelNumber: COOKER_MODEL, pageVariant: Calculator },
     ['Save to App Favorites', 'Delete from Appliance'],
   ],
   [{ isExistingFavorite: true, pageVariant: Favorite }, ['Delete']],
@@ -53,7 +53,7 @@ interface OwnerProps extends Pick<SaveFavoriteDrawerProps, 'promptRenameBeforeSa
   closeDrawer: () => void;
 }
 
-/** Saves as soon as it is asked to, well or not. */
+/** Parent that finishes saving at once, with or without an error. */
 function Owner({ error, closeDrawer, ...props }: OwnerProps) {
   const [isSaving, setSaving] = useState(false);
   useEffect(() => {
@@ -72,7 +72,7 @@ function Owner({ error, closeDrawer, ...props }: OwnerProps) {
 }
 
 test.each([
-  ['at a failure', 'No room', 0],
+  ['at once after a failure', 'No room', 0],
   ['a second after a success', undefined, 1000],
 ])('a drawer that shows no errors closes %s', async (_, error, ms) => {
   const closeDrawer = vi.fn();
@@ -80,14 +80,14 @@ test.each([
   await expect.element(page.getByText('Save to Favorites')).toBeVisible();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  // A click of the test's own would move the timers.
+  // Click without the test library, which would advance the fake timers.
   flushSync(() => (page.getByText('Save to Favorites').element() as HTMLElement).click());
   expect(closeDrawer).toHaveBeenCalledTimes(ms ? 0 : 1);
   vi.advanceTimersByTime(ms);
   expect(closeDrawer).toHaveBeenCalledOnce();
 });
 
-test('a name is still there when it couldn’t be saved', async () => {
+test('the typed name is kept if saving fails', async () => {
   renderView(
     <DialogStage store={startTestStore().store}>
       <Owner

@@ -16,7 +16,7 @@ import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -27,7 +27,7 @@ import { NearbyProbeCard } from './NearbyProbeCard';
 import { NoRegisteredProbe } from './NoRegisteredProbe';
 import { getImpressionParams, OVEN_PROBES, sortNearbyProbes } from './nearbyProbes';
 
-/** Asks by which of the probes near an oven it shall cook. The oven looks for them meanwhile. */
+/** Lets the user choose a probe near an oven. The oven searches for probes while the drawer is open. */
 export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
   const { deviceId, initialSelectedProbe, estimatedCookingTime, analyticsComponentContent } = props;
   const { onProbeSelected, onProbeRemoved } = props;
@@ -65,7 +65,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
 
   const [selected, setSelected] = useState(initialAddress);
   function choose(probe: ProbeRecord) {
-    // A warning may have stood open while another cook took the probe.
+    // Ignore the choice if another cook has taken the probe while a warning was open.
     if (isProbeTaken(uniqueProcessesSelector(getStore().getState()), probe.address ?? '')) return;
     setSelected(probe.address);
     onProbeSelected(probe);
@@ -77,11 +77,11 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
     onProbeRemoved?.();
     log('probe_card_remove');
   }
-  const isTaken = selected !== undefined && inUse.includes(selected);
+  const isSelectedInUse = selected !== undefined && inUse.includes(selected);
   const release = useEffectEvent(remove);
   useEffect(() => {
-    if (isTaken) release();
-  }, [isTaken]);
+    if (isSelectedInUse) release();
+  }, [isSelectedInUse]);
 
   const buttons: DrawerButton[] = [
     { children: t('closeButton'), variant: 'transparent', closeOnPress: true },
@@ -94,7 +94,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
     });
   }
   const hasList = probes.length > 0;
-  useSpokenMessage(isSearchOver && !hasList ? t('noProbesFound') : undefined);
+  useAnnounceMessage(isSearchOver && !hasList ? t('noProbesFound') : undefined);
   const isInvitation = hasNoRegisteredProbes && !hasList;
   const explanation = (
     <Typography variant="headline" color="textPrimary" textAlign="center" style={styles.explanation}>
@@ -144,10 +144,10 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
   );
 }
 
-/** So long an oven may take before nothing seems to be near. */
+/** If the oven hasn't found a probe after this time, the drawer says so. */
 const SEARCH_MS = 10_000;
 
-/** Has the oven look for probes while the drawer is open. A search that somebody else began goes on. */
+/** Makes the oven search for probes while the drawer is open. A search that was already running isn't stopped. */
 function useScan(deviceId: string) {
   const { isScanning, startScanning, stopScanning, ...found } = useToafProbes({ deviceId });
   const [isSearchOver, setSearchOver] = useState(false);
@@ -163,7 +163,7 @@ function useScan(deviceId: string) {
   return { ...found, isSearchOver };
 }
 
-/** Tells analytics once of each kind of list that is seen. */
+/** Logs each type of list once for analytics, such as `no_probe_found`. */
 function useImpressions(screenName: string, seen: Parameters<typeof getImpressionParams>[0]) {
   const logged = useRef(new Set<string>());
   const params = getImpressionParams(seen);
@@ -173,7 +173,7 @@ function useImpressions(screenName: string, seen: Parameters<typeof getImpressio
     logged.current.add(type);
     logImpression(screenName, params);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each kind
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once for each type
   useEffect(() => log(), [type]);
 }
 

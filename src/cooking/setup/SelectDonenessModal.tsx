@@ -11,10 +11,10 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CheckboxRow } from '@/ui/shared/selectors/CheckboxRow';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 import { DonenessPicker, getMiddleIndex, toDonenessOption } from './DonenessPicker';
 
-/** Changes how well done the food of a cook shall be, or of all its cooks. */
+/** Lets the user change the doneness for one cook or for all. */
 export function SelectDonenessModal({
   donenessOptions,
   initialSelectedIndex = 0,
@@ -28,12 +28,12 @@ export function SelectDonenessModal({
   const hide = useDialogHide();
   const styles = useStyles();
   const isLarge = useHasLargeTexts();
-  // The cook's own level can have left the presets since.
+  // Start at the middle level if the presets no longer contain the cook's level.
   const [index, setIndex] = useState(
     donenessOptions[initialSelectedIndex] ? initialSelectedIndex : getMiddleIndex(donenessOptions),
   );
   const { value: isForAll, toggle } = useBoolean(false);
-  const save = usePressWithChoice(() => {
+  const save = usePressAfterRender(() => {
     onSelectDoneness(index, isForAll);
     hide();
   });

@@ -10,7 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { ProbeSelectionCard } from './ProbeSelectionCard';
 
 type Props = DialogProps['SelectProbesDrawer'];
@@ -21,14 +21,17 @@ const NOBODY: ProbeChoice[] = [];
 const getInitialSelectedProbes = (chosen: readonly ProbeChoice[]): Record<string, boolean> =>
   Object.fromEntries(chosen.map(({ address }) => [address, true]));
 
-/** What a probe is called elsewhere in the same set-up counts most. */
+/**
+ * Returns the probes' nicknames, keyed by address. For a probe that another food of the same set-up also uses, the
+ * nickname from that food applies.
+ */
 const getInitialNicknames = (
   chosen: readonly ProbeChoice[],
   assigned: readonly ProbeChoice[],
 ): Record<string, string | undefined> =>
   Object.fromEntries([...chosen, ...assigned].map(({ address, nickname }) => [address, nickname]));
 
-/** Asks which of a hub's probes a cook uses, and what they are called for it. */
+/** Lets the user choose a hub's probes for a cook and give them nicknames. */
 export function SelectProbesDrawer({
   deviceId,
   initialSelectedProbes = NOBODY,
@@ -61,7 +64,7 @@ export function SelectProbesDrawer({
     setAssigned((current) => current.filter((choice) => choice.address !== address));
     select(address, true);
   }
-  const request = useStable((address: string, isSelected: boolean) => {
+  const request = useStableCallback((address: string, isSelected: boolean) => {
     if (!assigned.some((choice) => choice.address === address)) return select(address, isSelected);
     modalPortal.show('InfoDrawer', {
       title: t('removeAssignedProbeTitle'),
@@ -77,7 +80,7 @@ export function SelectProbesDrawer({
       ],
     });
   });
-  const rename = useStable((address: string, nickname: string) =>
+  const rename = useStableCallback((address: string, nickname: string) =>
     setNicknames((current) => ({ ...current, [address]: nickname })),
   );
   const handleSelectProbes = () =>

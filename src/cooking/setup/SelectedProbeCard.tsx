@@ -6,23 +6,20 @@ import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 
 interface Props {
   address: string;
-  /** For this cook only. */
+  /** Name that the probe has only during this cook. */
   nickname?: string;
   name?: string;
   probeStatus: StatusEnum;
-  /** The app chose it. */
   isAutoSelected?: boolean;
-  /** Its cook didn't start. */
   hasFailed?: boolean;
   notEnoughBattery?: boolean;
   onPress: () => void;
 }
 
-/** A probe with battery enough to be tried. */
+/** Whether a probe can be chosen. A low battery only causes a warning. */
 export const isUsable = (status: StatusEnum): boolean =>
   status === StatusEnum.Available || status === StatusEnum.LowBattery;
 
-/** The probe that was chosen for a cook. */
 export function SelectedProbeCard({
   address,
   nickname,

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { Trans } from '@/i18n/Trans';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -12,21 +12,22 @@ import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { DisconnectedStatus, useMultiCookDisconnected } from './useMultiCookDisconnected';
 
-/** By then the screen that connects covers this one. */
+/** Time in ms until the connection screen covers this one. */
 const CONNECT_MS = 500;
 
 interface Props {
   deviceId: string;
   probeAddresses: readonly string[];
   shouldHide?: boolean;
-  /** Around each message. */
   style?: StyleProp<ViewStyle>;
 }
 
-/** Says above the set-up of a thermometer's cook why it can't start, or what the user misses. */
+/**
+ * Messages above the set-up of a thermometer's cook. They say why it can't start, or what doesn't work without Wi-Fi.
+ */
 export function SetupCookConnectivity({ deviceId, probeAddresses, shouldHide = false, style }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'setupCookConnectivity' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { connect } = useSliceActions('Device');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const { disconnectedStatus } = useMultiCookDisconnected({ deviceId, probeAddresses });
@@ -89,7 +90,7 @@ export function SetupCookConnectivity({ deviceId, probeAddresses, shouldHide = f
               </Typography>
             }
             rightIcon={{ name: 'closeX' }}
-            rightIconLabel={speak('close')}
+            rightIconLabel={getAccessibleName('close')}
             onRightIconPress={closeBluetooth}
           />
         </View>
@@ -100,7 +101,7 @@ export function SetupCookConnectivity({ deviceId, probeAddresses, shouldHide = f
             title={t('bluetoothOnlySmallTitle')}
             color="surfaceSecondaryCard"
             rightIcon={{ name: 'closeX' }}
-            rightIconLabel={speak('close')}
+            rightIconLabel={getAccessibleName('close')}
             onRightIconPress={closeBluetooth}
           />
         </View>

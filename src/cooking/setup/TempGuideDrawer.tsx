@@ -13,10 +13,10 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 import { DonenessPicker, getMiddleIndex } from './DonenessPicker';
 
-/** Takes a cook's temperatures from a food and how well done it shall be. */
+/** Lets the user choose a cook's temperatures by food and doneness. */
 export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'tempGuideDrawer' });
   const names = useTranslation('common', { keyPrefix: 'temperatureGuide' });
@@ -44,7 +44,7 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
     setFood(pressed);
   }
 
-  const next = usePressWithChoice(() => {
+  const next = usePressAfterRender(() => {
     if (food) choose(food, index);
   });
 

@@ -4,40 +4,40 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 
 interface Props {
   title: string;
   description?: string;
-  /** A wheel, and what belongs to it. */
+  /** The wheel, and further controls if the setting needs them. */
   children: ReactNode;
-  /** Why the appliance hasn't taken the last choice. */
+  /** Why the appliance didn't accept the last choice. */
   error?: string;
-  /** What the left button says. It closes the dialog. */
-  leaveText: string;
-  onLeave?: () => void;
+  /** Text of the left button, which closes the dialog. */
+  cancelText: string;
+  onCancel?: () => void;
   setText: string;
   isBusy?: boolean;
   onSet: () => void;
 }
 
-/** The dialog in which one setting of a cook is chosen on a wheel. Its owner closes it when the setting has been taken. */
+/** Dialog with a wheel for one setting of a cook. The parent closes it once the setting is accepted. */
 export function WheelModal({
   title,
   description,
   children,
   error,
-  leaveText,
-  onLeave,
+  cancelText,
+  onCancel,
   setText,
   isBusy = false,
   onSet,
 }: Props) {
   const hide = useDialogHide();
   const styles = useStyles();
-  const set = usePressWithChoice(onSet);
-  const leave = () => {
-    onLeave?.();
+  const set = usePressAfterRender(onSet);
+  const cancel = () => {
+    onCancel?.();
     hide();
   };
   return (
@@ -46,7 +46,7 @@ export function WheelModal({
       title={title}
       error={error}
       buttons={[
-        { text: leaveText, onPress: leave },
+        { text: cancelText, onPress: cancel },
         { text: setText, color: 'primary', onPress: set, disabled: isBusy, loading: isBusy },
       ]}
     >

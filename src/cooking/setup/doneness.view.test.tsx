@@ -27,19 +27,19 @@ const readLevel = (name: string) =>
 test.each([
   ['fahrenheit', '145°'],
   ['celsius', '63°'],
-] as const)('the guide shows its temperatures in %s and gives them in Fahrenheit', async (unit, shown) => {
+] as const)('the guide shows temperatures in %s and returns them in Fahrenheit', async (unit, shown) => {
   openScreen();
   temperatureUnitSetting.setAppValue(unit);
   const onSelect = vi.fn();
   modalPortal.show('TempGuideDrawer', { onSelect });
-  // Another food opens on a level of its own.
+  // Open another food first: each food starts at its own level.
   await press('Veal');
   await expect.element(page.getByRole('button', { name: 'Veal' })).not.toBeInTheDocument();
   await press('Back');
   await press('Beef');
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
   expect(readLevel('Beef')).toBe('Medium');
-  // The page of the first food fades out.
+  // Wait until the first food's page has faded out.
   await expect.poll(() => page.getByRole('button', { name: 'Next' }).elements()).toHaveLength(1);
   await press('Next');
   expect(onSelect).toHaveBeenCalledExactlyOnceWith({
@@ -93,14 +93,14 @@ test('another doneness is saved for one cook or for all', async () => {
   await page.getByRole('checkbox').click();
   await press('Remove Session');
   expect(onRemoveSession).toHaveBeenCalledOnce();
-  // Its opener asks first.
+  // The dialog stays open, because its parent first asks for confirmation.
   await expect.element(dialog).toBeVisible();
   await press('Save Changes');
   expect(onSelectDoneness).toHaveBeenCalledExactlyOnceWith(1, true);
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
-test('a cook whose doneness is no longer among the levels opens in their middle', async () => {
+test('the middle level is selected if the cook’s level no longer exists', async () => {
   openScreen();
   const onSelectDoneness = vi.fn();
   modalPortal.show('SelectDonenessModal', {
@@ -115,7 +115,7 @@ test('a cook whose doneness is no longer among the levels opens in their middle'
   expect(onSelectDoneness).toHaveBeenCalledExactlyOnceWith(1, false);
 });
 
-test('where it may be, a temperature between the levels is typed', async () => {
+test('the user can type a temperature between the levels if the picker allows it', async () => {
   const onCustomTemp = vi.fn();
   openScreen(
     <DonenessPicker

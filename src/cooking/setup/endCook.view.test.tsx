@@ -11,7 +11,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 interface Scene {
   cook?: CookProcess;
   cooker?: DeviceRecord;
-  /** The recipe that this phone guides somebody through, with the cooker. */
+  /** Id of the recipe that the user follows on this phone with the cooker. */
   guided?: string;
 }
 
@@ -53,7 +53,7 @@ const onCooker = { deviceId: 'cooker' };
 
 test.each<[string, Scene, { deviceId: string; probeAddress?: string }, string, object]>([
   [
-    'a probe’s cook in an oven ends at the oven',
+    'an oven’s cook with a probe is ended on the oven',
     { cook: { deviceId: 'oven', cookingSessions: [{ settings: { probe: { probe_address: 'p1' } } }] } },
     onHub,
     'End Cook?',
@@ -74,13 +74,13 @@ test.each<[string, Scene, { deviceId: string; probeAddress?: string }, string, o
     guidedCookingActions.deleteGuidedSession({ recipeId: 'r1' }),
   ],
   [
-    'a recipe that has the cooker linked ends',
+    'a recipe that is linked to the cooker ends, too',
     { cooker: { recipeId: 'r2', state: { gc_link: 1 } }, guided: 'r2' },
     onCooker,
     'End Recipe?',
     guidedCookingActions.deleteGuidedSession({ recipeId: 'r2' }),
   ],
-])('%s', async (_, scene, question, title, action) => {
+])('ending a cook: %s', async (_, scene, question, title, action) => {
   const named = scene.cook?.recipeName;
   const { ends } = await openKitchen(scene);
   const onEnd = vi.fn();
@@ -95,7 +95,7 @@ test.each<[string, Scene, { deviceId: string; probeAddress?: string }, string, o
   expect(onEnd).toHaveBeenCalledTimes(2);
 });
 
-test('a recipe of another phone can’t be ended here', async () => {
+test('a recipe on another phone can’t be ended here', async () => {
   const { ends } = await openKitchen({ cook: { probe_address: 'p1', type: GUIDED_COOKING, recipeId: 'r1' } });
   const onEnd = vi.fn();
   const { promise } = modalPortal.show('EndCookModal', { ...onHub, onEnd });
@@ -106,7 +106,7 @@ test('a recipe of another phone can’t be ended here', async () => {
   expect([ends(), onEnd.mock.calls]).toEqual([[], []]);
 });
 
-test('a cook that is over by the time of the answer takes no other one with it', async () => {
+test('if the cook is already over, the answer doesn’t end the next cook', async () => {
   const { ends, dispatch } = await openKitchen({ cook: { deviceId: 'hub', probe_address: 'p1' } });
   const onEnd = vi.fn();
   const { promise } = modalPortal.show('EndCookDrawer', { ...onHub, onEnd });
@@ -120,7 +120,7 @@ test('a cook that is over by the time of the answer takes no other one with it',
   expect(onEnd).toHaveBeenCalledOnce();
 });
 
-test('the question goes when the cook ends elsewhere', async () => {
+test('the question closes when the cook ends elsewhere', async () => {
   const { ends, dispatch } = await openKitchen({ cook: { deviceId: 'cooker' } });
   const { promise } = modalPortal.show('EndCookModal', onCooker);
   await expect.element(page.getByRole('heading', { name: 'End Cook?' })).toBeVisible();
@@ -130,7 +130,7 @@ test('the question goes when the cook ends elsewhere', async () => {
   expect(ends()).toEqual([]);
 });
 
-test('a person who was told that another phone’s recipe has the probe isn’t asked to end it once it is over', async () => {
+test('when another phone’s recipe has ended, the user isn’t asked to end it', async () => {
   const { dispatch } = await openKitchen({ cook: { probe_address: 'p1', type: GUIDED_COOKING } });
   const { promise } = modalPortal.show('EndCookModal', { ...onHub, onEnd: vi.fn() });
   await expect.element(page.getByText(/Restarting the hub will cause/)).toBeVisible();

@@ -1,8 +1,8 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { describePlaying, ids } from '@/cooking/documents/testing';
-import { describeKitchen, loadRecipe } from '@/cooking/guided/cooker/testing';
+import { createPlayingState, ids } from '@/cooking/documents/testing';
+import { createRecipeKitchenState, loadRecipe } from '@/cooking/guided/cooker/testing';
 import { hubState, noSelectionActions, steakNodes } from '@/cooking/presets/testing';
 import { ThermometerResultsView } from '@/cooking/presets/thermometer/ThermometerResultsView';
 import type { ScreenName } from '@/navigation/screens';
@@ -10,7 +10,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
-import { openEnglishScreens, setLook, speakFrench, takePicture } from '@/testing/gallery';
+import { findLayoutFaults, setAppearance, showFrenchOnAllScreens, switchToFrench } from '@/testing/gallery';
 import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
@@ -21,8 +21,8 @@ await Promise.all([
   import('@/cooking/documents/page/GuidedCookingV2Screen'),
   preloadDialogs('TargetTemperatureModal'),
 ]);
-speakFrench();
-beforeEach(openEnglishScreens);
+switchToFrench();
+beforeEach(showFrenchOnAllScreens);
 beforeEach(() => page.viewport(360, 640));
 
 const { hub } = hubState.Device.uniqueDevices;
@@ -36,7 +36,7 @@ const press = (name: string | RegExp) => page.getByRole('button', { name }).last
 const open = (name: ScreenName, params: object) =>
   renderApp({ routes: [{ name: 'Main' }, { name, params }], state });
 
-/** The pages on which a hub's cook begins, with food that is to get 145 °F. */
+/** Opens each page that can start a hub's cook. The food's target is 145 °F. */
 const pages = {
   async 'a cook by hand'() {
     const app = await open('SetupCookModal', { screen: 'ThermometerManual', params: { deviceId: 'hub' } });
@@ -97,7 +97,7 @@ const pages = {
     skipNextTimer(INITIAL_SCREEN_ENTRY_TIMEOUT);
     const app = await renderApp({
       routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe, stepIndex: 4 } }],
-      state: describeKitchen({ recipe, done: 4, isCooking: false }) as never,
+      state: createRecipeKitchenState({ recipe, done: 4, isCooking: false }) as never,
     });
     app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'probe', probe: { internal_temp: 170 } }));
     return app;
@@ -111,7 +111,7 @@ const pages = {
     };
     const app = await renderApp({
       routes: [{ name: 'Main' }, { name: 'GuidedCookingV2', params: { recipe } }],
-      state: describePlaying({ recipe, appliance: 'hub' }) as never,
+      state: createPlayingState({ recipe, appliance: 'hub' }) as never,
     });
     await expect.element(page.getByText('1/2')).toBeVisible();
     app.dispatch(v2.connectDevice({ deviceId: ids.deviceId, modelNumber: 'TV12-1-HUB' }));
@@ -121,14 +121,14 @@ const pages = {
 };
 
 test.each(Object.entries(pages))(
-  'somebody who begins %s with a probe from the last food reads where it belongs',
+  'starting %s with a hot probe shows where to insert it',
   async (name, show) => {
-    const look = { theme: 'light', size: 2 } as const;
-    setLook(look);
+    const appearance = { theme: 'light', size: 2 } as const;
+    setAppearance(appearance);
     const { dispatch } = await show();
     const note = page.getByText(/^Insérez la sonde dans la partie/);
     await expect.element(note).toBeVisible();
-    expect(await takePicture(`insert-probe-${name}`, look)).toEqual([]);
+    expect(await findLayoutFaults(`insert-probe-${name}`, appearance)).toEqual([]);
     for (const probeAddress of ['p1', 'probe']) {
       dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { internal_temp: 41 } }));
     }

@@ -3,7 +3,7 @@ import { getImpressionParams, sortNearbyProbes } from './nearbyProbes';
 
 const probe = (address: string, battery_level: number) => ({ address, battery_level });
 
-test('free and charged probes come first, after the one that was chosen before', () => {
+test('the previously chosen probe comes first, then those that are free and charged', () => {
   const found = [probe('d', 2), probe('c', 90), probe('b', 3), probe('a2', 50), probe('a1', 90)];
   const inUse = ['c', 'd'];
   const order = (initial?: ReturnType<typeof probe>) =>
@@ -21,7 +21,7 @@ test.each([
   [{ showEmptyState: true, hasNoRegisteredProbes: true }, { type: 'no_probe_found' }],
   [{ hasNoRegisteredProbes: true }, { type: 'no_registered_probe' }],
   [{}, { type: 'searching_for_probes' }],
-])('analytics learns what is seen: %j', (seen, extra_attributes) => {
+])('analytics events name the kind of list that is shown: %j', (seen, extra_attributes) => {
   const nothing = { probeCount: 0, showEmptyState: false, hasNoRegisteredProbes: false };
   expect(getImpressionParams({ ...nothing, ...seen })).toMatchObject({ extra_attributes });
 });

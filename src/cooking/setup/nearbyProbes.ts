@@ -4,12 +4,12 @@ import type { ProbeRecord } from '@/state/device/types';
 
 export const OVEN_PROBES = 'oven_probe_interconnectivity';
 
-/** The order in which probes are offered: free before in use, and charged before empty. */
+/** Rank for sorting: free probes before those in use, then charged ones before empty ones. */
 function getRank({ address = '', battery_level: batteryLevel }: ProbeRecord, inUse: readonly string[]) {
   return Number(inUse.includes(address)) * 2 + Number(!hasEnoughBattery({ batteryLevel, type: 'probe' }));
 }
 
-/** The order in which an oven's probes are offered. The one that was chosen before comes first, found or not. */
+/** Sorts the probes that an oven offers. The previously chosen one comes first, even if the oven hasn't found it. */
 export function sortNearbyProbes(
   found: readonly ProbeRecord[],
   { inUse, initial }: { inUse: readonly string[]; initial?: ProbeRecord },
@@ -20,7 +20,7 @@ export function sortNearbyProbes(
 
 interface Impression {
   probeCount: number;
-  /** Nothing was found for a while. */
+  /** Whether the drawer says that no probe was found. */
   showEmptyState: boolean;
   hasNoRegisteredProbes: boolean;
   analyticsComponentContent?: string;
@@ -32,7 +32,7 @@ function getImpressionType({ probeCount, showEmptyState, hasNoRegisteredProbes }
   return hasNoRegisteredProbes ? 'no_registered_probe' : 'searching_for_probes';
 }
 
-/** What analytics learns of the list that somebody sees. */
+/** Analytics parameters for the list that the user sees. */
 export function getImpressionParams(impression: Impression) {
   const type = getImpressionType(impression);
   const { probeCount, analyticsComponentContent } = impression;

@@ -5,7 +5,6 @@ import { Typography } from '@/ui/design/theme/Typography';
 
 export const openProbeCompatibility = () => void openLink(TORVEL_WEBSITE_URLS.TOAF_PROBE_COMPATIBILITY);
 
-/** A part of a text that can be pressed. */
 export const textLink = (onPress: () => void) => (
   <Typography variant="headline" color="textAccent" onPress={onPress} />
 );

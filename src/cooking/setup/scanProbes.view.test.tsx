@@ -50,7 +50,7 @@ async function openDrawer({ initial, oven }: { initial?: ProbeRecord; oven?: Dev
 
 const card = (name: RegExp) => page.getByRole('button', { name });
 
-test('an oven looks for probes while they are offered, and a found one can be taken', async () => {
+test('the oven searches while the drawer is open, and the user can choose a found probe', async () => {
   const { find, scans, onProbeSelected } = await openDrawer();
   await expect.element(page.getByText(/Searching for nearby probes/)).toBeVisible();
   await expect.poll(scans).toEqual(['start']);
@@ -62,7 +62,7 @@ test('an oven looks for probes while they are offered, and a found one can be ta
   await expect.poll(scans).toEqual(['start', 'stop']);
 });
 
-test('a search that somebody else began goes on', async () => {
+test('a search that was already running isn’t stopped', async () => {
   const { scans } = await openDrawer({
     oven: { system: { probe_scan_notification: 1 }, scanned_probes: ['p1'] },
   });
@@ -71,7 +71,7 @@ test('a search that somebody else began goes on', async () => {
   expect(scans()).toEqual([]);
 });
 
-test('a probe that is nearly empty is taken after a warning, unless another cook has it by then', async () => {
+test('a nearly empty probe can be chosen after a warning, unless another cook has taken it', async () => {
   const { dispatch, onProbeSelected } = await openDrawer({ oven: { scanned_probes: ['p3'] } });
   const takeAnyway = async () => {
     await card(/Probe 3/).click();
@@ -91,7 +91,7 @@ test('a probe that is nearly empty is taken after a warning, unless another cook
   await expect.poll(() => onProbeSelected.mock.calls.length).toBe(1);
 });
 
-test('the chosen probe can be dropped, and stays in the list', async () => {
+test('a removed probe stays in the list', async () => {
   const { onProbeRemoved } = await openDrawer({ initial: probe(1) });
   await card(/Remove Probe/).click();
   expect(onProbeRemoved).toHaveBeenCalledOnce();
@@ -99,7 +99,7 @@ test('the chosen probe can be dropped, and stays in the list', async () => {
   await expect.element(card(/Probe 1.*Select$/)).toBeVisible();
 });
 
-test('a chosen probe with which something else cooks is dropped', async () => {
+test('the chosen probe is removed if another cook uses it', async () => {
   const { onProbeRemoved } = await openDrawer({ initial: probe(2) });
   await expect.element(card(/Probe 2/)).toBeDisabled();
   expect(onProbeRemoved).toHaveBeenCalledOnce();

@@ -14,7 +14,7 @@ const probe = (number: number, rest: ProbeRecord = {}): ProbeRecord => ({
   ...rest,
 });
 
-/** The drawer over a hub with a free probe, one that cooks, one that is nearly empty, and one that is lost. */
+/** Opens the drawer for a hub with four probes: one is free, one cooks, one is nearly empty and one is disconnected. */
 async function openDrawer({ hub }: { hub?: DeviceRecord } = {}) {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -50,7 +50,7 @@ async function openDrawer({ hub }: { hub?: DeviceRecord } = {}) {
 
 const card = (name: RegExp) => page.getByRole('button', { name });
 
-test('probes come back in the order of their numbers, with their names for this cook', async () => {
+test('chosen probes are returned in the order of their numbers, with their nicknames', async () => {
   const { onSelectProbes } = await openDrawer();
   await expect.element(card(/Probe 4/)).toBeDisabled();
   await card(/Probe 3/).click();
@@ -71,7 +71,7 @@ test('probes come back in the order of their numbers, with their names for this 
     ]);
 });
 
-test('a probe that cooks is chosen once its cook has been ended', async () => {
+test('a probe that is cooking can be chosen after its cook has ended', async () => {
   const { actions, dispatch, onSelectProbes } = await openDrawer();
   await card(/Probe 2/).click();
   await page.getByRole('button', { name: 'End', exact: true }).click();
@@ -82,7 +82,7 @@ test('a probe that cooks is chosen once its cook has been ended', async () => {
   await expect.poll(() => onSelectProbes.mock.calls[0]?.[0]).toMatchObject([{ address: 'p2' }]);
 });
 
-test('a guest who only watches the hub’s cooks ends none', async () => {
+test('a guest with read access can’t end the hub’s cooks', async () => {
   await openDrawer({ hub: { role: 'VIEW' } });
   await card(/Probe 2/).click();
   await expect.element(page.getByText('Probe not available')).toBeVisible();

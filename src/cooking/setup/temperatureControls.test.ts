@@ -5,9 +5,9 @@ import {
   THERMOMETER_AMBIENT_ALERTS_RANGE,
   THERMOMETER_TEMPERATURE_RANGE,
 } from '@/base/catalogue/thermometerRanges';
-import { showTemperature } from '@/base/chooseTemperature';
 import { makeTemperatureConverter } from '@/base/temperatureConverter';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { toShownTemperature } from '@/base/toStoredTemperature';
 import {
   getTempPickerProps,
   readTempPicker,
@@ -18,13 +18,13 @@ import { createArrayNumber } from '@/ui/shared/pickers/pickerLists';
 import { getTemperatureWheel } from '@/ui/shared/pickers/temperatureWheel';
 import { createRemoveFromHeatValidator, createTargetTempValidator } from '@/ui/shared/selectors/validators';
 
-/** A control as it opens over a stored temperature. */
+/** A control that was opened with a stored temperature. */
 interface Control {
-  /** What it shows at first. */
+  /** Value that it shows at first. */
   shown: number;
-  /** What people can choose, as they read it. */
+  /** Values that the user can choose, as displayed. */
   choices: readonly number[];
-  /** What is stored of a choice, in °F. */
+  /** Converts a displayed choice to the value that is stored, in °F. */
   set: (shown: number) => number;
 }
 
@@ -33,7 +33,7 @@ interface Kind {
   min: number;
   max: number;
   granularity: number;
-  /** `highest` is that of this cook, as a removal's is its target. */
+  /** `highest` is the upper limit for this cook. For a removal temperature, that is the target. */
   open: (stored: number, unit: TempUnit, highest: number) => Control;
 }
 
@@ -115,31 +115,29 @@ const cases = Object.values(TEMP_UNIT).flatMap((unit) =>
   kinds.map((kind) => [`${kind.name} in °${unit === TEMP_UNIT.CELSIUS ? 'C' : 'F'}`, kind, unit] as const),
 );
 
-test.each(cases)(
-  '%s keeps what nobody changes, and gives each temperature that it offers',
-  (_, kind, unit) => {
-    const { min, max, granularity, open } = kind;
-    const changed = readSteps(min, max, granularity).filter((stored) => {
-      const { shown, choices, set } = open(stored, unit, max);
-      return !choices.includes(shown) || set(shown) !== stored;
-    });
-    expect(changed).toEqual([]);
+test.each(cases)('%s keeps an unchanged value, and shows each saved choice again', (_, kind, unit) => {
+  const { min, max, granularity, open } = kind;
+  const changed = readSteps(min, max, granularity).filter((stored) => {
+    const { shown, choices, set } = open(stored, unit, max);
+    return !choices.includes(shown) || set(shown) !== stored;
+  });
+  expect(changed).toEqual([]);
 
-    const { choices, set } = open(min, unit, max);
-    const stored = choices.map(set);
-    expect(stored.filter((temperature) => temperature < min || temperature > max)).toEqual([]);
-    expect(stored.map((temperature) => open(temperature, unit, max).shown)).toEqual(choices);
-  },
-);
+  const { choices, set } = open(min, unit, max);
+  const stored = choices.map(set);
+  expect(stored.filter((temperature) => temperature < min || temperature > max)).toEqual([]);
+  expect(stored.map((temperature) => open(temperature, unit, max).shown)).toEqual(choices);
+});
 
 const removals = cases.filter(([name]) => /^(probe|removal)/.test(name));
 
-test.each(removals)('%s never sets a removal above its target', (_, { min, max, open }, unit) => {
+test.each(removals)('%s never sets a removal temperature above the target', (_, { min, max, open }, unit) => {
   const wrong = readSteps(min, max, 1).filter((target) => {
     const { choices, set } = open(min, unit, target);
     const highest = choices.at(-1) ?? 0;
-    // Both may read alike.
-    return highest !== showTemperature(target, { unit }) || choices.some((shown) => set(shown) > target);
+    // The highest choice may be displayed as the same number as the target, but must not be stored as a higher
+    // temperature.
+    return highest !== toShownTemperature(target, { unit }) || choices.some((shown) => set(shown) > target);
   });
   expect(wrong).toEqual([]);
 });

@@ -1,44 +1,54 @@
 import { useState } from 'react';
 import { APP_ERROR, getPromiseError, type PromiseError } from '@/base/errors';
-import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
+import { showStartFailures } from '@/cooking/presets/showStartFailures';
 import { getStore } from '@/state/access/store';
 import { deviceActionCreators, type StartCook } from '@/state/device/actions';
-import { useIsShown } from '@/ui/shared/useIsShown';
+import { useIsMounted } from '@/ui/shared/useIsMounted';
 import { useLateStarts } from './useLateStarts';
 
-interface Wish {
+interface StartRequest {
   cook: unknown;
   onStarted: (sessionId: string) => unknown;
 }
 
-/** Starts one cook after the other, and says why one hasn't started also to a person who has left. */
+/**
+ * Returns a function that starts a cook, and the state of the start. Only one cook can be starting at a time. If the
+ * start fails after the user has left the page, a message appears.
+ */
 export function useCookStart() {
-  const isShown = useIsShown();
+  const isShown = useIsMounted();
   const [isStarting, setStarting] = useState(false);
   const [error, setError] = useState<PromiseError>();
-  const [wishes, setWishes] = useState<readonly Wish[]>([]);
+  const [requests, setRequests] = useState<readonly StartRequest[]>([]);
   const attempts = useLateStarts({
-    foods: wishes,
+    foods: requests,
     describe: ({ cook }) => cook,
     isStarting,
-    onBegun([begun]) {
+    onLateStart([startedCook]) {
       setError(undefined);
-      begun?.food.onStarted(begun.sessionId);
+      startedCook?.food.onStarted(startedCook.sessionId);
     },
   });
 
-  /** `prepare` works out the cook with what is known now. By `cook`, its place and its settings, a second try is known. */
-  async function start(prepare: () => Promise<StartCook>, onStarted: Wish['onStarted'], cook: unknown) {
+  /**
+   * `prepare` returns the cook, based on the latest data. `cook` identifies it, for example by its settings. If `cook`
+   * is the same as before, the start is a retry and reuses the cook's id.
+   */
+  async function start(
+    prepare: () => Promise<StartCook>,
+    onStarted: StartRequest['onStarted'],
+    cook: unknown,
+  ) {
     if (isStarting) return;
     setError(undefined);
     setStarting(true);
-    const wish = { cook, onStarted };
-    setWishes([wish]);
-    const starts = attempts.begin([wish], [wish]);
+    const request = { cook, onStarted };
+    setRequests([request]);
+    const starts = attempts.begin([request], [request]);
     async function send() {
       const [{ sessionId, insteadOf } = {}] = starts;
-      const order = { ...(await prepare()), sessionId, insteadOf };
-      return await getStore().dispatch(deviceActionCreators.startCookPromise(order));
+      const startCommand = { ...(await prepare()), sessionId, insteadOf };
+      return await getStore().dispatch(deviceActionCreators.startCookPromise(startCommand));
     }
     try {
       const { sessionId } = await send().catch((reason) => {
@@ -48,10 +58,10 @@ export function useCookStart() {
       await onStarted(sessionId);
     } catch (reason) {
       const failure = getPromiseError(reason);
-      // The person has been told why.
+      // Show no error for a cancelled request: the user already knows the reason.
       if (failure.code === APP_ERROR.REQUEST_CANCELED) return;
       setError(failure);
-      if (!isShown()) tellOfFailures(1);
+      if (!isShown()) showStartFailures(1);
     } finally {
       setStarting(false);
     }

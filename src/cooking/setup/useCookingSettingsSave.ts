@@ -8,13 +8,16 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 interface Options {
   deviceId: string;
   defaultName: string;
-  /** The address of a picture. */
+  /** URL of a picture. */
   defaultIcon?: string;
   settings: object;
   onSaveSuccess?: () => void;
 }
 
-/** The button that saves the settings on the screen as a favourite, and removes it as long as they are the same. */
+/**
+ * Returns a button that saves the screen's settings as a favourite. After that, the button removes the favourite, until
+ * a setting changes.
+ */
 export function useCookingSettingsSave({
   deviceId,
   defaultName,
@@ -24,7 +27,7 @@ export function useCookingSettingsSave({
 }: Options): { button: NavBarButtonProps; isSaved: boolean } {
   const { t } = useTranslation();
   const [saved, setSaved] = useState<{ favoriteId: string; settings: object }>();
-  // Alert rules get new ids whenever they are made.
+  // Ignore the ids of alert rules, because they are new each time the rules are created.
   const isSaved = !!saved && isDeepEqual(saved.settings, settings, 'notification_id');
 
   const save = () =>

@@ -1,57 +1,60 @@
 import { useState } from 'react';
-import { getEndingName } from '@/devices/cooks/endingName';
+import { getNameForEndPrompt } from '@/devices/cooks/getNameForEndPrompt';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
+import { endRecipeOrCook, findActiveCookId, getEndScope } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { type EndQuestion, getEndWords } from './useEndQuestion';
+import { type EndConfirmation, getEndTexts } from './useEndConfirmation';
 
-type Question = DialogProps['EndCookDrawer'];
+type DrawerParams = DialogProps['EndCookDrawer'];
 
-interface Asked extends EndQuestion {
-  /** There is none where the cook isn't the user's to end. */
+interface EndCookConfirmation extends EndConfirmation {
+  /** Undefined if the user may not end the cook. */
   end?: () => void;
 }
 
-/** The cook that stands in another one's way: what there is to ask, and how to end it. */
-export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): Asked {
+/**
+ * Returns the question whether to end the cook that occupies an appliance or a probe, and the function that ends it.
+ */
+export function useEndCook({ deviceId = '', probeAddress, onEnd }: DrawerParams): EndCookConfirmation {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const dispatch = useAppDispatch();
-  const found = useAppSelector((state) => findOccupant(state, { deviceId, probeAddress }));
-  // The question stays about this cook, also when the next one has begun meanwhile.
+  const found = useAppSelector((state) => findActiveCookId(state, { deviceId, probeAddress }));
+  // The question stays about this cook, even if another one has started meanwhile.
   const [sessionId] = useState(found);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const [wasFollowed] = useState(!!process);
   const isOver = wasFollowed && !process;
 
-  // An oven can cook by a hub's probe.
+  // Use the appliance of the cook. It may be an oven that uses the hub's probe.
   const cook = { deviceId: process?.deviceId || deviceId, sessionId };
-  const mayEnd = useMayEndCook(cook);
-  const loss = useAppSelector((state) => getLoss(state, cook));
-  const [name] = useState(() => getEndingName(getStore().getState(), cook));
-  // One without its name isn't known here yet.
-  const isUnknown = loss === 'recipe' && !!process?.recipeId && !process.recipeName;
+  const mayEnd = useCanEndCook(cook);
+  const endScope = useAppSelector((state) => getEndScope(state, cook));
+  const [name] = useState(() => getNameForEndPrompt(getStore().getState(), cook));
+  // Whether this phone doesn't know the recipe yet. The recipe's name is missing then.
+  const isUnknown = endScope === 'recipe' && !!process?.recipeId && !process.recipeName;
 
-  const isForeign = !mayEnd || loss === 'othersRecipe' || isUnknown;
-  // Nothing tells whose a cook was that is over.
+  const isForeign = !mayEnd || endScope === 'othersRecipe' || isUnknown;
+  // Keep the last value when the cook is over, because its owner can't be determined any more.
   const [wasForeign, setForeign] = useState(isForeign);
   if (!isOver && wasForeign !== isForeign) setForeign(isForeign);
-  // Somebody has ended it elsewhere. A person who may end it to go on to something else still answers.
-  useHideWhen(isOver && (wasForeign || !onEnd));
+  // Close the question if the cook has ended elsewhere. It stays open if the user wants to start something else
+  // afterwards.
+  useHideDialogWhen(isOver && (wasForeign || !onEnd));
 
   const foreign = useForeignCookTexts(deviceId);
   if (wasForeign) return { ...foreign, cancel: t('gotIt') };
   return {
-    ...getEndWords(loss),
+    ...getEndTexts(endScope),
     name,
     end() {
-      const isGone = sessionId ? isOver : !!probeAddress;
-      if (!isGone) dispatch(endRecipeOrCook(getStore().getState(), cook));
+      const hasEnded = sessionId ? isOver : !!probeAddress;
+      if (!hasEnded) dispatch(endRecipeOrCook(getStore().getState(), cook));
       onEnd?.();
     },
   };

@@ -14,17 +14,20 @@ import {
 import { useFinished } from '@/ui/shared/useFinished';
 
 interface Options {
-  /** The cooker of the settings, where they have one. */
+  /** Cooker to which the settings belong, if any. */
   deviceId?: string;
-  /** Of the appliance that they are for; `deviceId`'s unless given. */
+  /** Model for which the settings are. Defaults to the model of `deviceId`. */
   modelNumber?: string;
-  /** The settings as they are kept; `name` is the one that the user has typed, if any. */
+  /** Returns the settings as they are saved. `name` is the name that the user has typed, if any. */
   getFavorite: (name?: string) => Record<string, unknown>;
   onSaved?: () => void;
   onDownloaded?: (deviceId: string) => void;
 }
 
-/** Keeps a cook's settings in the app's favourites, or on a cooker, for a `SaveFavoriteDrawer`. */
+/**
+ * Returns functions that save a cook's settings as a favourite in the app or on a cooker, and the props of the
+ * `SaveFavoriteDrawer`.
+ */
 export function useFavoriteSaving({
   deviceId: ownDeviceId = '',
   modelNumber,
@@ -36,7 +39,7 @@ export function useFavoriteSaving({
   const { sliceState, sliceActions } = useSlice('Favorite');
   const { savingAppFave, favoriteCalculationError } = sliceState;
   const [isOpen, setOpen] = useState(false);
-  // Other screens save favourites too.
+  // Whether this screen is saving. Other screens save favourites, too.
   const [isOwn, setOwn] = useState(false);
   const [isSaved, setSaved] = useState(false);
   const [isDownloading, setDownloading] = useState(false);
@@ -67,7 +70,7 @@ export function useFavoriteSaving({
     const isStored = await changeCookerFavorites(deviceId, { store });
     setDownloading(false);
     if (!isStored) {
-      // Another phone may have taken the last place.
+      // The cooker may be full, because another phone has used the last free place.
       const isFull = isFavoritesFull(deviceSelector(getStore().getState(), { deviceId }));
       return setDownloadError(t(isFull ? 'favoriteStorageFull' : 'favoriteFailedToDownload'));
     }
@@ -88,7 +91,7 @@ export function useFavoriteSaving({
     open: () => setOpen(true),
     downloadTo,
     clearError,
-    /** For settings that are others now. */
+    /** Call this when the settings have changed. The drawer then offers to save them again. */
     forget() {
       setSaved(false);
       setDownloaded(false);

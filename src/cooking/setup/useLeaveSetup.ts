@@ -1,19 +1,22 @@
 import { useState } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { shouldShowHubProximityNotification } from './hubProximity';
 import { type Started, useShowStartedCook } from './useShowStartedCook';
 
-/** Leaves the set-up of a thermometer's cook that has started, by way of where the hub belongs. */
+/**
+ * Returns a function that leaves the set-up of a thermometer's cook after the start. It first shows the page about
+ * where to place the hub.
+ */
 export function useLeaveSetup(): (started: Started) => void {
   const { replace } = useAppNavigation();
   const showStartedCook = useShowStartedCook();
   const [started, leave] = useState<Started>();
-  useGoOn(!!started, () => {
+  useContinueWhenFocused(!!started, () => {
     if (!started) return;
     if (!shouldShowHubProximityNotification()) return showStartedCook(started);
-    // In the set-up's place, to which a browser's back button would else lead from the cook.
+    // Replace the set-up. Otherwise a browser's back button would return there from the cook.
     replace(SCREENS.HUB_PROXIMITY_NOTIFICATION, { ...started });
   });
   return leave;

@@ -8,7 +8,7 @@ import {
 } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 
-/** What stands between a hub with some of its probes and a cook. */
+/** Connection problems of a hub and its chosen probes. */
 export const DisconnectedStatus = {
   BluetoothOnly: 'bluetoothOnly',
   HubDisconnected: 'hubDisconnected',
@@ -26,7 +26,7 @@ export function useMultiCookDisconnected({ deviceId, probeAddresses }: Setup) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const hasWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, { deviceId }));
   const hasBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));
-  // A hub on its Wi-Fi is out of reach for a phone that has no way to the cloud.
+  // Whether the phone can reach the hub. A phone that is offline can't reach a hub that is only on Wi-Fi.
   const isReachable = useAppSelector((state) => isHubReachableSelector(state, { deviceId }));
   const disconnectedProbeAddresses = useConnectivity(modelNumber, ({ getProbeStatus }) =>
     probeAddresses.filter((address) => getProbeStatus(deviceId, address) === StatusEnum.Disconnected),

@@ -1,18 +1,21 @@
 import { resetToCookControlMain } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 export interface Started {
   deviceId: string;
-  /** Where exactly one cook was started. */
+  /** Address of the probe, if exactly one cook was started. */
   probeAddress?: string;
 }
 
-/** Leaves a cook's set-up for the live cook, or for the list of appliances where there are several. */
+/**
+ * Returns a function that closes the set-up and opens the started cook or, if there are several, the list of
+ * appliances.
+ */
 export function useShowStartedCook() {
   const { popTo } = useAppNavigation();
-  return useStable(({ deviceId, probeAddress }: Started) => {
+  return useStableCallback(({ deviceId, probeAddress }: Started) => {
     if (probeAddress) popTo(SCREENS.THERMOMETER_ACTIVE_COOK, { deviceId, probeAddress });
     else resetToCookControlMain(deviceId);
   });

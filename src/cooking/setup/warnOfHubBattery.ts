@@ -1,7 +1,7 @@
 import { i18n } from '@/i18n/i18n';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** Asks whether a cook shall start on a hub whose battery may not last for it. */
+/** Asks whether to start a cook even though the hub's battery may not last. */
 export function warnOfHubBattery(
   reason: 'hubLowBattery' | 'hubInsufficientBattery',
   onContinue: () => void,

@@ -5,36 +5,37 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceActionCreators as device, type StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { openAppAtHome } from '@/testing/appAtHome';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import { HUB } from '../../../simulator/services/appliances';
 import { writeSpreadsheet } from './graphs/data/sessionSpreadsheet';
-import { type CookingParams, makeRules } from './manual/cookingParams';
+import { type CookingParams, createAlertRules } from './manual/cookingParams';
 
-// The real workers and the real link, with a hub that measures what its probes lie in.
+// These tests run the app's real sagas and protocol with a simulated hub. The hub's probes measure the food and the
+// place that they are in.
 
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 beforeEach(() => vi.stubEnv('TZ', 'UTC'));
 
-type Tries = Pick<StartCook, 'sessionId' | 'insteadOf'>;
+type RetryOptions = Pick<StartCook, 'sessionId' | 'insteadOf'>;
 const steak: CookingParams = { targetTemp: 135, removeTemp: 130, hasFlipNotification: false };
 
 async function openKitchen() {
   const families = [processRootSaga, cookCommandSaga, deviceCommandSaga];
-  const app = await openAppAtHome({ owned: [HUB], families });
+  const app = await startAppWithAppliances({ owned: [HUB], families });
   const hub = app.cloud.kitchen.find(HUB) as Hub;
   const [left = '', right = ''] = hub.probes.map(({ address }) => address);
   for (const probe of [left, right]) hub.handle({ probe, food: 'steak', place: 'grill' });
-  const start = (probe_address: string, params = steak, tries: Tries = {}) =>
+  const start = (probe_address: string, params = steak, retry: RetryOptions = {}) =>
     app.dispatch(
       device.startCookPromise({
         deviceId: HUB,
-        ...tries,
+        ...retry,
         data: {
           probe_address,
           cooking_category: 2,
           target_temp: params.targetTemp,
-          ...makeRules(params, undefined),
+          ...createAlertRules(params, undefined),
         },
       }),
     );
@@ -47,7 +48,7 @@ async function openKitchen() {
   return { ...app, hub, left, right, start, cook, rulesOf };
 }
 
-test('of several probes, one that is cooking already fails alone', async () => {
+test('only the probe that is already cooking fails to start', async () => {
   const { hub, left, right, start } = await openKitchen();
   await start(left);
   const outcomes = await Promise.allSettled([start(left), start(right)]);
@@ -62,19 +63,21 @@ test('of several probes, one that is cooking already fails alone', async () => {
 
 const insteadOf = ['first', 'second'];
 
-test.each<[string, [place: 'left' | 'right', target: number, tries: Tries][], Record<string, number>]>([
-  ['begins once more', [['left', 135, { sessionId: 'first' }]], { left: 135, right: 150 }],
-  ['gets another target', [['left', 165, { insteadOf: ['first'] }]], { left: 165, right: 150 }],
-  ['gets another probe', [['right', 135, { insteadOf }]], { right: 135 }],
+test.each<[string, [place: 'left' | 'right', target: number, tries: RetryOptions][], Record<string, number>]>(
   [
-    'changes probes with other food',
+    ['is started again', [['left', 135, { sessionId: 'first' }]], { left: 135, right: 150 }],
+    ['gets another target', [['left', 165, { insteadOf: ['first'] }]], { left: 165, right: 150 }],
+    ['gets another probe', [['right', 135, { insteadOf }]], { right: 135 }],
     [
-      ['right', 135, { insteadOf }],
-      ['left', 150, { insteadOf }],
+      'swaps probes with other food',
+      [
+        ['right', 135, { insteadOf }],
+        ['left', 150, { insteadOf }],
+      ],
+      { left: 150, right: 135 },
     ],
-    { left: 150, right: 135 },
   ],
-])('food whose hub took it without an answer, and that %s, has one cook', async (_, starts, expected) => {
+)('food that %s after a start without an answer has only one cook', async (_, starts, expected) => {
   const { hub, start, ...probes } = await openKitchen();
   await start(probes.left, steak, { sessionId: 'first' });
   await start(probes.right, { ...steak, targetTemp: 150 }, { sessionId: 'second' });
@@ -88,7 +91,7 @@ test.each<[string, [place: 'left' | 'right', target: number, tries: Tries][], Re
   );
 });
 
-test('the target that a hub refuses is replaced by the one that it has', async () => {
+test('if the hub refuses a new target, the app shows the hub’s target again', async () => {
   const { hub, left, start, cook, dispatch, until } = await openKitchen();
   const { sessionId } = await start(left);
   await until(() => cook(sessionId)?.target_temp === 135);
@@ -106,7 +109,7 @@ test('the target that a hub refuses is replaced by the one that it has', async (
   await until(() => cook(sessionId)?.target_temp === 140);
 });
 
-test('a rest comes between the removal and the end of the cook', async () => {
+test('a resting time is added between the removal of the food and the end of the cook', async () => {
   const { left, start, cook, dispatch, rulesOf, until } = await openKitchen();
   const { sessionId } = await start(left);
   await until(() => cook(sessionId)?.cooking_state_notifications?.length === 2);
@@ -116,7 +119,7 @@ test('a rest comes between the removal and the end of the cook', async () => {
   expect(rulesOf(sessionId)).toEqual([0, 11, 300]);
 });
 
-test('what the hub has measured goes into the spreadsheet', async () => {
+test('the spreadsheet contains the hub’s measurements', async () => {
   const { cloud, left, start, dispatch, getState, until } = await openKitchen();
   const { sessionId } = await start(left);
   cloud.kitchen.pass(60);

@@ -9,7 +9,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 
-/** A steak that comes off the heat at 135 °F and rests for ten minutes. */
+/** Alert rules of a steak that is removed from the heat at 135 °F and rests for ten minutes. */
 export const rules = {
   remove: {
     notification_id: 'remove',
@@ -20,15 +20,15 @@ export const rules = {
   closing: { notification_id: 'closing', timer: 300 },
 };
 
-/** How its cook stands at a rule, and what has spoken up last. */
-export function cookAt(
+/** Returns the steak's cook while the hub follows the given rule. `triggered` is the alert that was raised last. */
+export function createCookAtRule(
   rule: keyof typeof rules,
   isRunning: boolean,
   { remaining = 0, triggered }: { remaining?: number; triggered?: keyof typeof rules } = {},
 ): CookProcess {
   return {
     cooking_state_notifications: Object.values(rules),
-    // As hubs say it.
+    // Hubs report numbers instead of booleans.
     state_notification: { notification_id: rule, is_running: Number(isRunning), remaining_time: remaining },
     ...(triggered && { triggered_notification: { notification_id: triggered, is_reminder: 0 } }),
   };
@@ -46,11 +46,11 @@ interface Kitchen {
   clientStatus?: ClientStatus;
 }
 
-/** One hub on Wi-Fi with one probe in a steak, which began at 40 °F. */
-export const startSteak = (kitchen?: Kitchen) => startTestStore({ state: describeSteak(kitchen) });
+/** Starts a store with a hub on Wi-Fi and a probe in a steak. The steak was at 40 °F when the cook began. */
+export const startSteak = (kitchen?: Kitchen) => startTestStore({ state: createSteakState(kitchen) });
 
-/** The same as the app's state. */
-export function describeSteak({
+/** Returns the state that `startSteak` uses. */
+export function createSteakState({
   process,
   probe,
   hub,
@@ -86,27 +86,27 @@ export function describeSteak({
   };
 }
 
-/** The hub "hub" at the other end of the cloud: it notes each command and does it, but for those that it refuses. */
-export function makeHub(refused: readonly string[] = []) {
+/** Simulates the hub "hub" behind the cloud. It records and executes each command, except for those in `rejectedCommands`. */
+export function createMockHub(rejectedCommands: readonly string[] = []) {
   const sent: [command: string, data: unknown][] = [];
   function* answerCommands() {
     yield* takeEvery(wifiActionCreators.publish, function* ({ payload }) {
       const { command = '', data, requestId } = payload.payload as Record<string, string>;
-      // It doesn't say what it has.
+      // Queries aren't recorded, and their answers are empty.
       if (!command.startsWith('get-')) sent.push([command, data]);
-      const isRefused = refused.includes(command);
+      const isRejected = rejectedCommands.includes(command);
       yield* call(commandRequestPromise, {
         deviceId: 'hub',
         requestId,
-        ...(isRefused ? { error: { code: -5, message: 'No' } } : { data: {} }),
+        ...(isRejected ? { error: { code: -5, message: 'No' } } : { data: {} }),
       });
     });
   }
   return { sent, answerCommands };
 }
 
-/** A hub that starts cooks, but none on the `silent` probes, as long as they are in there. */
-export function createStarts(silent: readonly string[] = []) {
+/** Simulates a hub that starts cooks, except on the `silent` probes. */
+export function simulateHubStarts(silent: readonly string[] = []) {
   const started: StartCook['data'][] = [];
   const orders: StartCook[] = [];
   function* answerStarts() {

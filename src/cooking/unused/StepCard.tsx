@@ -8,13 +8,13 @@ import { Typography } from '@/ui/design/theme/Typography';
 interface Props {
   step: FlattenedStep;
   isCompleted: boolean;
-  /** The step that is being done. The others are there to read ahead. */
+  /** Whether the recipe is at this step. Other steps can be read in advance. */
   isCurrent: boolean;
 }
 
 const ICON_SIZE = 16;
 
-/** What there is to do in a step. The recipe's page draws its steps by `documents/page/` instead. */
+/** Card with the instructions of a step. The recipe's page uses the components in `documents/page/` instead. */
 export function StepCard({ step, isCompleted, isCurrent }: Props) {
   const styles = useStyles({ isCurrent });
   return (

@@ -9,7 +9,7 @@ import { StepCard } from './StepCard';
 const MARGIN = 32;
 const HEIGHT = 400;
 
-/** The recipe's steps as cards, of which one shows. */
+/** Cards with the recipe's steps, one at a time. */
 export function StepCarousel() {
   const { deviceWidth } = useDimensions();
   const styles = useStyles({ width: deviceWidth - MARGIN });

@@ -1,15 +1,15 @@
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { salmon } from '@/cooking/documents/samples/salmon';
-import { describePlaying } from '@/cooking/documents/testing';
+import { createPlayingState } from '@/cooking/documents/testing';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { waitUntil } from '@/testing/waitUntil';
 import { StepCarousel } from './StepCarousel';
 
-test('the cards follow a recipe that moves on twice at once, and a person who swipes on reads ahead', async () => {
-  const { store, dispatch, getState } = startTestStore({ state: describePlaying({ recipe: salmon }) });
+test('the cards follow the recipe through two quick steps, and swiping only reads ahead', async () => {
+  const { store, dispatch, getState } = startTestStore({ state: createPlayingState({ recipe: salmon }) });
   renderView(
     <Provider store={store}>
       <StepCarousel />
@@ -21,11 +21,11 @@ test('the cards follow a recipe that moves on twice at once, and a person who sw
     );
   await waitUntil(findList);
   const list = findList() as HTMLElement;
-  const isAt = (index: number) => Math.abs(list.scrollLeft - index * list.clientWidth) < 1;
+  const isAtPage = (index: number) => Math.abs(list.scrollLeft - index * list.clientWidth) < 1;
   dispatch(v2.advanceToNextStep());
   await waitUntil(() => list.scrollLeft > 0);
   dispatch(v2.advanceToNextStep());
-  await waitUntil(() => isAt(2));
+  await waitUntil(() => isAtPage(2));
   expect(getState().GuidedCookingV2.currentViewIndex).toBe(2);
 
   list.scrollLeft = 4 * list.clientWidth;

@@ -1,17 +1,17 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectCurrentStepNumber, selectStepProgress } from '@/state/guidedCookingV2/selectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { LEAST_TARGET } from '@/ui/design/tokens/touch';
+import { MIN_TOUCH_SIZE } from '@/ui/design/tokens/touch';
 
-/** A dot for each step of the recipe. A press goes there, whatever lies between. */
+/** A dot for each step of the recipe. Pressing a dot goes directly to its step. */
 export function StepNavigation() {
   const { goToStep } = useSliceActions('GuidedCookingV2');
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
   const progress = useAppSelector(selectStepProgress);
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const styles = useStyles();
   return (
     <View style={styles.row}>
@@ -39,7 +39,7 @@ const DOT = 8;
 const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   target: {
-    minHeight: LEAST_TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     justifyContent: 'center',
     paddingHorizontal: spacing.xs,
   },

@@ -13,7 +13,7 @@ import {
   selectStepIngredients,
 } from '@/state/unused/documentSelectors';
 
-/** The step that is being done, which may be another than the one on screen. */
+/** Returns the recipe's current step, which may differ from the step on screen, and functions to go to other steps. */
 export function useCurrentStep() {
   const { goToStep, advanceToNextStep } = useSliceActions('GuidedCookingV2');
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
@@ -30,11 +30,11 @@ export function useCurrentStep() {
     isLastStep: currentStepNumber === totalSteps,
     hasApplianceInstruction: useAppSelector(selectCurrentStepHasApplianceInstruction),
     hasTimer: useAppSelector(selectCurrentStepHasTimer),
-    /** Goes there without a word about the steps between. A number that the recipe hasn't changes nothing. */
+    /** Goes to a step without asking about the steps in between. Does nothing if the recipe has no such step. */
     goToStep: go,
     goToNextStep: () => go(currentStepNumber + 1),
     goToPreviousStep: () => go(currentStepNumber - 1),
-    /** Marks the step done and goes on. */
+    /** Completes the step and continues with the next one. */
     completeStep: () => {
       advanceToNextStep();
     },

@@ -6,11 +6,12 @@ import {
   selectViewedStepTimer,
 } from '@/state/guidedCookingV2/selectors';
 
-// The recipe's page shows the timer that runs: `useActiveTimer`.
+// Returns the timer of the current step. The recipe's page uses `useActiveTimer` instead, which returns the running
+// timer.
 
 export const useCurrentStepTimer = (): TimerView => useTimerActions(useAppSelector(selectCurrentStepTimer));
 
-/** Of the step on screen. */
+/** Returns the timer of the step on screen. */
 export const useViewedStepTimer = (): TimerView => useTimerActions(useAppSelector(selectViewedStepTimer));
 
 export const useStepTimerByNumber = (stepNumber: number): TimerView =>

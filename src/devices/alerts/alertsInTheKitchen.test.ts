@@ -1,14 +1,14 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
-import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
+import { bluetoothAlertSaga } from '@/devices/bluetooth/bluetoothAlerts';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { bluetooth } from '@/platform/bluetooth';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { openAppAtHome } from '@/testing/appAtHome';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
@@ -30,11 +30,11 @@ vi.mock('@/platform/notifications', () => ({
   },
 }));
 
-const families = [ownAlertSaga, globalErrorRootSaga, smartDeviceRootSaga];
+const families = [bluetoothAlertSaga, globalErrorRootSaga, smartDeviceRootSaga];
 
 const steak = { session_id: 'steak', probe_address: PROBE, cooking_category: 2, target_temp: 135 };
 
-test('a lost probe, of which the hub warns every minute, is told by the phone when the cloud can’t', async () => {
+test('without the cloud, the phone notifies the user of a disconnected probe every five minutes, not every minute', async () => {
   const { hub, pass, getState, record } = await openBluetoothKitchen({ families });
   hub.take('start-session', steak, () => undefined);
   await pass(10);
@@ -43,8 +43,8 @@ test('a lost probe, of which the hub warns every minute, is told by the phone wh
   await pass(70);
   expect([record()?.is_wifi_connected, shown]).toEqual([1, []]);
 
-  // Only the hub itself can tell.
-  hub.place({ isOnWifi: false });
+  // Take the hub off Wi-Fi. Its warnings now reach the phone only over Bluetooth, so the phone has to notify the user.
+  hub.setConnectivity({ isOnWifi: false });
   await pass(290);
   expect(shown.map(({ title, body }) => [title, body])).toEqual([
     ['Disconnected', expect.stringContaining('Your hub has lost connection with Probe 1.')],
@@ -53,7 +53,7 @@ test('a lost probe, of which the hub warns every minute, is told by the phone wh
   expect(shown).toHaveLength(2);
 });
 
-test('an alert that comes while a phone reads the hub that it has just connected is told', async () => {
+test('an alert is shown even if it arrives while the phone still reads the data of a newly connected hub', async () => {
   shown.length = 0;
   const { hub, pass, record, dispatch } = await openBluetoothKitchen({ families, isConnected: false });
   const done = { notification_id: 'done', notification_category: 0, timer: 30 };
@@ -67,67 +67,77 @@ test('an alert that comes while a phone reads the hub that it has just connected
   });
   dispatch(bluetoothActionCreators.scanForDeviceAndConnect({ deviceId: HUB }));
   await pass(20);
-  // Nobody else can tell of the food any more.
-  hub.place({ isOnWifi: false });
+  // Take the hub off Wi-Fi, so that the cloud can't notify the phone of the alert.
+  hub.setConnectivity({ isOnWifi: false });
   await pass(11);
   isRead.resolve();
   await pass(20);
   expect(shown.map(({ id }) => id)).toEqual(['done']);
 });
 
-test('an alert comes also to an Android phone whose screen is off', async () => {
+test('an alert also reaches an Android phone whose screen is off', async () => {
   shown.length = 0;
   const { hub, pass, passInTheDark } = await openBluetoothKitchen({ families });
   const done = { notification_id: 'done', notification_category: 0, timer: 30 };
-  hub.place({ isOnWifi: false });
+  hub.setConnectivity({ isOnWifi: false });
   hub.take('start-session', { ...steak, cooking_state_notifications: [done] }, () => undefined);
   await pass(10);
   await passInTheDark(25);
   expect(shown.map(({ id }) => id)).toEqual(['done']);
 });
 
-test.each(['there', 'away'])('air that gets too hot while the phone is %s is told once', async (where) => {
-  shown.length = 0;
-  const { hub, pass } = await openBluetoothKitchen({ families });
-  hub.place({ isOnWifi: false });
-  const hot = { notification_id: 'hot', notification_category: 12, condition: { ambient_temp: { gt: 350 } } };
-  hub.take('start-session', { ...steak, session_notifications: [hot] }, () => undefined);
-  await pass(5);
-  hub.place({ isInRange: where === 'there' });
-  await pass(200);
-  hub.place({ isInRange: true });
-  await pass(120);
-  expect(shown.map(({ id }) => id)).toEqual(['hot']);
-});
+test.each(['there', 'away'])(
+  'a phone that is %s shows one notification when the air around the food gets too hot',
+  async (phoneLocation) => {
+    shown.length = 0;
+    const { hub, pass } = await openBluetoothKitchen({ families });
+    hub.setConnectivity({ isOnWifi: false });
+    const hot = {
+      notification_id: 'hot',
+      notification_category: 12,
+      condition: { ambient_temp: { gt: 350 } },
+    };
+    hub.take('start-session', { ...steak, session_notifications: [hot] }, () => undefined);
+    await pass(5);
+    hub.setConnectivity({ isInRange: phoneLocation === 'there' });
+    await pass(200);
+    hub.setConnectivity({ isInRange: true });
+    await pass(120);
+    expect(shown.map(({ id }) => id)).toEqual(['hot']);
+  },
+);
 
 test.each([
-  ['the last one', 60, true],
-  ['one before a step that goes on by itself', 60, false],
-  ['one that the phone has heard', 30, false],
-])('an alert that came while the phone was away is told once: %s', async (session_id, first, isLast) => {
-  shown.length = 0;
-  const { hub, pass } = await openBluetoothKitchen({ families });
-  hub.place({ isOnWifi: false });
-  const rules = [
-    { notification_id: 'turn', notification_category: 1, timer: first },
-    ...(isLast ? [] : [{ notification_id: 'off', notification_category: 0, timer: 900 }]),
-  ];
-  hub.take(
-    'start-session',
-    { ...steak, session_id, cooking_category: 4, cooking_state_notifications: rules },
-    () => undefined,
-  );
-  await pass(40);
-  expect(shown.map(({ id }) => id)).toEqual(first < 40 ? ['turn'] : []);
-  hub.place({ isInRange: false });
-  await pass(120);
-  hub.place({ isInRange: true });
-  await pass(120);
-  expect(shown.map(({ id }) => id)).toEqual(['turn']);
-});
+  ['the last alert of a cook', 60, true],
+  ['an alert before an automatic step', 60, false],
+  ['an alert that was received before', 30, false],
+])(
+  'a phone that was out of Bluetooth range for a while shows each alert of the hub once: %s',
+  async (session_id, first, isLast) => {
+    shown.length = 0;
+    const { hub, pass } = await openBluetoothKitchen({ families });
+    hub.setConnectivity({ isOnWifi: false });
+    const rules = [
+      { notification_id: 'turn', notification_category: 1, timer: first },
+      ...(isLast ? [] : [{ notification_id: 'off', notification_category: 0, timer: 900 }]),
+    ];
+    hub.take(
+      'start-session',
+      { ...steak, session_id, cooking_category: 4, cooking_state_notifications: rules },
+      () => undefined,
+    );
+    await pass(40);
+    expect(shown.map(({ id }) => id)).toEqual(first < 40 ? ['turn'] : []);
+    hub.setConnectivity({ isInRange: false });
+    await pass(120);
+    hub.setConnectivity({ isInRange: true });
+    await pass(120);
+    expect(shown.map(({ id }) => id)).toEqual(['turn']);
+  },
+);
 
-test('what goes wrong at home reaches the app through the cloud, and the cloud tells the phone', async () => {
-  const app = await openAppAtHome({
+test('the app shows problems that appliances report through the cloud, without a notification of its own', async () => {
+  const app = await startAppWithAppliances({
     owned: [COOKER, HUB, OVEN],
     families: [...families, processRootSaga, deviceRootSaga],
   });
@@ -138,7 +148,7 @@ test('what goes wrong at home reaches the app through the cloud, and the cloud t
   const hub = kitchen.find(HUB) as Hub;
   const oven = kitchen.find(OVEN) as Oven;
   const alerts = () => Object.keys(app.getState().GlobalError.errors);
-  // Everybody has answered how they are.
+  // Wait until all appliances have reported their state.
   await app.until(
     () => app.record(COOKER)?.status && app.record(HUB)?.battery && app.record(OVEN)?.device_state,
   );

@@ -27,7 +27,7 @@ interface Creator<Action> {
   match(action: unknown): action is Action;
 }
 
-/** A worker that fails ends none of the others. */
+/** Returns the worker with error handling: an error is logged, and doesn't stop the other workers. */
 const guard = <Action extends UnknownAction>(worker: Worker<Action>) =>
   function* (action: Action) {
     try {
@@ -41,12 +41,11 @@ function* every<Action extends UnknownAction>(creator: Creator<Action>, worker: 
   yield* takeEvery(creator.match, guard(worker));
 }
 
-/** A newer action ends what the older one began. */
+/** Runs the worker for each action. A newer action cancels the worker of the older one. */
 function* latest<Action extends UnknownAction>(creator: Creator<Action>, worker: Worker<Action>) {
   yield* takeLatest(creator.match, guard(worker));
 }
 
-/** The link to the appliances through the phone's own radio. */
 export function* bluetoothRootSaga() {
   startScanner();
   yield* every(actions.handleDisconnectPeripheral, handleDisconnectPeripheral);

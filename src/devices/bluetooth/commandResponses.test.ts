@@ -19,7 +19,7 @@ beforeEach(() => {
   };
 });
 
-type Answer = Parameters<typeof handleCommandResponse>[0];
+type CommandResponse = Parameters<typeof handleCommandResponse>[0];
 type ReadList = Parameters<typeof handleUpdateProbes>[0];
 
 function openApp(cook?: CookProcess) {
@@ -31,37 +31,40 @@ function openApp(cook?: CookProcess) {
     families: [
       function* () {
         while (true) {
-          const { payload } = yield* take<{ type: string; payload: Answer | ReadList }>('heard');
+          const { payload } = yield* take<{ type: string; payload: CommandResponse | ReadList }>('heard');
           yield* 'response' in payload ? handleCommandResponse(payload) : handleUpdateProbes(payload);
         }
       },
     ],
   });
-  /** What comes of it: commands as [name, value], reads, and the news for cooks, probes and appliances. */
-  const hear = (payload: Answer | ReadList) => {
+  /**
+   * Returns the actions that the app dispatches after a response: commands as [name, value], all others as [type,
+   * payload].
+   */
+  const receive = (payload: CommandResponse | ReadList) => {
     const before = app.actions.length + 1;
     app.dispatch({ type: 'heard', payload });
-    const heard = app.actions.slice(before).filter((action) => !bluetooth.oweRules.match(action));
-    return heard.map((action) => {
+    const newActions = app.actions.slice(before).filter((action) => !bluetooth.addPendingRules.match(action));
+    return newActions.map((action) => {
       if (bluetooth.writeCommand.match(action)) return [action.payload.command, action.payload.values?.[0]];
       return [action.type, action.payload];
     });
   };
-  return { ...app, hear };
+  return { ...app, receive };
 }
 
 const thermometer: Readonly<Record<string, CommandType>> = TV12CommandRequest.thermometer_command_request;
 
-const answered = (command: string, value: object, data?: unknown): Answer => ({
+const createResponse = (command: string, value: object, data?: unknown): CommandResponse => ({
   deviceId: 'hub',
   service: 'thermometer',
-  value: value as Answer['value'],
+  value: value as CommandResponse['value'],
   response: { commandId: thermometer[command]?.command_id ?? 0, requestId: 1, responseCode: 0, data },
 });
 
-const news = (session: object) => [cooks.notify.type, { deviceId: 'hub', session }];
+const getCookNotification = (session: object) => [cooks.notify.type, { deviceId: 'hub', session }];
 
-test('a cook gets its alert rules once the hub has started it', () => {
+test('the app sends a cook’s alert rules once the hub has started the cook', () => {
   const [flip, remove, close, drop] = ['flip', 'remove', 'close', 'drop'].map((id) => ({
     notification_id: id,
   }));
@@ -70,10 +73,10 @@ test('a cook gets its alert rules once the hub has started it', () => {
     cooking_state_notifications: [flip, remove, close],
     session_notifications: [drop],
   };
-  expect(openApp().hear(answered('start-session', value, [{ session_id: 's' }]))).toEqual([
-    // The others follow, each when the hub has the one before.
+  expect(openApp().receive(createResponse('start-session', value, [{ session_id: 's' }]))).toEqual([
+    // The hub gets the other rules one by one, each after it has confirmed the one before.
     ['set-notification/cooking-state', { session_id: 's', ...flip }],
-    news({ ...value, session_id: 's' }),
+    getCookNotification({ ...value, session_id: 's' }),
   ]);
 });
 
@@ -99,7 +102,7 @@ test.each([
     { session_id: 's' },
     [{ session_id: 's', target_temp: 135 }],
     [
-      news({ session_id: 's', target_temp: 135 }),
+      getCookNotification({ session_id: 's', target_temp: 135 }),
       ['get-notification-ids/cooking-state', { session_id: 's' }],
       ['get-notification-ids/session', { session_id: 's' }],
     ],
@@ -109,7 +112,7 @@ test.each([
     'update-session',
     { session_id: 's', target_temp: 1 },
     undefined,
-    [news({ session_id: 's', target_temp: 1 })],
+    [getCookNotification({ session_id: 's', target_temp: 1 })],
   ],
   [
     'cancel-session',
@@ -132,14 +135,14 @@ test.each([
     'get-notification/cooking-state',
     ofRule,
     [rule('b', 9)],
-    [news({ session_id: 's', cooking_state_notifications: [rule('a', 1), rule('b', 9)] })],
+    [getCookNotification({ session_id: 's', cooking_state_notifications: [rule('a', 1), rule('b', 9)] })],
   ],
   [
     'get-notification/session',
     ofRule,
     [rule('b', 9)],
     [
-      news({ session_id: 's', session_notifications: [rule('b', 9)] }),
+      getCookNotification({ session_id: 's', session_notifications: [rule('b', 9)] }),
       ['get-session-notification-status', ofRule],
     ],
   ],
@@ -148,21 +151,26 @@ test.each([
     'get-session-notification-status',
     ofRule,
     [{ notification_id: 'b', is_running: 1 }],
-    [news({ session_id: 's', session_notification_status: [{ notification_id: 'b', is_running: 1 }] })],
+    [
+      getCookNotification({
+        session_id: 's',
+        session_notification_status: [{ notification_id: 'b', is_running: 1 }],
+      }),
+    ],
   ],
   ['set-notification/cooking-state', { ...ofRule, timer: 9 }, undefined, []],
   [
     'set-notification/session',
     { ...ofRule, timer: 9 },
     undefined,
-    [news({ session_id: 's', session_notifications: [rule('b', 9)] })],
+    [getCookNotification({ session_id: 's', session_notifications: [rule('b', 9)] })],
   ],
   [
     'update-notification/cooking-state',
     { ...ofRule, reminder: 5 },
     undefined,
     [
-      news({
+      getCookNotification({
         session_id: 's',
         cooking_state_notifications: [rule('a', 1), { ...rule('b', 2), reminder: 5 }],
       }),
@@ -172,17 +180,17 @@ test.each([
     'delete-notification/cooking-state',
     ofRule,
     undefined,
-    [news({ session_id: 's', cooking_state_notifications: [rule('a', 1)] })],
+    [getCookNotification({ session_id: 's', cooking_state_notifications: [rule('a', 1)] })],
   ],
-])('the answer to %s of %j', (command, value, data, expected) => {
+])('the app handles the response to %s with %j', (command, value, data, expected) => {
   const app = openApp({ cooking_state_notifications: [rule('a', 1), rule('b', 2)] });
-  expect(app.hear(answered(command, value, data))).toEqual(expected);
+  expect(app.receive(createResponse(command, value, data))).toEqual(expected);
 });
 
-const languageAnswer = (value: object, language?: string): Answer => ({
+const createLanguageResponse = (value: object, language?: string): CommandResponse => ({
   deviceId: 'hub',
   service: 'system',
-  value: value as Answer['value'],
+  value: value as CommandResponse['value'],
   response: {
     commandId: language ? SystemCommandAPIEnum.GetLanguage : SystemCommandAPIEnum.SetLanguage,
     requestId: 1,
@@ -191,21 +199,21 @@ const languageAnswer = (value: object, language?: string): Answer => ({
   },
 });
 
-test('a hub keeps its language, and takes the app’s while it is set up', () => {
+test('the hub gets the app’s language only while it is being set up', () => {
   const app = openApp();
   const stored = (language: string) => [
     device.updateDevice.type,
     { deviceId: 'hub', device: { system: { language } } },
   ];
-  expect(app.hear(languageAnswer({}, 'fr-CA'))).toEqual([stored('fr-CA')]);
-  expect(app.hear(languageAnswer({ isSettingLanguage: true }, 'en'))).toEqual([stored('en')]);
-  expect(app.hear(languageAnswer({ isSettingLanguage: true }, 'fr-CA'))).toEqual([
+  expect(app.receive(createLanguageResponse({}, 'fr-CA'))).toEqual([stored('fr-CA')]);
+  expect(app.receive(createLanguageResponse({ isSettingLanguage: true }, 'en'))).toEqual([stored('en')]);
+  expect(app.receive(createLanguageResponse({ isSettingLanguage: true }, 'fr-CA'))).toEqual([
     stored('fr-CA'),
     ['set-language', { language: 'en' }],
   ]);
-  expect(app.hear(languageAnswer({ language: 'en' }))).toEqual([stored('en')]);
-  expect(app.hear(languageAnswer({ language: 'en' }))).toEqual([]);
-  expect(app.hear(languageAnswer({ language: 'xx' }))).toEqual([]);
+  expect(app.receive(createLanguageResponse({ language: 'en' }))).toEqual([stored('en')]);
+  expect(app.receive(createLanguageResponse({ language: 'en' }))).toEqual([]);
+  expect(app.receive(createLanguageResponse({ language: 'xx' }))).toEqual([]);
 });
 
 test.each([
@@ -225,11 +233,11 @@ test.each([
     [[device.updateProbeInfoByBluetooth.type, { probe: { address: 'p' } }]],
   ],
   ['registered_list', [{ address: 'p' }], [['get-probe-attributes', { address: 'p' }]]],
-])('a read %s of %j', (update, values, expected) => {
-  expect(openApp().hear({ deviceId: 'hub', update, values })).toEqual(expected);
+])('the app handles a hub’s %s with the entries %j', (update, values, expected) => {
+  expect(openApp().receive({ deviceId: 'hub', update, values })).toEqual(expected);
 });
 
-test('the number of probes is known, also when there are none', () => {
-  openApp().hear({ deviceId: 'hub', update: 'registered_list', values: [] });
+test('analytics gets the number of probes, even if it is 0', () => {
+  openApp().receive({ deviceId: 'hub', update: 'registered_list', values: [] });
   expect(setUserAttribute).toHaveBeenLastCalledWith('number_of_probes', '0');
 });

@@ -7,7 +7,7 @@ import {
 } from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
-import { isLedHere } from '@/devices/cooks/tracking/lifecycle';
+import { isRecipeCookOnThisPhone } from '@/devices/cooks/tracking/lifecycle';
 import { writeMissingRules, writeRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
@@ -15,66 +15,72 @@ import type { Fields } from '@/devices/protocol/types';
 import { i18n } from '@/i18n/i18n';
 import { DEFAULT_LANGUAGE, isSupportedLanguage } from '@/platform/locale';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { owedRulesSelector } from '@/state/bluetooth/selectors';
+import { pendingRulesSelector } from '@/state/bluetooth/selectors';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { NotificationStatus, SessionId } from '@/state/device/cookReports';
 import { deviceLanguageSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { isAirWrong } from '@/state/process/readAlertRules';
+import { isAirAlertActive } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { tellIfMissed } from './ownAlerts';
+import { showIfMissed } from './bluetoothAlerts';
 
-interface Answered {
+interface ReceivedResponse {
   deviceId: string;
-  /** What was sent, as its sender wrote it. */
+  /** The value that was sent with the command. */
   value: Fields;
   response: BleCommandResponse;
 }
 
-interface Answer {
+interface ResponseData {
   deviceId: string;
   value: Fields;
-  /** Nothing when the hub gave none. */
+  /** Data of the response. Empty if the hub returned none. */
   records: Fields[];
 }
 
-type Handler = (answer: Answer) => SagaGenerator<void>;
+type Handler = (response: ResponseData) => SagaGenerator<void>;
 
-const tellHub = (deviceId: string, command: string, value: Fields) =>
+const sendToHub = (deviceId: string, command: string, value: Fields) =>
   put(bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', command, values: [value] }));
 
-const tellCook = (deviceId: string, session: Fields) =>
+const reportSession = (deviceId: string, session: Fields) =>
   put(processActionCreators.notify({ deviceId, session }));
 
 type RuleList = 'cooking_state_notifications' | 'session_notifications' | 'session_notification_status';
 
-/** An alert rule, as the hub and as the app keep it. */
+/** An alert rule. The hub and the app use the same fields. */
 interface Rule extends Fields {
   notification_id?: unknown;
 }
 
 const isSameRule = (id: unknown) => (rule: Rule) => rule.notification_id === id;
 
-/** The hub's rules over the known ones. Only a first that is new adds to them. */
-function mergeRules(known: Rule[], answered: Rule[]): Rule[] {
-  const isKnown = known.some(isSameRule(answered[0]?.notification_id));
-  if (!isKnown) return [...known, ...answered];
-  return known.map((rule) => answered.find(isSameRule(rule.notification_id)) ?? rule);
+/**
+ * Replaces known rules with the hub's version of them. If the first of the hub's rules is unknown, all of them are
+ * appended instead.
+ */
+function mergeRules(known: Rule[], received: Rule[]): Rule[] {
+  const isKnown = known.some(isSameRule(received[0]?.notification_id));
+  if (!isKnown) return [...known, ...received];
+  return known.map((rule) => received.find(isSameRule(rule.notification_id)) ?? rule);
 }
 
-/** By cook and list, the ids of the rules as the hub goes through them. The phone learns the rules in another order. */
-const orders = new Map<string, unknown[]>();
+/**
+ * IDs of the rules in the hub's order, keyed by cook and list. Used to sort the rules, because the phone receives them
+ * in a different order.
+ */
+const ruleOrders = new Map<string, unknown[]>();
 
-/** What the hub hasn't named yet was given to it last. */
+/** Sorts rules into the hub's order. Rules that the hub hasn't listed yet are its newest, and come last. */
 function sortRules(rules: Rule[], ids: unknown[] = []): Rule[] {
   const placeOf = ({ notification_id: id }: Rule) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
   return [...rules].sort((one, other) => placeOf(one) - placeOf(other));
 }
 
-/** Changes one of a cook's lists of rules, unless `change` gives nothing. */
+/** Changes one of a cook's lists of rules. If `change` returns undefined, the list stays as it is. */
 function* changeRules(
-  { deviceId, value }: Answer,
+  { deviceId, value }: ResponseData,
   list: RuleList,
   change: (known: Rule[]) => Rule[] | undefined,
 ): SagaGenerator<void> {
@@ -82,35 +88,38 @@ function* changeRules(
   const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
   const rules = change((cook?.[list] ?? []) as Rule[]);
   if (!rules) return;
-  const sorted = sortRules(rules, orders.get(`${sessionId} ${list}`));
-  yield* tellCook(deviceId, { session_id: sessionId, [list]: sorted });
+  const sorted = sortRules(rules, ruleOrders.get(`${sessionId} ${list}`));
+  yield* reportSession(deviceId, { session_id: sessionId, [list]: sorted });
 }
 
-/** What the answers to the commands for one of the two kinds of rules mean. */
+/** Returns the handlers of the responses to commands for one kind of alert rules. */
 const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record<string, Handler> => ({
   *[`get-notification-ids/${kind}`]({ deviceId, value, records }) {
     const { session_id } = value;
     const presentIds = records.map(({ notification_id }) => notification_id);
     const sessionId = session_id as SessionId;
-    orders.set(`${sessionId} ${list}`, presentIds);
+    ruleOrders.set(`${sessionId} ${list}`, presentIds);
     yield* writeMissingRules({ deviceId, command: `set-notification/${kind}`, sessionId, presentIds });
-    // Another phone has taken the others away, or this one did and never heard that it was done.
-    const owed = Object.values(yield* select(owedRulesSelector)).map(({ rule }) => rule.notification_id);
-    const isThere = ({ notification_id: id }: Rule) => presentIds.includes(id) || owed.includes(id);
+    // Remove rules that the hub doesn't have any more. Another phone may have deleted them, or this phone did and never
+    // received the confirmation. Keep rules that still have to be sent.
+    const pendingIds = Object.values(yield* select(pendingRulesSelector)).map(
+      ({ rule }) => rule.notification_id,
+    );
+    const isPresent = ({ notification_id: id }: Rule) => presentIds.includes(id) || pendingIds.includes(id);
     yield* changeRules({ deviceId, value, records }, list, (known) =>
-      known.every(isThere) ? undefined : known.filter(isThere),
+      known.every(isPresent) ? undefined : known.filter(isPresent),
     );
     for (const { notification_id } of records) {
-      yield* tellHub(deviceId, `get-notification/${kind}`, { notification_id, session_id });
+      yield* sendToHub(deviceId, `get-notification/${kind}`, { notification_id, session_id });
     }
   },
   *[`get-notification/${kind}`](answer) {
     const { deviceId, value, records } = answer;
     const [first] = records;
     if (!first) {
-      const isGone = isSameRule(value.notification_id);
+      const isDeletedRule = isSameRule(value.notification_id);
       yield* changeRules(answer, list, (known) =>
-        known.some(isGone) ? known.filter((rule) => !isGone(rule)) : undefined,
+        known.some(isDeletedRule) ? known.filter((rule) => !isDeletedRule(rule)) : undefined,
       );
       return;
     }
@@ -118,7 +127,7 @@ const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record
     if (kind !== 'session') return;
     const { notification_id } = first;
     const { session_id } = value;
-    yield* tellHub(deviceId, 'get-session-notification-status', { notification_id, session_id });
+    yield* sendToHub(deviceId, 'get-session-notification-status', { notification_id, session_id });
   },
   *[`set-notification/${kind}`](answer) {
     const { session_id: _, ...rule } = answer.value;
@@ -143,7 +152,7 @@ const readRegisteredProbes: Handler = function* ({ deviceId }) {
   yield* put(bluetoothActionCreators.read({ deviceId, updates: ['registered_list'] }));
 };
 
-/** By the command that the hub has answered; the others change nothing that the app keeps. */
+/** Handlers of responses, keyed by the name of the command. Responses to other commands don't change the state. */
 const handlers: Readonly<Record<string, Handler | undefined>> = {
   'register-probe': readRegisteredProbes,
   'deregister-probe': readRegisteredProbes,
@@ -157,25 +166,26 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
   },
   *'get-session-attributes'({ deviceId, records: [session] }) {
     if (!session) return;
-    yield* tellCook(deviceId, session);
+    yield* reportSession(deviceId, session);
     const { session_id } = session;
-    yield* tellHub(deviceId, 'get-notification-ids/cooking-state', { session_id });
-    yield* tellHub(deviceId, 'get-notification-ids/session', { session_id });
+    yield* sendToHub(deviceId, 'get-notification-ids/cooking-state', { session_id });
+    yield* sendToHub(deviceId, 'get-notification-ids/session', { session_id });
   },
   *'start-session'({ deviceId, value, records: [session] }) {
     const sessionId = (session?.session_id ?? value.session_id) as SessionId;
     yield* writeRulesOfStart({ deviceId, sessionId, start: value });
-    yield* tellCook(deviceId, { ...value, session_id: sessionId });
+    yield* reportSession(deviceId, { ...value, session_id: sessionId });
   },
   *'update-session'({ deviceId, value }) {
-    yield* tellCook(deviceId, value);
+    yield* reportSession(deviceId, value);
   },
   *'cancel-session'({ value }) {
     const sessionId = value.session_id as SessionId | undefined;
-    // The worker that ends all cooks of a hub removes them one by one.
+    // Skip `*`, which stands for all cooks of the hub. The worker that ends them also removes them, one by one.
     if (!sessionId || sessionId === '*') return;
-    // A recipe that goes on needs its record: the worker that has ended the cook for it knows what becomes of that.
-    if (isLedHere((yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {})) return;
+    // Keep a recipe's cook, because the recipe may continue. The worker that ended the cook decides what happens to it.
+    if (isRecipeCookOnThisPhone((yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {}))
+      return;
     yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   },
   *'get-session-notification-status'(answer) {
@@ -184,16 +194,16 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     const cook = yield* select(uniqueProcessSelector, { processId: value.session_id as SessionId });
     const known = cook?.session_notification_status ?? [];
     yield* changeRules(answer, 'session_notification_status', (rules) => mergeRules(rules, records));
-    const knownIds = [cook?.triggered_notification, ...known.filter(isAirWrong)].map(
+    const knownIds = [cook?.triggered_notification, ...known.filter(isAirAlertActive)].map(
       (status) => status?.notification_id,
     );
     const sessionId = String(value.session_id);
     for (const status of records as NotificationStatus[]) {
       const { notification_id } = status;
-      // An alert that is known already came before the app's start, or from the cloud.
-      if (isAirWrong(status) && knownIds.includes(notification_id)) continue;
+      // Skip active alerts that the app already knows. They arrived before the app started, or came from the cloud.
+      if (isAirAlertActive(status) && knownIds.includes(notification_id)) continue;
       const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
-      yield* tellIfMissed(alert, isAirWrong(status));
+      yield* showIfMissed(alert, isAirAlertActive(status));
     }
   },
   ...ruleHandlers('cooking-state', 'cooking_state_notifications'),
@@ -206,8 +216,8 @@ const commandNames = new Map(
   ),
 );
 
-/** Keeps the probes, the cooks and their alert rules in step with what a hub has answered. Never fails. */
-export function* processThermometerCommandResponse({ deviceId, value, response }: Answered) {
+/** Updates probes, cooks and alert rules from a hub's response. Never throws. */
+export function* processThermometerCommandResponse({ deviceId, value, response }: ReceivedResponse) {
   const name = commandNames.get(response.commandId) ?? '';
   try {
     yield* handlers[name]?.({ deviceId, value, records: asList(response.data) }) ?? [];
@@ -220,22 +230,26 @@ function* storeLanguage(deviceId: string, language: string) {
   yield* put(deviceActionCreators.updateDevice({ deviceId, device: { system: { language } } }));
 }
 
-/** Keeps the language of a hub, which speaks. While it is being set up it takes the app's. Never fails. */
-export function* processSystemCommandResponse({ deviceId, value, response }: Answered) {
+/**
+ * Stores the language that a hub uses. If the hub is being set up, changes its language to that of the app. Never
+ * throws.
+ */
+export function* processSystemCommandResponse({ deviceId, value, response }: ReceivedResponse) {
   try {
     if (response.commandId === SystemCommandAPIEnum.GetLanguage) {
       const { language = DEFAULT_LANGUAGE } = (isRecord(response.data) ? response.data : {}) as {
         language?: string;
       };
       yield* storeLanguage(deviceId, language);
-      const own = i18n.language;
-      if (!value.isSettingLanguage || own === language || !isSupportedLanguage(own)) return;
+      const phoneLanguage = i18n.language;
+      if (!value.isSettingLanguage || phoneLanguage === language || !isSupportedLanguage(phoneLanguage))
+        return;
       yield* put(
         bluetoothActionCreators.writeCommand({
           deviceId,
           service: 'system',
           command: 'set-language',
-          values: [{ language: own }],
+          values: [{ language: phoneLanguage }],
         }),
       );
     } else if (response.commandId === SystemCommandAPIEnum.SetLanguage) {
@@ -248,8 +262,11 @@ export function* processSystemCommandResponse({ deviceId, value, response }: Ans
   }
 }
 
-/** Once for each value of a command that a hub has carried out. Never fails. */
-export function* handleCommandResponse({ service, ...answered }: Answered & { service: CommandService }) {
+/** Handles the response to a command, once for each value that was sent with it. Never throws. */
+export function* handleCommandResponse({
+  service,
+  ...answered
+}: ReceivedResponse & { service: CommandService }) {
   if (service === 'thermometer') yield* processThermometerCommandResponse(answered);
   if (service === 'system') yield* processSystemCommandResponse(answered);
   const { commandId, responseCode } = answered.response;

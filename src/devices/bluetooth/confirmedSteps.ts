@@ -8,7 +8,10 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 
 const STEP_LIMIT_MS = 5000;
 
-/** Answers why the appliance has not confirmed it. */
+/**
+ * Sends one command or value to an appliance and waits for the confirmation. Returns the error if the appliance doesn't
+ * confirm it.
+ */
 export type ConfirmedStep = (
   deviceId: string,
   name: string,

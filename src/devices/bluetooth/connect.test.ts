@@ -16,7 +16,7 @@ const advertisingData = {
 };
 const peripheral = { id: 'A', name: 'Quill', advertisingData };
 
-/** A phone that does all it is asked for, except what the test changes. */
+/** Opens the app on a phone whose Bluetooth calls succeed unless the test changes them. */
 function openApp({ btState = 'on' } = {}) {
   const phone = {
     isConnected: vi.spyOn(bluetooth, 'isConnected').mockResolvedValue(false),
@@ -51,7 +51,7 @@ function openApp({ btState = 'on' } = {}) {
   return { ...app, phone, outcomes, record };
 }
 
-test('without Bluetooth nothing is tried', async () => {
+test('without Bluetooth the app doesn’t try to connect', async () => {
   const { dispatch, phone, outcomes } = openApp({ btState: 'off' });
   dispatch(actions.connect({ peripheral }));
   await vi.advanceTimersByTimeAsync(5000);
@@ -59,7 +59,7 @@ test('without Bluetooth nothing is tried', async () => {
   expect(phone.isConnected).not.toHaveBeenCalled();
 });
 
-test('a caller that asks for the same appliance twice gets one connection', async () => {
+test('two requests for the same appliance lead to one connection', async () => {
   const { dispatch, phone, outcomes } = openApp();
   dispatch(actions.connect({ peripheral }));
   dispatch(actions.connect({ peripheral, isReconnect: true }));
@@ -69,7 +69,7 @@ test('a caller that asks for the same appliance twice gets one connection', asyn
   expect(phone.createBond).not.toHaveBeenCalled();
 });
 
-test('a caller that asks for an appliance while it is set up hears that it is connected', async () => {
+test('a request to connect an appliance that is connected, but still being set up, succeeds at once', async () => {
   const { dispatch, outcomes, getState } = openApp();
   dispatch(actions.connect({ peripheral }));
   await vi.waitFor(() => expect(outcomes()).toEqual(['connected']));
@@ -78,7 +78,7 @@ test('a caller that asks for an appliance while it is set up hears that it is co
   expect(getState().Bluetooth.reconnectAndSetupState).toMatchObject({ loading: false, data: true });
 });
 
-test('a connection of which the app knows nothing is made anew', async () => {
+test('if the phone is connected to an appliance without the app knowing, the app closes the connection and opens another', async () => {
   const { dispatch, phone, outcomes } = openApp();
   phone.isConnected.mockResolvedValueOnce(true);
   dispatch(actions.connect({ peripheral, isReconnect: true }));
@@ -87,7 +87,7 @@ test('a connection of which the app knows nothing is made anew', async () => {
   expect(outcomes()).toEqual(['connected']);
 });
 
-test('a lost radio is tried once more, a forgotten pairing is not', async () => {
+test('the app retries once after a connection error, but not if the appliance has removed the pairing', async () => {
   const { dispatch, phone, outcomes, record } = openApp();
   phone.connect.mockRejectedValue('Connection Error: Device disconnected');
   dispatch(actions.connect({ peripheral }));
@@ -102,7 +102,7 @@ test('a lost radio is tried once more, a forgotten pairing is not', async () => 
   expect(record()?.should_bt_reconnect).toBe(false);
 });
 
-test('a phone that never ends connecting is told to', async () => {
+test('a connection attempt that never ends is stopped after its time limit', async () => {
   const { dispatch, phone, outcomes } = openApp();
   phone.connect.mockReturnValue(new Promise(() => {}));
   dispatch(actions.connect({ peripheral }));
@@ -111,7 +111,7 @@ test('a phone that never ends connecting is told to', async () => {
   expect(phone.disconnect).toHaveBeenCalledWith('A');
 });
 
-test('a phone that wakes the app because it has connected at last is believed', async () => {
+test('a connection that succeeds while the app is asleep counts, even after the time limit', async () => {
   const { dispatch, phone, outcomes } = openApp();
   const { promise, resolve } = Promise.withResolvers<void>();
   phone.connect.mockReturnValue(promise);
@@ -131,31 +131,34 @@ test.each([
   ['an Android phone', 'asked for by hand', false],
   ['an Android phone that has just been allowed to pair', 'asked for by hand', false],
   ['an iPhone', 'asked for by hand', false],
-])('a known hub that goes while %s greets it, %s, has refused nothing', async (name, _, isReconnect) => {
-  const { dispatch, phone, outcomes, record } = openApp();
-  if (name === 'an iPhone') phone.getBondedIds.mockRejectedValue('Not supported');
-  if (name.includes('just')) phone.getBondedIds.mockResolvedValueOnce([]);
-  phone.write.mockRejectedValue('Device is not connected');
-  dispatch(actions.connect({ peripheral, isReconnect }));
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(outcomes()).toEqual(['connection-failed']);
-  expect(record()?.should_bt_reconnect).toBe(true);
+])(
+  'a known hub that disconnects during pairing doesn’t count as refused by the user (%s, hub %s)',
+  async (name, _, isReconnect) => {
+    const { dispatch, phone, outcomes, record } = openApp();
+    if (name === 'an iPhone') phone.getBondedIds.mockRejectedValue('Not supported');
+    if (name.includes('just')) phone.getBondedIds.mockResolvedValueOnce([]);
+    phone.write.mockRejectedValue('Device is not connected');
+    dispatch(actions.connect({ peripheral, isReconnect }));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(outcomes()).toEqual(['connection-failed']);
+    expect(record()?.should_bt_reconnect).toBe(true);
 
-  phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
-  dispatch(actions.connect({ peripheral, isReconnect }));
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(outcomes()[1]).toBe('unauthenticated');
-  expect(record()?.should_bt_reconnect).toBe(false);
+    phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
+    dispatch(actions.connect({ peripheral, isReconnect }));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(outcomes()[1]).toBe('unauthenticated');
+    expect(record()?.should_bt_reconnect).toBe(false);
 
-  // Somebody says no to an iPhone, which then ends the connection.
-  phone.getBondedIds.mockRejectedValue('Not supported');
-  phone.isConnected.mockResolvedValue(false);
-  dispatch(actions.connect({ peripheral }));
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(outcomes()[2]).toBe('unauthenticated');
-});
+    // The user refuses to pair on an iPhone, which then disconnects.
+    phone.getBondedIds.mockRejectedValue('Not supported');
+    phone.isConnected.mockResolvedValue(false);
+    dispatch(actions.connect({ peripheral }));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(outcomes()[2]).toBe('unauthenticated');
+  },
+);
 
-test('an appliance that can not be set up gets a second chance', async () => {
+test('if the set-up after connecting fails, the app connects once more', async () => {
   const { dispatch, phone, outcomes } = openApp();
   phone.startNotification.mockRejectedValue('Error writing descriptor');
   dispatch(actions.connect({ peripheral }));

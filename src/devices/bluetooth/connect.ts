@@ -12,7 +12,7 @@ import { logEvent } from '@/platform/analytics';
 import { bluetooth } from '@/platform/bluetooth';
 import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
-import { departures } from '@/state/auth/departures';
+import { signedOutActions } from '@/state/auth/signedOutActions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -21,8 +21,8 @@ import { deviceCategoriesSelector, deviceSelector } from '@/state/device/selecto
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { type Candidate, type ConnectRequest, identify } from './candidate';
 import { getPairingError, hasForeignId, hasPairingError, shouldRetryConnect } from './linkErrors';
-import { askCentral, forgetServices } from './operations';
-import { bond, provePairing } from './pairing';
+import { forgetServices, runBluetoothOperation } from './operations';
+import { bond, verifyPairing } from './pairing';
 import { postConnect } from './postConnect';
 import type { AnalyticsError } from './readAndWrite';
 import { getRecord, updateBoth } from './requestTarget';
@@ -31,11 +31,11 @@ import { resumeScanning } from './scanGate';
 const UNBONDED_PAUSE_MS = 1000;
 const RETRY_PAUSE_MS = 1000;
 const DISCONNECT_LIMIT_MS = 5000;
-/** Phones differ: some give up after half a minute, iPhones never do. */
+/** Time limit for connecting. Some phones give up by themselves after 30 seconds, iPhones never do. */
 const CONNECT_LIMIT_MS = 30_000;
 const LONGEST_PACKET = 512;
 
-/** Whether to ask the appliance for longer packets; nothing when that can't be said. */
+/** Whether to request longer packets from the appliance. Undefined if an error occurs. */
 export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | undefined> {
   try {
     const { manifest_version: manifestVersion = '', model_number: modelNumber = '' } =
@@ -47,8 +47,8 @@ export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | unde
   }
 }
 
-/** What forbids Bluetooth at the moment. */
-function* findObstacle() {
+/** Returns the error that currently prevents the use of Bluetooth, if any. */
+function* getBluetoothError() {
   if ((yield* select(deviceBtStateSelector)) !== 'on') return Errors.Permissions.BluetoothRequired();
   return (yield* yieldAndroidBluetoothRequirements()) ? undefined : Errors.Permissions.LocationRequired();
 }
@@ -60,12 +60,12 @@ function* readIdentity({ deviceId }: Candidate) {
   if (!record?.is_wifi_required || isOven) updates.push('signature');
   const requestId = getRequestId();
   yield* put(actions.read({ deviceId, updates, requestId }));
-  // A read always ends by itself.
+  // Reads always end, so no time limit is needed.
   const { error } = yield* waitForCommandResponse(requestId, deviceId);
   if (error) throw error;
 }
 
-/** Waits until the phone has let go, for a while. */
+/** Disconnects, and waits a limited time for the result. */
 function* disconnectFirst(payload: Parameters<typeof actions.disconnect>[0] & { deviceId: string }) {
   yield* put(actions.disconnect({ ...payload, shouldBtReconnectFromDisconnect: false }));
   yield* race({
@@ -74,11 +74,11 @@ function* disconnectFirst(payload: Parameters<typeof actions.disconnect>[0] & { 
   });
 }
 
-/** Bonds, connects and records the appliance, until its values can be used. */
+/** Pairs and connects the appliance, and stores its record. Then its values can be read and written. */
 function* openLink(candidate: Candidate) {
   const { request, deviceId, peripheralId, modelNumber } = candidate;
   const bonded = yield* bond(peripheralId);
-  yield* askCentral(() => bluetooth.connect(peripheralId), CONNECT_LIMIT_MS);
+  yield* runBluetoothOperation(() => bluetooth.connect(peripheralId), CONNECT_LIMIT_MS);
   forgetServices(peripheralId);
   if (bonded !== 'known' && bonded !== 'made') yield* delay(UNBONDED_PAUSE_MS);
   yield* put(actions.mapPeripheralToDevice({ peripheralId, deviceId }));
@@ -89,10 +89,10 @@ function* openLink(candidate: Candidate) {
     modelNumber,
   });
   yield* updateBoth(deviceId, device, true);
-  yield* provePairing(candidate, bonded);
+  yield* verifyPairing(candidate, bonded);
   if (request.isOnboarding) yield* readIdentity(candidate);
   if (yield* shouldUpdateMTU(deviceId)) {
-    yield* askCentral(() => bluetooth.requestMTU(peripheralId, LONGEST_PACKET));
+    yield* runBluetoothOperation(() => bluetooth.requestMTU(peripheralId, LONGEST_PACKET));
   }
   yield* updateBoth(deviceId, {
     is_bt_connected: 1,
@@ -101,13 +101,14 @@ function* openLink(candidate: Candidate) {
   });
 }
 
-/** Connects the appliance. Answers the request that is to follow, if one is. */
+/** Connects the appliance. Returns the request for another attempt if one is needed. */
 function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | undefined> {
   const { request, deviceId, peripheralId, modelNumber, isFirstTime } = candidate;
   const { peripheral, isOnboarding, isReconnect, isRetry, isManualReconnect } = request;
   yield* put(deviceActionCreators.updateConnectState({ deviceId }));
-  if (yield* askCentral(() => bluetooth.isConnected(peripheralId))) {
-    // A connection of which the app knows nothing, as after it was ended by the phone.
+  if (yield* runBluetoothOperation(() => bluetooth.isConnected(peripheralId))) {
+    // The phone is connected, but the app doesn't know of it, for example because the phone had closed the app.
+    // Disconnect, then connect again.
     yield* disconnectFirst({ deviceId, peripheralId, removeBond: isManualReconnect });
     if (isRetry) throw Errors.ConnectionFailed();
     return { peripheral, isOnboarding, isRetry: true };
@@ -121,7 +122,8 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | und
     is_first_time: isFirstTime,
     screen_name: yield* select(screenLocationSelector),
   });
-  // However it came back: else its next drop would count as being mended already.
+  // End the reconnection of this appliance, even if another request has connected it. Otherwise the app would ignore
+  // the next disconnection.
   yield* put(actions.stopReconnectId(deviceId));
   yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
 
@@ -129,7 +131,8 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | und
     setUp: postConnect(record, { isReconnect, isOnboarding }),
     isEnded: takePayload(actions.disconnect, (ended) => ended.deviceId === deviceId),
   });
-  // The caller that has ended the link says whether it comes back. Nobody answers any more what was asked over it.
+  // Stop if the appliance was disconnected during its set-up. Whoever disconnected it decides whether to reconnect, and
+  // requests that are still open get no response.
   if (!setUp) return undefined;
   const { success, error } = setUp;
   if (success) return undefined;
@@ -140,13 +143,14 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | und
   return { ...request, isRetry: true };
 }
 
-/** What the failure carries, laid over the general one. */
+/** Returns the general connection error, with the details of this failure. */
 function getConnectError(failure: unknown): PromiseError {
   const pairing = getPairingError(failure);
   if (pairing) return pairing;
   if (typeof failure !== 'object' || failure === null) return Errors.ConnectionFailed().promiseError;
   const carried = omitUnset(getPromiseError(failure));
-  // An error that isn't the app's own has no code, and must not be taken for an unknown one.
+  // Errors of the phone or of a library have no code. Use only their message, or they would be reported as unknown
+  // errors.
   return Errors.ConnectionFailed(isErrorWithCode(failure) ? carried : { message: carried.message })
     .promiseError;
 }
@@ -157,7 +161,7 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
   else {
     yield* put(actions.disconnect({ deviceId, peripheralId, shouldBtReconnectFromDisconnect: false }));
   }
-  // The next attempt looks for an appliance without an id.
+  // If the peripheral's ID was created by another phone, forget it. The next attempt then searches for the appliance.
   if (hasForeignId(failure)) yield* put(actions.updateDevice({ deviceId, device: { peripheral: {} } }));
   const { analyticsFailureMessage, message } = (failure ?? {}) as Partial<AnalyticsError>;
   logEvent('device.bluetooth.connect_failed', {
@@ -173,7 +177,7 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
 
 function* connect(request: ConnectRequest): SagaGenerator<ConnectRequest | undefined> {
   const candidate = yield* identify(request);
-  const obstacle = yield* findObstacle();
+  const obstacle = yield* getBluetoothError();
   if (obstacle) {
     const { deviceId } = candidate;
     yield* put(withMeta(actions.connectFailed(obstacle.promiseError), { deviceId }));
@@ -188,13 +192,13 @@ function* connect(request: ConnectRequest): SagaGenerator<ConnectRequest | undef
   }
 }
 
-/** Ends when the person has signed out, or has gone back, or home, while a new appliance is being paired. */
-function* waitUntilGivenUp({ isOnboarding, peripheral }: ConnectRequest): SagaGenerator<true> {
+/** Waits until the user signs out, or cancels the set-up of a new appliance. */
+function* waitUntilCanceled({ isOnboarding, peripheral }: ConnectRequest): SagaGenerator<true> {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
-  const hasLeft = isAnyOf(...departures);
+  const isSignOut = isAnyOf(...signedOutActions);
   while (true) {
-    const action = yield* take([actions.disconnect, actions.onboardingFailed, ...departures]);
-    if (hasLeft(action)) return true;
+    const action = yield* take([actions.disconnect, actions.onboardingFailed, ...signedOutActions]);
+    if (isSignOut(action)) return true;
     if (!isOnboarding) continue;
     if (actions.disconnect.match(action)) {
       if (action.payload.removeBond && action.payload.deviceId === deviceId) return true;
@@ -202,39 +206,42 @@ function* waitUntilGivenUp({ isOnboarding, peripheral }: ConnectRequest): SagaGe
   }
 }
 
-/** What is paired but not set up is of no use to anybody: the next attempt begins anew. */
-function* dropUnfinished({ isOnboarding = false, peripheral }: ConnectRequest, isGivenUp = false) {
+/**
+ * Disconnects an appliance whose connection wasn't completed. A new appliance is also unpaired, so that the next
+ * attempt starts from the beginning.
+ */
+function* dropUnfinished({ isOnboarding = false, peripheral }: ConnectRequest, isCanceled = false) {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
   const isNew = isOnboarding && !(yield* select(deviceSelector, { deviceId }));
-  if ((yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isGivenUp)) return;
+  if ((yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isCanceled)) return;
   yield* put(actions.disconnect({ deviceId, peripheralId: peripheral.id, removeBond: isNew }));
 }
 
 /**
- * Each peripheral is connected once at a time. A caller that asks for it meanwhile gets the outcome of the attempt that is
- * under way, as outcomes say whose they are. Callers that ask while the connected appliance is set up have missed it.
+ * Connects appliances, with one attempt at a time for each peripheral. Requests during an attempt share its outcome.
+ * Requests while the connected appliance is being set up succeed at once.
  */
 export function* connectSaga() {
-  const underWay = new Set<string>();
+  const connectingIds = new Set<string>();
   yield* takeEvery(actions.connect, function* ({ payload }) {
     const { id, advertisingData } = payload.peripheral;
     const deviceId = advertisingData?.device_id ?? '';
-    if (underWay.has(id)) {
+    if (connectingIds.has(id)) {
       const record = yield* getRecord(deviceId);
       if (record?.is_bt_connected) yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
       return;
     }
-    underWay.add(id);
+    connectingIds.add(id);
     let next: ConnectRequest | undefined;
     try {
-      const attempt = yield* race({ next: connect(payload), isGivenUp: waitUntilGivenUp(payload) });
+      const attempt = yield* race({ next: connect(payload), isCanceled: waitUntilCanceled(payload) });
       next = attempt.next;
-      if (attempt.isGivenUp) {
+      if (attempt.isCanceled) {
         yield* put(withMeta(actions.connectFailed(Errors.RequestCanceled().promiseError), { deviceId }));
       }
-      if (!next) yield* dropUnfinished(payload, attempt.isGivenUp);
+      if (!next) yield* dropUnfinished(payload, attempt.isCanceled);
     } finally {
-      underWay.delete(id);
+      connectingIds.delete(id);
     }
     if (next) yield* put(actions.connect(next));
   });

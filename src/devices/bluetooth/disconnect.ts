@@ -8,29 +8,32 @@ import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
-import { askCentral, forgetServices } from './operations';
+import { forgetServices, runBluetoothOperation } from './operations';
 import { getPeripheralId, updateBoth } from './requestTarget';
 
 const CENTRAL_LIMIT_MS = 5000;
 
-/** Does it if it can be done: an appliance out of reach is disconnected all the same. */
-function* attempt(what: string, operation: () => Promise<void>) {
+/**
+ * Runs an operation, and only logs an error if it fails: an appliance that is out of reach counts as disconnected, too.
+ */
+function* attempt(operationName: string, operation: () => Promise<void>) {
   try {
-    yield* askCentral(operation, CENTRAL_LIMIT_MS);
+    yield* runBluetoothOperation(operation, CENTRAL_LIMIT_MS);
   } catch (error) {
-    workerLog.warn(`${what} failed:`, error);
+    workerLog.warn(`${operationName} failed:`, error);
   }
 }
 
-/** Whether the link is up follows from what the phone then reports. */
+/** Disconnects an appliance. The record changes to "not connected" when the phone reports the disconnection. */
 export function* disconnect({ payload }: ReturnType<typeof actions.disconnect>): SagaGenerator<void> {
   const { deviceId = '', shouldBtReconnectFromDisconnect, removeBond } = payload;
-  const own = { deviceId };
+  const appliance = { deviceId };
   let peripheralId = payload.peripheralId ?? '';
   const getQueue = () => ({ peripheralId: peripheralId || deviceId });
   try {
     if (deviceId) {
-      // Before its first connection only the caller knows it.
+      // Use the caller's ID for the peripheral if the app doesn't know one. This is the case before the first
+      // connection.
       peripheralId = (yield* getPeripheralId(deviceId)) || peripheralId;
       const device: DeviceRecord = {
         should_bt_reconnect_from_disconnect: shouldBtReconnectFromDisconnect,
@@ -45,11 +48,13 @@ export function* disconnect({ payload }: ReturnType<typeof actions.disconnect>):
     yield* put(actions.stopWatchBleRequests(getQueue()));
     if (hasPeripheral) yield* attempt('Disconnecting', () => bluetooth.disconnect(peripheralId));
     forgetServices(peripheralId);
-    yield* put(withMeta(actions.disconnectSuccess(), own));
+    yield* put(withMeta(actions.disconnectSuccess(), appliance));
   } catch (error) {
     workerLog.error('Bluetooth disconnect error:', error);
     const { message } = getPromiseError(error);
-    yield* put(withMeta(actions.disconnectFailed(Errors.DisconnectFailed({ message }).promiseError), own));
+    yield* put(
+      withMeta(actions.disconnectFailed(Errors.DisconnectFailed({ message }).promiseError), appliance),
+    );
   } finally {
     yield* put(actions.startWatchBleRequests(getQueue()));
   }
@@ -66,7 +71,7 @@ export function* disconnectAll({
   payload: { shouldBtReconnectFromDisconnect },
 }: ReturnType<typeof actions.disconnectAll>): SagaGenerator<void> {
   try {
-    // One that is being set up isn't on the account yet.
+    // Also disconnect appliances that are being set up, and aren't on the account yet.
     const appliances = {
       ...(yield* select(btUniqueDeviceSelector)),
       ...(yield* select(uniqueDevicesSelector)),

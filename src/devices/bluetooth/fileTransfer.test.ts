@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { openHome } from '@/testing/soak/home';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-test.each(['hubs', 'ovens', 'cookers'] as const)('%s take files and start anew', async (kind) => {
-  const home = await openHome(() => 0.5);
-  const { dispatch, getState, pass, cloud, asked } = home;
+test.each(['hubs', 'ovens', 'cookers'] as const)('%s receive files and restart', async (kind) => {
+  const home = await startHomeSimulation(() => 0.5);
+  const { dispatch, getState, pass, cloud, sentRequests } = home;
   const [appliance] = home[kind];
   if (!appliance) throw new Error('There is none');
   const { id: deviceId } = appliance;
@@ -26,11 +26,11 @@ test.each(['hubs', 'ovens', 'cookers'] as const)('%s take files and start anew',
   }
   expect(appliance.fileCount).toBe(2);
   const type = kind === 'cookers' ? 'string' : 'buffer';
-  expect(cloud.seen('/devices/certificates').at(-1)?.query).toBe(
+  expect(cloud.getRequests('/devices/certificates').at(-1)?.query).toBe(
     `?type=${type}&file_name=root.ca.bundle.pem`,
   );
 
-  // One piece is refused: the rest stays here.
+  // The appliance refuses one piece, so the app doesn't send the others.
   dispatch(actions.fileTransfer({ deviceId, fileName: 'serverCertificate' }));
   await pass(0.6);
   appliance.nextCommand = 'refused';
@@ -39,10 +39,10 @@ test.each(['hubs', 'ovens', 'cookers'] as const)('%s take files and start anew',
   expect(appliance.fileCount).toBe(2);
   appliance.nextCommand = undefined;
 
-  const before = asked.length;
+  const before = sentRequests.length;
   dispatch(actions.fileTransfer({ deviceId, fileName: 'passwords' as 'config' }));
   expect(await end('fileTransferState')).toMatchObject({ error: { message: 'Invalid file name' } });
-  expect(asked).toHaveLength(before);
+  expect(sentRequests).toHaveLength(before);
 
   dispatch(actions.scanForDeviceAndConnect({ deviceId }));
   await pass(20);
@@ -50,9 +50,9 @@ test.each(['hubs', 'ovens', 'cookers'] as const)('%s take files and start anew',
   expect(await end('rebootState')).toMatchObject({ data: true });
   expect(appliance.isOn).toBe(false);
 
-  // Out of reach nobody hears it.
+  // Restarting an appliance fails if it is out of reach.
   await pass(20);
-  appliance.place({ isInRange: false });
+  appliance.setConnectivity({ isInRange: false });
   dispatch(actions.reboot({ deviceId }));
   expect(await end('rebootState')).toMatchObject({ data: null, error: { code: expect.anything() } });
 });

@@ -14,17 +14,20 @@ const CERTIFICATE = 'root.ca.bundle.pem';
 
 type Request = ReturnType<typeof actions.fileTransfer>['payload'];
 
-/** Cookers take texts, the others bytes. */
+/** Cookers receive files as text, other appliances as bytes. */
 export const getFileType = (modelNumber: string) =>
   smartCookerTypes.includes(modelNumber) ? 'string' : 'buffer';
 
-/** These two answer nobody whom they don't know, though the other questions of their kind need no user. */
+/**
+ * Returns the headers that identify the signed-in user. The service requires them for files, but not for other
+ * requests.
+ */
 function* signIn() {
   const token = yield* checkAndRefreshToken();
   return { headers: { Authorization: `Bearer ${token}` } };
 }
 
-/** The file as the devices service prepares it for the appliance. */
+/** Fetches the file from the devices service, which prepares it for the appliance. */
 function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaGenerator<TransferFile> {
   const type = getFileType(modelNumber);
   const service = { ...DEVICES_SERVICE };
@@ -45,7 +48,10 @@ function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaG
   throw Errors.App.InvalidInput({ message: 'Invalid file name' });
 }
 
-/** A block's digits may stand behind a mark of two characters, which commands know how to leave out. */
+/**
+ * Returns a block's hex digits, as cookers need them. Removes the two characters that some blocks have before the
+ * digits. For other appliances, these are removed when the command is encoded.
+ */
 const readDigits = (block: unknown) => String(block).replace(/^(?![\da-f]{2})../i, '');
 
 const fileStep = commandStep('ftp');
@@ -70,7 +76,7 @@ function listPieces({ fileInfoBuffer, buffer = [] }: TransferFile, isCooker: boo
   ];
 }
 
-/** Brings a file onto an appliance, piece by piece. The first that isn't confirmed ends it. */
+/** Sends a file to an appliance in pieces. Stops at the first piece that the appliance doesn't confirm. */
 export function* fileTransfer({ payload }: ReturnType<typeof actions.fileTransfer>): SagaGenerator<void> {
   const { deviceId, requestId } = payload;
   const own = { deviceId, requestId };

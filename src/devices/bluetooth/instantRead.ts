@@ -21,11 +21,14 @@ import { devicesByModelNumberSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 
-/** A reading that stays the same is written anew when it gets this old. */
+/**
+ * Maximum age of a stored reading, in seconds. After that, the probe's next reading is stored even if nothing has
+ * changed.
+ */
 const STALE_SEC = 50;
 const TIPS = ['tip1_temp', 'tip2_temp', 'tip3_temp', 'tip4_temp'] as const;
 
-/** Remembers which probe a peripheral is, for the advertisements that don't say. */
+/** Stores which probe a peripheral is, because some advertisements don't contain the probe's address. */
 export function updatePeripheralToProbeAddress(
   { dispatch, getState }: AppStore,
   { peripheralId, address }: { peripheralId: string; address: string },
@@ -42,7 +45,7 @@ type Temperatures = Required<Pick<AdvertisedProbe, 'ambient_temp' | 'internal_te
 const hasTemperatures = (data: AdvertisedProbe): data is AdvertisedProbe & Temperatures =>
   isDefined(data.ambient_temp) && isDefined(data.internal_temp);
 
-/** The probe as it is after the reading. */
+/** Returns the probe's record, updated with the reading. */
 function applyReading(
   stored: ProbeRecord,
   { ambient_temp, internal_temp, battery_level, ...reading }: AdvertisedProbe & Temperatures,
@@ -78,7 +81,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   if (!firstHub) return;
   const stored = accessoriesProbesSelector(state)[address] ?? {};
   if (!hasTemperatures(data)) {
-    // What it measured last is no reading of now because it has said which probe it is.
+    // Without temperatures, update only the battery level. The stored temperatures must not look current.
     const { battery_level } = data;
     if (!isDefined(battery_level) || battery_level === stored.battery_level) return;
     dispatch(deviceActionCreators.updateProbe({ probeAddress: address, probe: { address, battery_level } }));
@@ -88,10 +91,10 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
 
   const isSensorFail = probe.is_sensor_fail ?? false;
   const isOverheat = probe.is_overheat ?? false;
-  const isNews =
+  const hasChanged =
     isSensorFail !== (stored.is_sensor_fail ?? false) || isOverheat !== (stored.is_overheat ?? false);
-  // Else the hub or the cloud tells it.
-  const code = isNews && !hubs.some(isConnected) && getProbeErrorCode({ isSensorFail, isOverheat });
+  // Warn only if no hub is connected. Otherwise the hub or the cloud reports the problem.
+  const code = hasChanged && !hubs.some(isConnected) && getProbeErrorCode({ isSensorFail, isOverheat });
   if (code) {
     const alert = { code, deviceId: firstHub.device_id, probeAddress: address };
     dispatch(globalErrorActionCreators.processErrorMessage(alert));
@@ -102,7 +105,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   const changes = getChanges(stored, probe);
   if (age <= 0 || (Object.keys(changes).length === 0 && age <= STALE_SEC)) return;
   for (const hub of hubs) {
-    // A hub out of reach can't say that the probe has left its dock.
+    // If the hub is disconnected, mark the probe as undocked: the hub can't report that the probe has left its dock.
     const dock_number = isConnected(hub) || !stored.dock_number ? stored.dock_number : 0;
     const update: ProbeRecord = {
       ...changes,
@@ -114,7 +117,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   }
 }
 
-/** Applies a reading that a probe has told to everybody around. */
+/** Stores a reading that a probe has advertised. */
 export function handleInstaReadProbeData(
   store: AppStore,
   { peripheralId, data }: { peripheralId: string; data: AdvertisedProbe },

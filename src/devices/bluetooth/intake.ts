@@ -10,13 +10,14 @@ import type { AdvertisedProbe } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { handleInstaReadProbeData, updatePeripheralToProbeAddress } from './instantRead';
 import { updateValueForCharacteristic } from './notifiedValues';
-import { forgetScan } from './scanner';
+import { markScanStopped } from './scanner';
 
-const report = (what: string) => (error: unknown) => workerLog.warn(`Bluetooth ${what} failed:`, error);
+const logFailure = (operationName: string) => (error: unknown) =>
+  workerLog.warn(`Bluetooth ${operationName} failed:`, error);
 
-/** Asks whether Bluetooth is on; the answer comes as an event. */
+/** Queries whether Bluetooth is on. The result arrives as an event. */
 export function queryAdapterState(): void {
-  bluetooth.checkState().catch(report('checkState'));
+  bluetooth.checkState().catch(logFailure('checkState'));
 }
 
 function handleAdapterState(store: AppStore, btState: AdapterState): void {
@@ -28,14 +29,14 @@ function handleAdapterState(store: AppStore, btState: AdapterState): void {
     dispatch(actions.stopReconnect());
   }
   if (btState !== 'on' || previous === 'on') return;
-  // Phones end the scan with the radio, and don't tell.
+  // Treat the scan as ended: phones end it when Bluetooth is switched off, but don't report that.
   handleScanStop(store);
-  // While it was off nobody could be reconnected, and nothing else would begin that now.
+  // Reconnect the hubs. They couldn't reconnect while Bluetooth was off, and nothing else starts this now.
   dispatch(actions.reconnectBtForAll());
 }
 
 function handleScanStop({ dispatch, getState }: AppStore): void {
-  forgetScan();
+  markScanStopped();
   const { isScanProbe, isScanDevice } = getState().Bluetooth;
   if (isScanProbe || isScanDevice) dispatch(actions.continueScan());
 }
@@ -67,9 +68,12 @@ function handleDiscoverPeripheral(store: AppStore, found: AdvertisingPeripheral)
   }
 }
 
-/** No link is up when the app starts, and what it knows of appliances may be old. */
+/**
+ * Starts Bluetooth. Marks all appliances as disconnected, and loads the lists of categories and models again, because
+ * the stored ones may be outdated.
+ */
 function begin({ dispatch }: AppStore): void {
-  bluetooth.start().catch(report('start'));
+  bluetooth.start().catch(logFailure('start'));
   dispatch(actions.startWatchBleRequests());
   dispatch(actions.disconnectAll({ shouldBtReconnectFromDisconnect: true }));
   queryAdapterState();
@@ -80,7 +84,7 @@ function begin({ dispatch }: AppStore): void {
   dispatch(deviceActionCreators.clearConnectState());
 }
 
-/** Hears all that the phone's Bluetooth reports. Answers how to stop. */
+/** Handles all events of the phone's Bluetooth. Returns a function that stops this. */
 export function watchBluetooth(store: AppStore): () => void {
   const feeds = [
     bluetooth.onAdapterState((state) => handleAdapterState(store, state)),

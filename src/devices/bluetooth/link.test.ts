@@ -10,7 +10,7 @@ import { screenActionCreators } from '@/state/screen/actions';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 import { HUB } from '../../../simulator/services/appliances';
 
-test('a hub is found, paired and set up, and what it measures is in the state', async () => {
+test('a hub is found, paired and set up, and its readings reach the state', async () => {
   const { getState, record, times, cloud, pass } = await openBluetoothKitchen();
   expect([...cloud.radio.bonds]).toEqual([getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id]);
   expect(times(actions.connect)).toBe(1);
@@ -26,7 +26,7 @@ test('a hub is found, paired and set up, and what it measures is in the state', 
   expect(probe()?.last_update_source).toBe('bluetooth_notify');
 });
 
-test('a cook started over Bluetooth runs on the hub and is followed, and each command has one outcome', async () => {
+test('a cook started over Bluetooth is followed, and each command has one outcome', async () => {
   const { dispatch, getState, hub, pass, times } = await openBluetoothKitchen();
   const command = (requestId: number, name: string, value: object) =>
     dispatch(
@@ -52,29 +52,29 @@ test('a cook started over Bluetooth runs on the hub and is followed, and each co
   command(222_222_222, 'update-session', { session_id: sessionId, target_temp: 140 });
   await pass(2);
   expect(outcome(222_222_222)).toMatchObject({ loading: false, error: { code: expect.anything() } });
-  const answered = times(actions.writeCommandRequestSuccess);
+  const successCount = times(actions.writeCommandRequestSuccess);
   hub.nextCommand = 'ignored';
   command(333_333_333, 'update-session', { session_id: sessionId, target_temp: 140 });
   await pass(9);
-  expect(times(actions.writeCommandRequestSuccess)).toBe(answered + 1);
+  expect(times(actions.writeCommandRequestSuccess)).toBe(successCount + 1);
   expect(outcome(333_333_333)?.loading).toBe(true);
   await pass(2);
   expect(outcome(333_333_333)).toMatchObject({ error: { code: 'request-timed-out' } });
 });
 
-test('a command that its hub leaves unanswered fails in a pocket, too, where the phone’s timers stand still', async () => {
+test('a command without a response also fails in the background, where timers don’t run', async () => {
   const { dispatch, hub, pass } = await openBluetoothKitchen();
   const own = { deviceId: HUB, requestId: 444_444_444 };
   hub.nextCommand = 'ignored';
   dispatch(actions.writeCommand({ ...own, service: 'thermometer', command: 'get-probe-attributes' }));
   await pass(1);
   vi.setSystemTime(Date.now() + 15_000);
-  // The hub's next word wakes the app.
+  // The hub's next report wakes the app.
   dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device: {} }));
   expect(deviceCommandResponseSelector(getStore().getState(), own)?.error?.code).toBe('request-timed-out');
 });
 
-test('a cook that somebody else starts and ends comes and goes, from the first connection on', async () => {
+test('a cook that is started and ended elsewhere appears and disappears', async () => {
   const { getState, hub, pass } = await openBluetoothKitchen();
   const order = (command: string, data: object) => hub.take(command, { ...data }, () => {});
   const cooks = () => Object.keys(getState().Process.uniqueProcesses).length;
@@ -86,7 +86,7 @@ test('a cook that somebody else starts and ends comes and goes, from the first c
   expect(cooks()).toBe(0);
 });
 
-test('a cook whose alerts were on their way when the link dropped gets them all', async () => {
+test('a cook gets all of its alert rules even if the connection drops while they are being sent', async () => {
   const { dispatch, cloud, hub, pass } = await openBluetoothKitchen();
   const ids = ['flip', 'remove', 'rest', 'close'];
   const cooking_state_notifications = ids.map((notification_id) => ({ notification_id, timer: 600 }));
@@ -100,49 +100,49 @@ test('a cook whose alerts were on their way when the link dropped gets them all'
   expect(rules()).toEqual(ids);
 });
 
-test('a hub that is found by hand after the app gave it up is mended again when it drops', async () => {
+test('a hub that the app no longer tried to reconnect is reconnected again after the user has connected it', async () => {
   const { dispatch, record, hub, pass } = await openBluetoothKitchen();
-  hub.place({ isInRange: false });
+  hub.setConnectivity({ isInRange: false });
   await pass(1400);
-  hub.place({ isInRange: true });
+  hub.setConnectivity({ isInRange: true });
   await pass(70);
   expect(record()?.is_bt_connected).toBe(0);
   dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
   await pass(10);
   expect(record()?.is_bt_connected).toBe(1);
-  hub.place({ isInRange: false });
+  hub.setConnectivity({ isInRange: false });
   await pass(8);
-  hub.place({ isInRange: true });
+  hub.setConnectivity({ isInRange: true });
   await pass(40);
   expect(record()?.is_bt_connected).toBe(1);
 });
 
-test('a hub with a cook is never given up', async () => {
+test('the app never stops trying to reconnect a hub with a cook', async () => {
   const { record, hub, pass } = await openBluetoothKitchen();
   hub.take('start-session', { probe_address: PROBE, target_temp: 135 }, () => {});
   await pass(10);
-  hub.place({ isInRange: false });
+  hub.setConnectivity({ isInRange: false });
   await pass(1800);
-  hub.place({ isInRange: true });
+  hub.setConnectivity({ isInRange: true });
   await pass(310);
   expect(record()?.is_bt_connected).toBe(1);
 });
 
-test('a hub that goes out of reach comes back by itself, as often as it goes', async () => {
+test('a hub that was out of reach reconnects by itself, every time', async () => {
   const { record, hub, pass, getState } = await openBluetoothKitchen();
-  for (const away of [8, 40]) {
-    hub.place({ isInRange: false });
-    await pass(away);
+  for (const outOfRangeSec of [8, 40]) {
+    hub.setConnectivity({ isInRange: false });
+    await pass(outOfRangeSec);
     expect(record()).toMatchObject({ is_bt_connected: 0, should_bt_reconnect: true });
-    hub.place({ isInRange: true });
-    // No longer than the pause that has grown meanwhile.
-    await pass(away + 35);
+    hub.setConnectivity({ isInRange: true });
+    // Reconnecting takes no longer than the current pause between two attempts.
+    await pass(outOfRangeSec + 35);
     expect(record()?.is_bt_connected).toBe(1);
     expect(getState().Bluetooth.reconnectDeviceIds).toEqual([]);
   }
 });
 
-test('Bluetooth that is switched off ends the link, and switched on brings it back', async () => {
+test('switching Bluetooth off disconnects the hub, switching it on reconnects it', async () => {
   const { record, cloud, pass, times } = await openBluetoothKitchen();
   cloud.radio.change({ adapter: 'off' });
   await pass(1);
@@ -155,7 +155,7 @@ test('Bluetooth that is switched off ends the link, and switched on brings it ba
   expect(record()?.is_bt_connected).toBe(1);
 });
 
-test('a screen that waits for probes hears them once Bluetooth is on, though no hub is to be connected', async () => {
+test('a screen that shows probes scans for them once Bluetooth is on, even if no hub has to be reconnected', async () => {
   const { dispatch, getState, cloud, pass } = await openBluetoothKitchen();
   cloud.radio.change({ adapter: 'off' });
   dispatch(actions.disconnectAndTurnOffReconnect({ deviceId: HUB }));
@@ -169,26 +169,26 @@ test('a screen that waits for probes hears them once Bluetooth is on, though no 
 });
 
 test.each([
-  ['comes back when Bluetooth was off for a moment', true],
-  ['stays away when somebody has disconnected it', false],
-])('a hub that is still being set up %s', async (_, isWanted) => {
+  ['reconnects after Bluetooth was off for a moment', true],
+  ['stays disconnected if the user disconnected it', false],
+])('a hub that is still being set up %s', async (_, isReconnected) => {
   const { dispatch, record, cloud, pass, times } = await openBluetoothKitchen({ isConnected: false });
   dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
   while (times(actions.read) === 0) await pass(0.5);
   await pass(0.5);
-  if (isWanted) {
+  if (isReconnected) {
     cloud.radio.change({ adapter: 'off' });
     cloud.radio.change({ adapter: 'on' });
   } else dispatch(actions.disconnect({ deviceId: HUB, shouldBtReconnectFromDisconnect: false }));
   await pass(15);
-  expect(record()?.is_bt_connected).toBe(Number(isWanted));
-  // Nor is anything asked again that the first link had left open.
-  const asked = times(actions.request);
+  expect(record()?.is_bt_connected).toBe(Number(isReconnected));
+  // Requests that were still open when the first connection ended aren't repeated.
+  const requestCount = times(actions.request);
   await pass(120);
-  expect([record()?.is_bt_connected, times(actions.request)]).toEqual([Number(isWanted), asked]);
+  expect([record()?.is_bt_connected, times(actions.request)]).toEqual([Number(isReconnected), requestCount]);
 });
 
-test('a person who refuses the pairing is told what to do, and is not asked again and again', async () => {
+test('a user who refuses to pair gets instructions, and isn’t asked again', async () => {
   const { dispatch, getState, cloud, record, pass, times } = await openBluetoothKitchen({
     isConnected: false,
   });
@@ -205,7 +205,7 @@ test('a person who refuses the pairing is told what to do, and is not asked agai
   expect(times(actions.connect)).toBe(attempts);
 });
 
-test('a phone that was set up from the backup of another one finds the hub anew', async () => {
+test('a phone restored from another phone’s backup finds the hub again', async () => {
   const { dispatch, getState, record, pass } = await openBluetoothKitchen({ isConnected: false });
   const device = { peripheral: { id: '6A1F0C52-0000-4000-8000-0123456789AB' } };
   dispatch(actions.updateDevice({ deviceId: HUB, device, force: true }));
@@ -216,7 +216,7 @@ test('a phone that was set up from the backup of another one finds the hub anew'
   expect(getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id).toBe('2D:8C:4E:61:F0:02');
 });
 
-test('a new probe doesn’t wait for a hub that the phone has yet to find', async () => {
+test('registering a probe doesn’t connect a hub that the phone hasn’t found yet', async () => {
   const { dispatch, times, pass } = await openBluetoothKitchen({ isConnected: false });
   dispatch(actions.updateDevice({ deviceId: HUB, device: { peripheral: {} }, force: true }));
   dispatch(deviceActionCreators.registerProbe({ deviceId: HUB, address: 'C0:FF:EE:00:00:09' }));
@@ -224,19 +224,19 @@ test('a new probe doesn’t wait for a hub that the phone has yet to find', asyn
   expect(times(actions.connect)).toBe(0);
 });
 
-test('probes are heard all the time, and appliances also by who comes and goes: Android is deaf to frequent scans', async () => {
+test('scans find probes and appliances without exceeding Android’s limit for starting scans', async () => {
   const { dispatch, cloud, pass } = await openBluetoothKitchen({ isConnected: false });
-  const heard = vi.fn();
-  onTestFinished(bluetooth.onDiscover(heard));
+  const onDiscover = vi.fn();
+  onTestFinished(bluetooth.onDiscover(onDiscover));
   const begin = vi.spyOn(bluetooth, 'scan');
   dispatch(actions.scan({ scanEvery: 50, scanProbe: true }));
-  const heardIn: number[] = [];
+  const discoveryTimes: number[] = [];
   for (let seconds = 5; seconds <= 65; seconds += 5) {
-    heard.mockClear();
+    onDiscover.mockClear();
     await pass(5);
-    if (heard.mock.calls.length > 0) heardIn.push(seconds);
+    if (onDiscover.mock.calls.length > 0) discoveryTimes.push(seconds);
   }
-  expect(heardIn).toHaveLength(13);
+  expect(discoveryTimes).toHaveLength(13);
   expect(begin.mock.calls.length).toBeLessThan(5);
 
   const isFound = () =>
@@ -244,7 +244,7 @@ test('probes are heard all the time, and appliances also by who comes and goes: 
       ({ advertisingData }) => advertisingData?.device_id === HUB,
     );
   begin.mockClear();
-  for (let visits = 0; visits < 7; visits += 1) {
+  for (let count = 0; count < 7; count += 1) {
     dispatch(actions.stopScan());
     await pass(1);
     dispatch(actions.scan({ scanDevice: true }));
@@ -253,14 +253,15 @@ test('probes are heard all the time, and appliances also by who comes and goes: 
   expect(begin.mock.calls.length).toBeLessThan(5);
   await pass(30);
   expect(isFound()).toBe(true);
-  // The radio is off for a while, and nobody tells of the scan's end.
+  // Switching Bluetooth off ends the scan, but the phone doesn't report that. The app must start the scan again
+  // nevertheless.
   for (const seconds of [1, 70]) {
     cloud.radio.change({ adapter: 'off' });
     await pass(seconds);
-    heard.mockClear();
+    onDiscover.mockClear();
     cloud.radio.change({ adapter: 'on' });
     await pass(10);
-    expect(heard).toHaveBeenCalled();
+    expect(onDiscover).toHaveBeenCalled();
   }
   expect(isFound()).toBe(true);
 });

@@ -21,17 +21,17 @@ test.each([
   [getCommandError({ responseCode: -5 }), 'ERR_DIGEST', 'errors:command.failedToSendCommand'],
   [getCommandError({ responseCode: -99 }), 'unknown', 'errors:unknown'],
   [getCommandError({ responseCode: -5, timeout: true }), 'request-timed-out', 'errors:requestTimedOut'],
-])('%j', (error, code, translationKey) => {
+])('an error has the right code and text: %j', (error, code, translationKey) => {
   expect(error).toMatchObject({ code, translationKey });
 });
 
-test('a cloud status that is nothing yet has no number to show', () => {
+test('the cloud status 0 is shown as N/A', () => {
   expect(getCloudError(0).translationVariables).toEqual({ cloudStatus: 'N/A' });
 });
 
-test('only the phone’s own texts say why it could not connect', () => {
-  const forgotten = 'Peer Removed Pairing information';
-  expect([hasPairingError(forgotten), hasPairingError(new Error(forgotten))]).toEqual([true, false]);
-  expect(getPairingError(forgotten)?.translationKey).toBe('errors:bluetooth.pairedWithPreviousDevice');
+test('only errors that the phone reports as text reveal why it couldn’t connect', () => {
+  const pairingError = 'Peer Removed Pairing information';
+  expect([hasPairingError(pairingError), hasPairingError(new Error(pairingError))]).toEqual([true, false]);
+  expect(getPairingError(pairingError)?.translationKey).toBe('errors:bluetooth.pairedWithPreviousDevice');
   expect([shouldRetryConnect('Connection Error: 133'), shouldRetryConnect('Busy')]).toEqual([true, false]);
 });

@@ -2,7 +2,7 @@ import { CommandAPIResponse } from '@/base/catalogue/hubCommands';
 import { CLOUD_STATUS, WifiStatus } from '@/base/catalogue/statusCodes';
 import { Errors, type PromiseError } from '@/base/errors';
 
-/** These are how a network says that the password is wrong. */
+/** Reasons for a failed connection that mean a wrong Wi-Fi password. */
 const wrongPasswordReasons: readonly number[] = [
   WifiStatus.AUTH_EXPIRE,
   WifiStatus.ASSOC_EXPIRE,
@@ -10,7 +10,7 @@ const wrongPasswordReasons: readonly number[] = [
   WifiStatus.HANDSHAKE_TIMEOUT,
 ];
 
-/** Why an appliance didn't get into a Wi-Fi; `reason` is what its network record gives. */
+/** Returns why an appliance didn't join a Wi-Fi network. `reason` comes from the appliance's network record. */
 export function getWifiError(reason: number | undefined, isTimedOut?: boolean): PromiseError {
   if (isTimedOut) return Errors.RequestTimedOut().promiseError;
   if (reason === WifiStatus.NO_AP_FOUND) {
@@ -28,7 +28,7 @@ export function getWifiError(reason: number | undefined, isTimedOut?: boolean): 
   }).promiseError;
 }
 
-/** Why an appliance didn't reach the cloud, by its `cloud_status`. */
+/** Returns why an appliance didn't connect to the cloud, by its `cloud_status`. */
 export function getCloudError(status: number | undefined, isTimedOut?: boolean): PromiseError {
   if (isTimedOut) return Errors.RequestTimedOut().promiseError;
   if (status === CLOUD_STATUS.NETWORK_ERR_NET_UNKNOWN_HOST) {
@@ -48,7 +48,7 @@ export function getCloudError(status: number | undefined, isTimedOut?: boolean):
 
 const { FAIL, ERR_INVALID_COMMAND, ...otherResponses } = CommandAPIResponse;
 
-/** Why a command over Bluetooth failed, by the code of its response. */
+/** Returns why a command over Bluetooth failed, by the code of its response. */
 export function getCommandError({
   responseCode,
   timeout,
@@ -73,16 +73,19 @@ export function getCommandError({
   }).promiseError;
 }
 
-/** Phones say in a text why they could not connect. */
-const says = (error: unknown, part: string) =>
+/** Whether a phone's error contains this text. Phones report as plain text why they couldn't connect. */
+const containsText = (error: unknown, part: string) =>
   typeof error === 'string' && error.toLowerCase().includes(part);
 
-/** The phone holds a pairing that the appliance has forgotten. */
-export const hasPairingError = (error: unknown): boolean => says(error, 'removed pairing');
-/** An id that another phone gave: iPhones invent their own, and a backup brings them along to the next one. */
+/** Whether the phone still has a pairing that the appliance has forgotten. */
+export const hasPairingError = (error: unknown): boolean => containsText(error, 'removed pairing');
+/**
+ * Whether the peripheral's ID comes from another phone. iPhones create their own IDs, and a backup copies them to the
+ * next phone.
+ */
 export const hasForeignId = (error: unknown): boolean =>
-  says(error, 'could not find peripheral') || says(error, 'invalid peripheral uuid');
-export const shouldRetryConnect = (error: unknown): boolean => says(error, 'connection error');
+  containsText(error, 'could not find peripheral') || containsText(error, 'invalid peripheral uuid');
+export const shouldRetryConnect = (error: unknown): boolean => containsText(error, 'connection error');
 
 export function getPairingError(error: unknown): PromiseError | undefined {
   if (!hasPairingError(error)) return undefined;

@@ -9,11 +9,11 @@ import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
 
-/** Has the appliance tell the values of these characteristics from now on. */
+/** Subscribes to the values of these characteristics, and dispatches the outcome. */
 export function* startNotification({
   payload: { deviceId, updates },
 }: ReturnType<typeof actions.startNotification>): SagaGenerator<void> {
-  const own = { deviceId };
+  const appliance = { deviceId };
   try {
     yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
     const data = yield* sendBleRequests({
@@ -23,21 +23,21 @@ export function* startNotification({
       successActionType: actions.startNotificationRequestSuccess.type,
       failedActionType: actions.startNotificationRequestFailed.type,
     });
-    yield* put(withMeta(actions.startNotificationSuccess({ deviceId, data }), own));
+    yield* put(withMeta(actions.startNotificationSuccess({ deviceId, data }), appliance));
   } catch (caught) {
     workerLog.error('Bluetooth startNotification error:', caught);
     const error = Errors.RequestFailed({
       message: 'Failed to process your startNotification request',
       translationKey: 'errors:bluetooth.failedToStartNotification',
     }).promiseError;
-    yield* put(withMeta(actions.startNotificationFailed({ deviceId, error }), own));
+    yield* put(withMeta(actions.startNotificationFailed({ deviceId, error }), appliance));
   }
 }
 
 export function* stopNotification({
   payload: { deviceId, updates },
 }: ReturnType<typeof actions.stopNotification>): SagaGenerator<void> {
-  const own = { deviceId };
+  const appliance = { deviceId };
   try {
     yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
     const results = yield* sendBleRequests({
@@ -47,14 +47,14 @@ export function* stopNotification({
       successActionType: actions.stopNotificationRequestSuccess.type,
       failedActionType: actions.stopNotificationRequestFailed.type,
     });
-    yield* put(withMeta(actions.stopNotificationSuccess(results), own));
+    yield* put(withMeta(actions.stopNotificationSuccess(results), appliance));
   } catch (caught) {
     workerLog.error('Bluetooth stopNotification error:', caught);
     const error = Errors.RequestFailed({
       message: 'Failed to process your stopNotification request',
       translationKey: 'errors:bluetooth.failedToStopNotification',
     }).promiseError;
-    yield* put(withMeta(actions.stopNotificationFailed(error), own));
+    yield* put(withMeta(actions.stopNotificationFailed(error), appliance));
   }
 }
 
@@ -63,7 +63,7 @@ interface StepResult {
   error?: PromiseError;
 }
 
-/** Has the appliance tell these values, and answers what it tells or why it doesn't. */
+/** Subscribes to these values. Returns the results, or an error if one of the subscriptions failed. */
 export function* startNotifications({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
   if (updates.length === 0) return {};
   yield* put(actions.startNotification({ deviceId, updates }));
@@ -83,14 +83,13 @@ export function* startNotifications({ device_id: deviceId = '' }: BluetoothDevic
 const characteristicsOf = ({ category_id = '' }: BluetoothDeviceRecord) =>
   actionToCharacteristic[category_id] ?? {};
 
-/** Subscribes to the answers to commands. */
 export function* setupCommandResponseNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
   const names = Object.keys(characteristicsOf(record)).filter((name) => name.includes('command_response'));
   return yield* startNotifications(record, names);
 }
 
-/** Has the appliance tell these values, as far as its kind has them. */
-function* listenTo(record: BluetoothDeviceRecord, names: readonly string[]) {
+/** Subscribes to the named values. Skips values that this kind of appliance doesn't have. */
+function* subscribeToSupported(record: BluetoothDeviceRecord, names: readonly string[]) {
   const characteristics = characteristicsOf(record);
   return yield* startNotifications(
     record,
@@ -98,14 +97,20 @@ function* listenTo(record: BluetoothDeviceRecord, names: readonly string[]) {
   );
 }
 
-/** An appliance tells an alert once, whether somebody listens or not. */
+/**
+ * Subscribes to alerts. This must happen early, because an appliance sends each alert only once, even if nobody is
+ * subscribed.
+ */
 export const setupAlertNotification = (record: BluetoothDeviceRecord): SagaGenerator<StepResult> =>
-  listenTo(record, BT_NOTIFICATION_NOTIFY_LIST);
+  subscribeToSupported(record, BT_NOTIFICATION_NOTIFY_LIST);
 
-const told = ['docked_list', 'probe_data', 'session_data', 'battery_status', 'battery_level'];
+const reportNames = ['docked_list', 'probe_data', 'session_data', 'battery_status', 'battery_level'];
 
-/** What else the appliance tells by itself. */
+/** Subscribes to the appliance's regular reports, for example about its probes, cooks and battery. */
 export function* setupNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
-  const tellsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
-  return yield* listenTo(record, tellsSessions ? [...told, 'session_probe_list'] : told);
+  const reportsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
+  return yield* subscribeToSupported(
+    record,
+    reportsSessions ? [...reportNames, 'session_probe_list'] : reportNames,
+  );
 }

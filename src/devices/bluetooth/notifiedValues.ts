@@ -28,7 +28,7 @@ interface Alert extends HubSession {
   system_alert?: number;
 }
 
-/** What the hub has to tell a person: of itself, a probe or a cook. */
+/** Handles an alert or a warning about the hub, a probe or a cook. */
 function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): void {
   const alert = value as Alert;
   const { session_id, triggered_notification, ...rest } = alert;
@@ -60,11 +60,11 @@ function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): 
   } else dispatch(processActionCreators.notify({ deviceId, session: alert }));
 }
 
-/** Spreads what an appliance tells over the state. */
+/** Updates the state with a value that an appliance has reported. */
 export function updateValueForCharacteristic(store: AppStore, event: CharacteristicValue): void {
   const { dispatch, getState } = store;
   const { deviceId, update, dataType } = findUpdate(getState(), event);
-  // Of an appliance that is no longer the app's, or a value that it doesn't know.
+  // Skip unknown values, and values of appliances that were removed from the app.
   if (!deviceId || !update) return;
   try {
     const value = convertFromHex(event.value, dataType);

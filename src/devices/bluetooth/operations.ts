@@ -8,23 +8,29 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleOperation, BleRequest } from '@/state/bluetooth/types';
 import { type BleRequestTarget, getRequestPayload } from './requestTarget';
 
-/** Longer than a person needs for a pairing question. A phone that never answers must not hold the queue for ever. */
+/**
+ * Time limit for one operation, so that a phone that never responds doesn't block the queue. It is long enough for the
+ * user to answer a pairing request.
+ */
 const OPERATION_LIMIT_MS = 45_000;
-/** A clock that rings so late was asleep with the app. */
+/** If a timer fires this much too late, the app was asleep. */
 const SLEPT_MS = 5000;
-/** What the phone has done meanwhile is told after the clocks have rung. */
+/** Additional time for the phone's results after the app wakes, because timers fire before the results arrive. */
 const WAKING_MS = 5000;
 
-/** A phone sends the app to sleep while it waits, and wakes it with the answer: that one is not late. */
+/**
+ * Waits for the time limit. If the app was asleep meanwhile, waits a little longer, because the phone may just be
+ * delivering the result.
+ */
 function* waitAwake(limitMs: number) {
-  const due = Date.now() + limitMs;
+  const deadline = Date.now() + limitMs;
   yield* delay(limitMs);
-  if (Date.now() - due > SLEPT_MS) yield* delay(WAKING_MS);
+  if (Date.now() - deadline > SLEPT_MS) yield* delay(WAKING_MS);
   return true;
 }
 
-/** One operation of the phone's Bluetooth. */
-export function* askCentral<Value>(
+/** Runs one operation of the phone's Bluetooth, with a time limit. */
+export function* runBluetoothOperation<Value>(
   operation: () => Promise<Value>,
   limitMs = OPERATION_LIMIT_MS,
 ): SagaGenerator<Value> {
@@ -36,24 +42,27 @@ export function* askCentral<Value>(
   return answer.value;
 }
 
-const SERVICE_TRIES = 3;
+const SERVICE_ATTEMPTS = 3;
 const SERVICE_PAUSE_MS = 500;
 
-/** The peripherals whose services the phone knows. Every batch asks for them, and finding them takes long. */
+/**
+ * Peripherals whose services the phone has already found. Each batch of requests needs the services, and finding them
+ * takes long.
+ */
 const known = new Set<string>();
 
-/** A new connection knows nothing yet. */
+/** Call this for each new connection, because the phone must then find the services again. */
 export function forgetServices(peripheralId: string): void {
   known.delete(peripheralId);
 }
 
-/** Characteristics can be used only after this. */
+/** Finds the peripheral's services. The phone can't use its characteristics before that. */
 function* retrieveServicesRequest(request: BleRequest) {
   const { peripheralId } = yield* getRequestPayload(request);
   let failure: unknown;
-  for (let attempt = 1; attempt <= SERVICE_TRIES; attempt += 1) {
+  for (let attempt = 1; attempt <= SERVICE_ATTEMPTS; attempt += 1) {
     try {
-      const services = yield* askCentral(() => bluetooth.retrieveServices(peripheralId));
+      const services = yield* runBluetoothOperation(() => bluetooth.retrieveServices(peripheralId));
       if (services.length > 0) {
         known.add(peripheralId);
         return;
@@ -62,7 +71,7 @@ function* retrieveServicesRequest(request: BleRequest) {
     } catch (error) {
       failure = error;
     }
-    if (attempt < SERVICE_TRIES) yield* delay(SERVICE_PAUSE_MS);
+    if (attempt < SERVICE_ATTEMPTS) yield* delay(SERVICE_PAUSE_MS);
   }
   throw failure ?? new Error('Failed to retrieve services');
 }
@@ -76,13 +85,13 @@ function checkAddress(target: BleRequestTarget): BleRequestTarget {
 
 function* read(request: BleRequest) {
   const target = checkAddress(yield* getRequestPayload(request));
-  return convertFromHex(yield* askCentral(() => bluetooth.read(target)), target.dataType);
+  return convertFromHex(yield* runBluetoothOperation(() => bluetooth.read(target)), target.dataType);
 }
 
 function* write(request: BleRequest) {
   const target = yield* getRequestPayload(request);
   const bytes = convertToHex({ data: request.value, type: target.dataType });
-  yield* askCentral(() => bluetooth.write(checkAddress(target), bytes));
+  yield* runBluetoothOperation(() => bluetooth.write(checkAddress(target), bytes));
 }
 
 function* writeCommand(request: BleRequest) {
@@ -96,17 +105,17 @@ function* writeCommand(request: BleRequest) {
     nameToAttribute,
     requestId: Number(requestId),
   });
-  yield* askCentral(() => bluetooth.write(target, bytes));
+  yield* runBluetoothOperation(() => bluetooth.write(target, bytes));
 }
 
 function* startNotification(request: BleRequest) {
   const target = checkAddress(yield* getRequestPayload(request));
-  yield* askCentral(() => bluetooth.startNotification(target));
+  yield* runBluetoothOperation(() => bluetooth.startNotification(target));
 }
 
 function* stopNotification(request: BleRequest) {
   const target = checkAddress(yield* getRequestPayload(request));
-  yield* askCentral(() => bluetooth.stopNotification(target));
+  yield* runBluetoothOperation(() => bluetooth.stopNotification(target));
 }
 
 type Reporting = Exclude<BleOperation, 'retrieveServices'>;
@@ -119,7 +128,7 @@ const operations: Record<Reporting, (request: BleRequest) => SagaGenerator<unkno
   stopNotification,
 };
 
-/** Those who wait know their outcome by the request's id. */
+/** Returns the action that reports the outcome of a request. Callers recognise their outcome by the request's ID. */
 function getOutcome(request: BleRequest, { data, error }: { data?: unknown; error?: unknown }) {
   const { deviceId = '', requestId = '' } = request;
   const failed = error === undefined ? undefined : { requestId, error: getPromiseError(error) };
@@ -144,18 +153,19 @@ function getOutcome(request: BleRequest, { data, error }: { data?: unknown; erro
   }
 }
 
-/** Ends a request that has nothing to do for the radio. Gives whether it was one. */
-export function* settle(request: BleRequest): SagaGenerator<boolean> {
+/** Ends a request that needs no Bluetooth operation. Returns whether this was such a request. */
+export function* completeWithoutOperation(request: BleRequest): SagaGenerator<boolean> {
   if (request.request === 'retrieveServices') {
     return known.has((yield* getRequestPayload(request)).peripheralId);
   }
-  // A caller that has waited too long has given up, and may have told the person. A night in a pocket leaves hundreds of such requests.
+  // End the request if its caller has stopped waiting: the caller may already have reported a failure. After a night in
+  // the background there are hundreds of such requests.
   const isExpired = request.expiresAt !== undefined && Date.now() > request.expiresAt;
   if (isExpired) yield* put(getOutcome(request, { error: Errors.RequestTimedOut() }));
   return isExpired;
 }
 
-/** Runs one request and says how it ended. It doesn't wait for what the appliance answers to a command. */
+/** Runs one request and reports its outcome. Doesn't wait for the appliance's response to a command. */
 export function* handleBleRequest(request: BleRequest): SagaGenerator<void> {
   if (request.request === 'retrieveServices') return yield* retrieveServicesRequest(request);
   const operation = operations[request.request];
@@ -165,7 +175,7 @@ export function* handleBleRequest(request: BleRequest): SagaGenerator<void> {
     outcome = { data: yield* operation(request) };
   } catch (error) {
     workerLog.warn(`Bluetooth ${request.request} of ${request.update} failed:`, error);
-    // It may be the services that are no longer those the phone knows.
+    // The known services may be outdated. Find them again for the next request.
     forgetServices((yield* getRequestPayload(request)).peripheralId);
     outcome = { error: error ?? Errors.RequestFailed };
   }

@@ -7,25 +7,31 @@ import { bluetooth } from '@/platform/bluetooth';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceSelector } from '@/state/device/selectors';
 import type { Candidate } from './candidate';
-import { askCentral } from './operations';
+import { runBluetoothOperation } from './operations';
 
 const PAIRING_LIMIT_MS = 40_000;
 const BOND_PAUSE_MS = 500;
 
 type Bond = 'known' | 'made' | 'denied' | 'failed' | 'hidden';
 
-/** Android says so of a person who refuses, and of an appliance out of reach. */
+/**
+ * Whether the phone reports that pairing was denied. Android reports this if the user refuses, but also if the
+ * appliance is out of reach.
+ */
 const isDenial = (error: unknown) => /denied/i.test(String(error));
 
-/** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it, and don't tell. */
+/**
+ * Pairs the phone with a peripheral. Only Android lets apps do this. An iPhone pairs by itself when the app first uses
+ * a value that requires it, and doesn't report the result.
+ */
 export function* bond(peripheralId: string): SagaGenerator<Bond> {
   let failure: Bond = 'hidden';
   let question: Promise<void> | undefined;
   try {
-    const bonded = yield* askCentral(bluetooth.getBondedIds);
+    const bonded = yield* runBluetoothOperation(bluetooth.getBondedIds);
     if (bonded.includes(peripheralId)) return 'known';
     failure = 'failed';
-    yield* askCentral(() => {
+    yield* runBluetoothOperation(() => {
       question = bluetooth.createBond(peripheralId);
       return question;
     });
@@ -35,7 +41,8 @@ export function* bond(peripheralId: string): SagaGenerator<Bond> {
     workerLog.warn('Bonding failed:', error);
     return failure === 'failed' && isDenial(error) ? 'denied' : failure;
   } finally {
-    // The phone still asks, and the person may say yes to an appliance that nobody wants any more.
+    // The attempt was cancelled while the phone still shows its pairing request. If the user accepts the request now,
+    // remove the pairing again.
     if (yield* cancelled()) {
       question?.then(() => bluetooth.removeBond(peripheralId)).catch(() => {});
     }
@@ -55,31 +62,37 @@ const PAIRING_REFUSED = {
   },
 };
 
-function* refuse({ request, deviceId }: Candidate): SagaGenerator<never> {
+function* failPairing({ request, deviceId }: Candidate): SagaGenerator<never> {
   yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
   const { withDisplay, withoutDisplay } = PAIRING_REFUSED;
   const reason = request.peripheral.advertisingData?.has_display ? withDisplay : withoutDisplay;
   throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
 }
 
-/** Whether the two know each other. An iPhone doesn't tell, but the app wants an appliance back that it had. */
+/**
+ * Whether the phone and the appliance are paired. iPhones don't report this: there, an appliance that the app wants to
+ * reconnect counts as paired.
+ */
 function* isPaired({ request, deviceId }: Candidate, bonded: Bond) {
   if (bonded !== 'hidden') return bonded === 'known' || bonded === 'made';
   return request.isReconnect || !!(yield* select(deviceSelector, { deviceId }))?.should_bt_reconnect;
 }
 
-/** A write that the appliance takes only from a paired phone: now the phone asks the person, if it has to. */
-export function* provePairing(candidate: Candidate, bonded: Bond) {
+/**
+ * Writes a value that the appliance accepts only from paired phones. If necessary, the phone now asks the user to pair.
+ */
+export function* verifyPairing(candidate: Candidate, bonded: Bond) {
   const { request, deviceId, peripheralId } = candidate;
   const { isReconnect, isManualReconnect: removeBond } = request;
-  // It is in reach now, so the person who has just asked for it has said no. The write would only wait for a second no.
-  if (bonded === 'denied' && !isReconnect) return yield* refuse(candidate);
+  // Don't write the value if the user has refused to pair, because that would only ask again. The appliance is
+  // connected, so it wasn't just out of reach.
+  if (bonded === 'denied' && !isReconnect) return yield* failPairing(candidate);
   const requestId = getRequestId();
   yield* put(actions.write({ deviceId, updates: ['wifi_mode'], values: [1], requestId }));
   const outcome = yield* awaitOutcome({ deviceId, requestId }, PAIRING_LIMIT_MS);
   if (outcome && !outcome.error) return;
 
-  const isConnected = yield* askCentral(() => bluetooth.isConnected(peripheralId));
+  const isConnected = yield* runBluetoothOperation(() => bluetooth.isConnected(peripheralId));
   if (!outcome) {
     if (isConnected) {
       const shouldBtReconnectFromDisconnect = false;
@@ -87,7 +100,8 @@ export function* provePairing(candidate: Candidate, bonded: Bond) {
     }
     throw { code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT };
   }
-  // A known appliance that went out of reach in this moment refuses nothing, and is still wanted back.
+  // If a known appliance has disconnected, it is just out of reach, and nobody has refused to pair. The app reconnects
+  // it later.
   if (!isConnected && (yield* isPaired(candidate, bonded))) throw Errors.ConnectionFailed();
-  yield* refuse(candidate);
+  yield* failPairing(candidate);
 }

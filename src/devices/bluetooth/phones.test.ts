@@ -9,52 +9,63 @@ import { COOKER, HUB } from '../../../simulator/services/appliances';
 
 const systems: PhoneSystem[] = ['android', 'ios'];
 
-test.each(systems)('%s: a hub cooks, and comes back after either side was away', async (system) => {
-  const { dispatch, getState, hub, cloud, pass, record } = await openBluetoothKitchen({ system });
-  const values = [{ probe_address: PROBE, target_temp: 135, cooking_category: 2 }];
-  dispatch(actions.writeCommand({ deviceId: HUB, service: 'thermometer', command: 'start-session', values }));
-  await pass(10);
-  expect(Object.keys(getState().Process.uniqueProcesses)).toEqual([hub.sessions[0]?.id]);
+test.each(systems)(
+  '%s: a hub cooks, and reconnects after it was out of reach or Bluetooth was off',
+  async (system) => {
+    const { dispatch, getState, hub, cloud, pass, record } = await openBluetoothKitchen({ system });
+    const values = [{ probe_address: PROBE, target_temp: 135, cooking_category: 2 }];
+    dispatch(
+      actions.writeCommand({ deviceId: HUB, service: 'thermometer', command: 'start-session', values }),
+    );
+    await pass(10);
+    expect(Object.keys(getState().Process.uniqueProcesses)).toEqual([hub.sessions[0]?.id]);
 
-  hub.place({ isInRange: false });
-  await pass(8);
-  expect(record()?.is_bt_connected).toBe(0);
-  hub.place({ isInRange: true });
-  await pass(40);
-  expect(record()?.is_bt_connected).toBe(1);
-  cloud.radio.change({ adapter: 'off' });
-  await pass(1);
-  expect(record()?.is_bt_connected).toBe(0);
-  cloud.radio.change({ adapter: 'on' });
-  await pass(10);
-  expect(record()?.is_bt_connected).toBe(1);
-});
+    hub.setConnectivity({ isInRange: false });
+    await pass(8);
+    expect(record()?.is_bt_connected).toBe(0);
+    hub.setConnectivity({ isInRange: true });
+    await pass(40);
+    expect(record()?.is_bt_connected).toBe(1);
+    cloud.radio.change({ adapter: 'off' });
+    await pass(1);
+    expect(record()?.is_bt_connected).toBe(0);
+    cloud.radio.change({ adapter: 'on' });
+    await pass(10);
+    expect(record()?.is_bt_connected).toBe(1);
+  },
+);
 
-test.each(systems)('%s: Bluetooth off and on again finds a hub that was out of reach', async (system) => {
-  const { cloud, hub, pass, record } = await openBluetoothKitchen({ system });
-  hub.place({ isInRange: false });
-  await pass(12);
-  cloud.radio.change({ adapter: 'off' });
-  await pass(1);
-  hub.place({ isInRange: true });
-  cloud.radio.change({ adapter: 'on' });
-  await pass(10);
-  expect(record()?.is_bt_connected).toBe(1);
-});
+test.each(systems)(
+  '%s: switching Bluetooth off and on reconnects a hub that was out of reach',
+  async (system) => {
+    const { cloud, hub, pass, record } = await openBluetoothKitchen({ system });
+    hub.setConnectivity({ isInRange: false });
+    await pass(12);
+    cloud.radio.change({ adapter: 'off' });
+    await pass(1);
+    hub.setConnectivity({ isInRange: true });
+    cloud.radio.change({ adapter: 'on' });
+    await pass(10);
+    expect(record()?.is_bt_connected).toBe(1);
+  },
+);
 
-test.each(systems)('%s: a connection of which the app knows nothing is made anew', async (system) => {
-  const { dispatch, getState, pass, record } = await openBluetoothKitchen({ system });
-  const lost = { deviceId: HUB, device: { is_bt_connected: 0 } };
-  dispatch(actions.updateDevice(lost));
-  dispatch(deviceActionCreators.updateDevice(lost));
-  const { peripheral = { id: '' } } = getState().Bluetooth.uniqueDevices[HUB] ?? {};
-  dispatch(actions.connect({ peripheral, isReconnect: true }));
-  await pass(10);
-  expect(getState().Bluetooth.connectState).toMatchObject({ loading: false, error: null });
-  expect(record()?.is_bt_connected).toBe(1);
-});
+test.each(systems)(
+  '%s: a connection that the app doesn’t know is closed and opened again',
+  async (system) => {
+    const { dispatch, getState, pass, record } = await openBluetoothKitchen({ system });
+    const disconnectedHub = { deviceId: HUB, device: { is_bt_connected: 0 } };
+    dispatch(actions.updateDevice(disconnectedHub));
+    dispatch(deviceActionCreators.updateDevice(disconnectedHub));
+    const { peripheral = { id: '' } } = getState().Bluetooth.uniqueDevices[HUB] ?? {};
+    dispatch(actions.connect({ peripheral, isReconnect: true }));
+    await pass(10);
+    expect(getState().Bluetooth.connectState).toMatchObject({ loading: false, error: null });
+    expect(record()?.is_bt_connected).toBe(1);
+  },
+);
 
-test.each(systems)('%s: a hub that was reset is not tried for again and again', async (system) => {
+test.each(systems)('%s: the app doesn’t keep trying to reconnect a hub that was reset', async (system) => {
   const { dispatch, hub, pass, record, times } = await openBluetoothKitchen({ system });
   hub.reset();
   await pass(2);
@@ -66,9 +77,9 @@ test.each(systems)('%s: a hub that was reset is not tried for again and again', 
   expect(times(actions.connect)).toBe(attempts);
 });
 
-test.each(systems)('%s: two appliances are connected at one moment', async (system) => {
+test.each(systems)('%s: two appliances can be connected at the same time', async (system) => {
   const { dispatch, getState, cloud, pass } = await openBluetoothKitchen({ system, isConnected: false });
-  cloud.kitchen.give(COOKER, 'ann');
+  cloud.kitchen.assignOwner(COOKER, 'ann');
   const cooker = { device_id: COOKER, category_id: '2', device: { model_number: 'TP21-6-WIFI' } };
   dispatch(deviceActionCreators.updateDevice({ deviceId: COOKER, device: cooker, force: true }));
   dispatch(actions.scan({ scanDevice: true }));

@@ -33,7 +33,7 @@ function listUpdates(record: BluetoothDeviceRecord, isOnboarding: boolean): stri
   const { hw_version, serial_number } = record.device ?? {};
   return [
     'cloud_status',
-    // The onboarding has read them.
+    // Skip values that the onboarding has already read.
     ...(isOnboarding ? [] : ['manifest_version', 'device_name']),
     ...(isHub(record)
       ? [
@@ -60,7 +60,7 @@ function* setUpHub(
     put(actions.writeCommand({ deviceId, service: 'system', command, values: [value] }));
   const cloudStatus = results.find(({ update }) => update === 'cloud_status')?.value;
   const isOnCloud = cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED;
-  // The cloud sets the clock of an appliance that it is connected to.
+  // Set the appliance's clock, unless the appliance is connected to the cloud, which sets it.
   if (!isOnCloud) yield* order('set-epoch-time', { epochTime: Date.now() });
   else if (!isReconnect) yield* reconnectPubSubClientInTime();
   const hasLanguage = isLanguageSettingsSupported({
@@ -71,7 +71,7 @@ function* setUpHub(
   if (hasLanguage) yield* order('get-language', { isSettingLanguage: isOnboarding });
 }
 
-/** Asks the appliance how it is. */
+/** Reads the appliance's current values. A hub is also set up. */
 export function* retrieveDeviceInfo(
   record: BluetoothDeviceRecord,
   circumstances: Circumstances,
@@ -81,11 +81,12 @@ export function* retrieveDeviceInfo(
     const updates = listUpdates(record, circumstances.isOnboarding ?? false);
     const requestId = getRequestId();
     yield* put(actions.read({ deviceId, updates, requestId }));
-    // A read always ends by itself.
+    // Reads always end, so no time limit is needed.
     const { data, error } = yield* waitForCommandResponse(requestId, deviceId);
     if (error) return { error: error as PromiseError };
     const results = data as BleRequestResult[];
-    // What a hub needs depends on its version, which may have been read only now.
+    // Use the latest record, because the set-up of a hub depends on its firmware version, which may have been read only
+    // now.
     const known = (yield* getRecord(deviceId)) ?? record;
     if (isHub(known)) yield* setUpHub(known, results, circumstances);
     return { data: results };
@@ -96,19 +97,22 @@ export function* retrieveDeviceInfo(
 }
 
 /**
- * Else a phone that only hears the hub never learns that it has left its Wi-Fi, and leaves the alerts to the cloud. A hub that
- * doesn't tell it is of use all the same.
+ * Subscribes to a hub's cloud status. Otherwise the phone wouldn't notice that the hub has left its Wi-Fi, and would
+ * leave alerts to the cloud. If the subscription fails, the hub can still be used.
  */
 function* followCloudStatus(
   record: BluetoothDeviceRecord,
   { isOnboarding }: Circumstances,
 ): SagaGenerator<{ error?: PromiseError }> {
-  // The onboarding listens by itself.
+  // Skip this during the onboarding, which subscribes to the cloud status itself.
   if (isHub(record) && !isOnboarding) yield* startNotifications(record, ['cloud_status']);
   return {};
 }
 
-/** One after the other. Reading takes long, above all when the phone falls asleep meanwhile, and alerts don't wait for it. */
+/**
+ * Steps of the set-up, in order. The subscription to alerts comes before the reading of values, which takes long, above
+ * all if the phone falls asleep meanwhile.
+ */
 const steps = [
   setupCommandResponseNotification,
   setupAlertNotification,
@@ -117,7 +121,7 @@ const steps = [
   setupNotification,
 ];
 
-/** What a connected appliance needs before it tells everything and takes commands. */
+/** Sets up a connected appliance, so that it sends its reports and accepts commands. */
 export function* postConnect(
   record: BluetoothDeviceRecord,
   circumstances: Circumstances,
@@ -125,7 +129,7 @@ export function* postConnect(
   try {
     const { device_id: deviceId = '' } = record;
     for (const step of steps) {
-      // Each learns more of it.
+      // Read the record again for each step, because the step before may have updated it.
       const { error } = yield* step((yield* getRecord(deviceId)) ?? record, circumstances);
       if (error) return { success: false, error };
     }

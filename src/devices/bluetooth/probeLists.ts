@@ -9,25 +9,25 @@ import { processActionCreators } from '@/state/process/actions';
 
 type List = ReturnType<typeof bluetoothActionCreators.followList>['payload'];
 
-/** Follows up what a hub's lists of probes and cooks name, read or told. Never fails. */
+/** Handles a hub's lists of probes and cooks, and requests the details of their entries. Never throws. */
 export function* handleUpdateProbes({ deviceId, values, update }: List) {
-  const ask = (command: string, value: Record<string, unknown>) =>
+  const queryHub = (command: string, value: Record<string, unknown>) =>
     put(bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', command, values: [value] }));
-  // Taken for an empty list, a value that can't be read would end every cook of the hub.
+  // Skip unreadable values. An empty list instead would end all cooks of the hub.
   if (!Array.isArray(values)) return;
   try {
     const entries = asList(values);
     switch (update) {
       case 'session_probe_list':
         yield* put(processActionCreators.notify({ deviceId, sessions: entries }));
-        for (const { session_id } of entries) yield* ask('get-session-attributes', { session_id });
+        for (const { session_id } of entries) yield* queryHub('get-session-attributes', { session_id });
         break;
       case 'docked_list':
         for (const probe of entries) yield* put(deviceActionCreators.updateProbeInfoByBluetooth({ probe }));
         break;
       case 'registered_list':
         setUserAttribute('number_of_probes', String(entries.length));
-        for (const { address } of entries) yield* ask('get-probe-attributes', { address });
+        for (const { address } of entries) yield* queryHub('get-probe-attributes', { address });
         break;
       case 'probe_data': {
         const [probeData] = entries;

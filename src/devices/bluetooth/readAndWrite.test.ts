@@ -27,19 +27,19 @@ function openApp() {
   return { ...app, write, read, outcome, records };
 }
 
-test('both links know what was read, unless it was asked for in passing', async () => {
+test('a value that was read is stored in the Bluetooth record and the app’s record, except with `skipUpdate`', async () => {
   const { dispatch, outcome, records } = openApp();
-  const ask = async (skipUpdate: boolean) => {
+  const readVolume = async (skipUpdate: boolean) => {
     dispatch(actions.read({ deviceId: 'a', updates: ['volume'], requestId: 7, skipUpdate }));
     await vi.advanceTimersByTimeAsync(1000);
     return records().map((record) => record?.audio?.volume);
   };
-  expect(await ask(true)).toEqual([undefined, undefined]);
+  expect(await readVolume(true)).toEqual([undefined, undefined]);
   expect(outcome()).toMatchObject({ data: [{ status: 'fulfilled', update: 'volume', value: 60 }] });
-  expect(await ask(false)).toEqual([60, 60]);
+  expect(await readVolume(false)).toEqual([60, 60]);
 });
 
-test('a written name shows at once, an order doesn’t', async () => {
+test('a written name is stored at once, a command isn’t', async () => {
   const { dispatch, write, records } = openApp();
   const network = { connect: { ssid: 'Kitchen', pwd: 'dinnertime' } };
   const updates = ['device_name', 'set_wifi_network'];
@@ -50,7 +50,7 @@ test('a written name shows at once, an order doesn’t', async () => {
   expect(String.fromCharCode(...(write.mock.lastCall?.[1] ?? []))).toBe(JSON.stringify(network));
 });
 
-test('what a failed write says holds the value, but no password', async () => {
+test('the error of a failed write contains the value, but no password', async () => {
   const { dispatch, write, outcome, actions: seen } = openApp();
   write.mockRejectedValue('Error writing');
   const values = [{ connect: { ssid: 'Kitchen', pwd: 'dinnertime' } }, 60];
@@ -63,6 +63,6 @@ test('what a failed write says holds the value, but no password', async () => {
     analyticsFailureMessage:
       'Failed to write request: Error writing update:set_wifi_network, Error writing update:volume value:60',
   });
-  const told = seen.filter(({ type }) => !['BLUETOOTH_WRITE', 'BLUETOOTH_REQUEST'].includes(type));
-  expect(JSON.stringify(told)).not.toContain('dinnertime');
+  const otherActions = seen.filter(({ type }) => !['BLUETOOTH_WRITE', 'BLUETOOTH_REQUEST'].includes(type));
+  expect(JSON.stringify(otherActions)).not.toContain('dinnertime');
 });

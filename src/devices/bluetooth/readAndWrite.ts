@@ -13,7 +13,7 @@ import type { BleRequestResult } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { handleUpdateProbes } from './probeLists';
 
-/** Analytics learns what exactly went wrong, a person only that it did. */
+/** Error with the exact reason for analytics. The user only sees a general message. */
 export interface AnalyticsError extends PromiseError {
   analyticsFailureMessage?: string;
 }
@@ -30,15 +30,15 @@ const writeFailure = Errors.RequestFailed({
 
 const messageOf = (error: unknown) => (error as Partial<Error> | undefined)?.message ?? String(error);
 
-/** Lays a value over what both links know of the appliance. */
+/** Stores a value in the appliance's Bluetooth record and in the app's record. */
 function* storeValue(deviceId: string, update: string, value: unknown) {
   const change = { deviceId, device: processBtReceiveData(update, value) };
   yield* put(actions.updateDevice(change));
   yield* put(deviceActionCreators.updateDevice(change));
 }
 
-/** Runs `store` for a value. What can't be stored counts as not received. */
-function* settle(update: string, value: unknown, store: () => SagaGenerator<void>) {
+/** Runs `store` for a received value. If `store` fails, the value counts as not received. */
+function* storeReceivedValue(update: string, value: unknown, store: () => SagaGenerator<void>) {
   try {
     yield* store();
     return { status: 'fulfilled', update, value } satisfies BleRequestResult;
@@ -50,7 +50,7 @@ function* settle(update: string, value: unknown, store: () => SagaGenerator<void
 
 export function* read({ payload }: ReturnType<typeof actions.read>): SagaGenerator<void> {
   const { deviceId, updates = [], requestId = getRequestId(), skipUpdate } = payload;
-  const own = { deviceId, requestId };
+  const ids = { deviceId, requestId };
   try {
     yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
     const results = yield* sendBleRequests({
@@ -60,7 +60,7 @@ export function* read({ payload }: ReturnType<typeof actions.read>): SagaGenerat
       successActionType: actions.readRequestSuccess.type,
       failedActionType: actions.readRequestFailed.type,
       onSuccessFn: ({ update, data }) =>
-        settle(update, data, function* () {
+        storeReceivedValue(update, data, function* () {
           if (skipUpdate) return;
           if (BT_UPDATE_PROBE_LIST.includes(update)) {
             yield* handleUpdateProbes({ deviceId, update, values: data });
@@ -68,27 +68,27 @@ export function* read({ payload }: ReturnType<typeof actions.read>): SagaGenerat
           yield* storeValue(deviceId, update, data);
         }),
     });
-    yield* put(withMeta(actions.readSuccess(results), own));
+    yield* put(withMeta(actions.readSuccess(results), ids));
     const rejected = results.filter(({ status }) => status === 'rejected');
     const reasons = rejected.map(({ update, value }) => `${messageOf(value)} update:${update}`);
     const error: AnalyticsError = {
       ...readFailure,
       analyticsFailureMessage: `Failed to read request: ${reasons.join(', ')}`,
     };
-    yield* commandRequestPromise({ ...own, ...(rejected.length > 0 ? { error } : { data: results }) });
+    yield* commandRequestPromise({ ...ids, ...(rejected.length > 0 ? { error } : { data: results }) });
   } catch (caught) {
     workerLog.error('Bluetooth read error:', caught);
-    yield* put(withMeta(actions.readFailed(readFailure), own));
+    yield* put(withMeta(actions.readFailed(readFailure), ids));
     const names = updates.map((update) => `update:${update}`).join(', ');
     const error: AnalyticsError = {
       ...readFailure,
       analyticsFailureMessage: `Error: ${messageOf(caught)}. Failed to read request: ${names}`,
     };
-    yield* commandRequestPromise({ ...own, error });
+    yield* commandRequestPromise({ ...ids, error });
   }
 }
 
-/** Passwords, names and keys of people: these values never leave the phone in a message. */
+/** Values that contain passwords, names or keys of users. They must not appear in error messages. */
 const PRIVATE_UPDATES = [
   'set_wifi_network',
   'remove_credential',
@@ -106,9 +106,9 @@ function describeWrite(update: string, value: unknown): string {
 
 export function* write({ payload }: ReturnType<typeof actions.write>): SagaGenerator<void> {
   const { deviceId, updates = [], values = [], requestId = getRequestId() } = payload;
-  const own = { deviceId, requestId };
+  const ids = { deviceId, requestId };
   try {
-    yield* commandRequestPromise({ ...own, loading: true });
+    yield* commandRequestPromise({ ...ids, loading: true });
     yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
     const converted = updates.map((update, index) => processBtSendData(update, values[index]));
     const results = yield* sendBleRequests({
@@ -119,12 +119,12 @@ export function* write({ payload }: ReturnType<typeof actions.write>): SagaGener
       failedActionType: actions.writeRequestFailed.type,
       getRequestPayloadFn: (_update, index) => ({ value: converted[index] }),
       onSuccessFn: ({ update, index, data }) =>
-        settle(update, data, function* () {
-          // What was written is what the appliance now has, except for orders.
+        storeReceivedValue(update, data, function* () {
+          // Store the written value as the appliance's current one, unless it was a command.
           if (!BT_UPDATE_BLACKLIST.includes(update)) yield* storeValue(deviceId, update, converted[index]);
         }),
     });
-    yield* put(withMeta(actions.writeSuccess(results), own));
+    yield* put(withMeta(actions.writeSuccess(results), ids));
     const reasons = results.flatMap(({ status, update, value }, index) =>
       status === 'rejected' ? `${messageOf(value)} ${describeWrite(update, values[index])}` : [],
     );
@@ -132,15 +132,15 @@ export function* write({ payload }: ReturnType<typeof actions.write>): SagaGener
       ...writeFailure,
       analyticsFailureMessage: `Failed to write request: ${reasons.join(', ')}`,
     };
-    yield* commandRequestPromise({ ...own, ...(reasons.length > 0 ? { error } : { data: results }) });
+    yield* commandRequestPromise({ ...ids, ...(reasons.length > 0 ? { error } : { data: results }) });
   } catch (caught) {
     workerLog.error('Bluetooth write error:', caught);
-    yield* put(withMeta(actions.writeFailed(writeFailure), own));
+    yield* put(withMeta(actions.writeFailed(writeFailure), ids));
     const writes = updates.map((update, index) => describeWrite(update, values[index])).join(', ');
     const error: AnalyticsError = {
       ...writeFailure,
       analyticsFailureMessage: `Error: ${messageOf(caught)}. Failed to write request: ${writes}`,
     };
-    yield* commandRequestPromise({ ...own, error });
+    yield* commandRequestPromise({ ...ids, error });
   }
 }

@@ -7,7 +7,7 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { commandStep, writeStep } from './confirmedSteps';
 
-/** Has an appliance start anew. It may be gone before it says that it has understood. */
+/** Restarts an appliance. It may switch off before it confirms the command. */
 export function* reboot({ payload }: ReturnType<typeof actions.reboot>): SagaGenerator<void> {
   const { deviceId, requestId } = payload;
   const own = { deviceId, requestId };

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { followAppState } from '@/app/events/useAppEvent';
+import { handleAppStateChange } from '@/app/events/useAppEvent';
 import { SCREENS } from '@/navigation/screens';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -13,7 +13,11 @@ beforeEach(() => void vi.useFakeTimers({ now: 0 }));
 afterEach(() => void vi.useRealTimers());
 
 const COOKER = 'TP21-6-WIFI';
-const wanted = { is_bt_connected: 1, should_bt_reconnect: true, should_bt_reconnect_from_disconnect: true };
+const connectedState = {
+  is_bt_connected: 1,
+  should_bt_reconnect: true,
+  should_bt_reconnect_from_disconnect: true,
+};
 
 interface Situation {
   model?: string;
@@ -32,7 +36,7 @@ function openApp({
   hub,
   cooks = {},
 }: Situation = {}) {
-  const device = { device_id: 'a', device: { model_number: model }, ...wanted, ...hub };
+  const device = { device_id: 'a', device: { model_number: model }, ...connectedState, ...hub };
   const app = startTestStore({
     families: [bluetoothRootSaga, screenLocationRootSaga],
     state: {
@@ -54,7 +58,7 @@ function openApp({
   return { ...app, drop, times, record };
 }
 
-test('a hub whose link drops is tried for after 1 to 2 seconds, and then ever more seldom', async () => {
+test('a hub is reconnected 1 to 2 seconds after a drop, then at growing intervals', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { drop, times, record } = openApp();
   drop(8);
@@ -69,14 +73,14 @@ test('a hub whose link drops is tried for after 1 to 2 seconds, and then ever mo
 });
 
 test.each<[string, Situation, number | undefined]>([
-  ['a bond that the hub has forgotten', {}, 137],
-  ['a phone that finds nothing', {}, 133],
-  ['a cooker', { model: COOKER }, 8],
-  ['nobody being signed in', { user: {} }, 8],
-  ['a disconnection that was asked for', { hub: { should_bt_reconnect_from_disconnect: false } }, 8],
-  ['Bluetooth being off', { btState: 'off' }, 8],
-  ['an appliance being set up', { screen: SCREENS.SELECT_WIFI }, 8],
-])('nothing reconnects after %s', async (_reason, situation, status) => {
+  ['the hub has deleted its pairing', {}, 137],
+  ['the phone can’t find the hub', {}, 133],
+  ['the appliance is a cooker', { model: COOKER }, 8],
+  ['no user is signed in', { user: {} }, 8],
+  ['the user disconnected the hub', { hub: { should_bt_reconnect_from_disconnect: false } }, 8],
+  ['Bluetooth is off', { btState: 'off' }, 8],
+  ['an appliance is being set up', { screen: SCREENS.SELECT_WIFI }, 8],
+])('the app doesn’t reconnect if %s', async (_reason, situation, status) => {
   const { drop, times, record } = openApp(situation);
   drop(status);
   await vi.advanceTimersByTimeAsync(120_000);
@@ -85,11 +89,11 @@ test.each<[string, Situation, number | undefined]>([
   expect(record()?.should_bt_reconnect).toBe(status !== 137);
 });
 
-test('a hub that came back by itself is mended again when it drops', async () => {
+test('a hub that reconnected by itself is reconnected again after its next drop', async () => {
   const { dispatch, drop, times, getState } = openApp();
   drop(8);
-  dispatch(actions.updateDevice({ deviceId: 'a', device: wanted }));
-  dispatch({ type: 'DEVICE_UPDATE', payload: { deviceId: 'a', device: wanted } });
+  dispatch(actions.updateDevice({ deviceId: 'a', device: connectedState }));
+  dispatch({ type: 'DEVICE_UPDATE', payload: { deviceId: 'a', device: connectedState } });
   await vi.advanceTimersByTimeAsync(2000);
   expect(times(actions.reconnectAndSetup)).toBe(0);
   expect(getState().Bluetooth.reconnectDeviceIds).toEqual([]);
@@ -98,28 +102,28 @@ test('a hub that came back by itself is mended again when it drops', async () =>
   expect(times(actions.reconnectAndSetup)).toBe(1);
 });
 
-test('a hub that is lost while an appliance is set up is tried for afterwards', async () => {
+test('a hub that drops while another appliance is set up is reconnected afterwards', async () => {
   const { dispatch, drop, times } = openApp({ screen: SCREENS.SETUP_DEVICE });
-  const go = (screen: string) => dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: screen });
+  const openScreen = (screen: string) => dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: screen });
   drop(8);
-  go(SCREENS.SELECT_WIFI);
+  openScreen(SCREENS.SELECT_WIFI);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(times(actions.reconnectAndSetup)).toBe(0);
-  go(SCREENS.COOK_CONTROL_MAIN);
+  openScreen(SCREENS.COOK_CONTROL_MAIN);
   await vi.advanceTimersByTimeAsync(2000);
   expect(times(actions.reconnectAndSetup)).toBe(1);
 });
 
-test('guided cooking pauses the reconnection, with a cooker until it is left', async () => {
+test('while a recipe for a cooker is open, hubs aren’t reconnected', async () => {
   provideRecipeModel(() => COOKER);
   const { dispatch, drop, times } = openApp();
-  const go = (screen: string) => dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: screen });
+  const openScreen = (screen: string) => dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: screen });
   drop(8);
-  go(SCREENS.GUIDED_COOKING);
+  openScreen(SCREENS.GUIDED_COOKING);
   drop(8);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(times(actions.reconnectAndSetup)).toBe(0);
-  go(SCREENS.COOK_CONTROL_MAIN);
+  openScreen(SCREENS.COOK_CONTROL_MAIN);
   await vi.advanceTimersByTimeAsync(2000);
   expect(times(actions.reconnectAndSetup)).toBe(1);
 });
@@ -128,22 +132,25 @@ test.each([
   ['an oven', 'before', 'TV11'],
   ['a cooker', 'before', COOKER],
   ['a cooker', 'during', COOKER],
-])('a hub with a cook is tried for beside a recipe of %s, lost %s it', async (_, when, model) => {
-  provideRecipeModel(() => model);
-  const { dispatch, drop, times } = openApp({ cooks: { roast: { deviceId: 'a' } } });
-  if (when === 'before') drop(8);
-  dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: SCREENS.GUIDED_COOKING });
-  if (when === 'during') drop(8);
-  await vi.advanceTimersByTimeAsync(2000);
-  const first = times(actions.reconnectAndSetup);
-  expect(first).toBeGreaterThan(0);
-  // The person comes back from another app to the recipe.
-  followAppState(getStore(), 'activeFromBackground');
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(times(actions.reconnectAndSetup)).toBeGreaterThan(first);
-});
+])(
+  'a hub with a cook is reconnected during a recipe for %s if it dropped %s the recipe',
+  async (_, when, model) => {
+    provideRecipeModel(() => model);
+    const { dispatch, drop, times } = openApp({ cooks: { roast: { deviceId: 'a' } } });
+    if (when === 'before') drop(8);
+    dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: SCREENS.GUIDED_COOKING });
+    if (when === 'during') drop(8);
+    await vi.advanceTimersByTimeAsync(2000);
+    const first = times(actions.reconnectAndSetup);
+    expect(first).toBeGreaterThan(0);
+    // The user returns to the recipe from another app.
+    handleAppStateChange(getStore(), 'activeFromBackground');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(times(actions.reconnectAndSetup)).toBeGreaterThan(first);
+  },
+);
 
-test('a hub with a cook is tried for while somebody looks for a new appliance, which goes on', async () => {
+test('reconnecting a hub with a cook doesn’t stop the search for a new appliance', async () => {
   const { dispatch, drop, times } = openApp({
     screen: SCREENS.SETUP_DEVICE,
     cooks: { roast: { deviceId: 'a' } },
@@ -155,15 +162,18 @@ test('a hub with a cook is tried for while somebody looks for a new appliance, w
 });
 
 test.each([
-  ['a cook is tried for', { roast: { deviceId: 'a' } }, true],
-  ['none has to wait until somebody looks', {}, false],
-])('a hub that was lost before the phone is locked: one with %s', async (_, cooks, isTriedFor) => {
-  const { drop, times } = openApp({ cooks });
-  drop(8);
-  followAppState(getStore(), 'background');
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(times(actions.reconnectAndSetup) > 0).toBe(isTriedFor);
-  followAppState(getStore(), 'activeFromBackground');
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(times(actions.reconnectAndSetup)).toBeGreaterThan(0);
-});
+  ['a hub with a cook', { roast: { deviceId: 'a' } }, true],
+  ['a hub without a cook', {}, false],
+])(
+  'in the background, the app reconnects only hubs that have a cook: %s',
+  async (_, cooks, isReconnected) => {
+    const { drop, times } = openApp({ cooks });
+    drop(8);
+    handleAppStateChange(getStore(), 'background');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(times(actions.reconnectAndSetup) > 0).toBe(isReconnected);
+    handleAppStateChange(getStore(), 'activeFromBackground');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(times(actions.reconnectAndSetup)).toBeGreaterThan(0);
+  },
+);

@@ -18,8 +18,11 @@ import { forgetServices } from './operations';
 import { getPeripheralId, getUpdatePayload } from './requestTarget';
 import { resumeScanning, shouldSkipScan } from './scanGate';
 
-const TRIES = 20;
-/** Between two more tries for a hub with a cook, which may come back from the garden with an alert. */
+const MAX_ATTEMPTS = 20;
+/**
+ * Pause between attempts to reconnect a hub with a cook, once the first attempts at short intervals have failed. These
+ * attempts never end, because the hub may come back within reach and have an alert.
+ */
 const REST_MS = 5 * 60_000;
 const CONNECT_LIMIT_MS = 10_000;
 const SCAN_STOP_PAUSE_MS = 500;
@@ -33,32 +36,34 @@ const isHub = ({ device }: DeviceRecord) => thermometerTypes.includes(device?.mo
 const needsReconnection = (device: DeviceRecord) =>
   isHub(device) && Boolean(device.should_bt_reconnect) && !device.is_bt_connected;
 
-function* listLostHubs({ isOnlyForCooks = false } = {}): SagaGenerator<string[]> {
+function* listDisconnectedHubs({ isOnlyForCooks = false } = {}): SagaGenerator<string[]> {
   const devices = yield* select(uniqueDevicesSelector);
-  const lost = Object.keys(devices).filter((deviceId) => needsReconnection(devices[deviceId] ?? {}));
+  const disconnectedIds = Object.keys(devices).filter((deviceId) =>
+    needsReconnection(devices[deviceId] ?? {}),
+  );
   return isOnlyForCooks
-    ? yield* select((state) => lost.filter((deviceId) => hasProcessSelector(state, { deviceId })))
-    : lost;
+    ? yield* select((state) => disconnectedIds.filter((deviceId) => hasProcessSelector(state, { deviceId })))
+    : disconnectedIds;
 }
 
 export function* hasReconnectDevice(): SagaGenerator<boolean> {
-  return (yield* listLostHubs()).length > 0;
+  return (yield* listDisconnectedHubs()).length > 0;
 }
 
-/** Looks for an appliance that was never connected to this phone. */
+/** Searches for an appliance that has never been connected to this phone. */
 function* search(deviceId: string): SagaGenerator<DiscoveredPeripheral | undefined> {
   yield* put(actions.scanForDevice({ deviceId }));
   const outcome = yield* takeOutcome(actions.scanForDeviceSuccess, actions.scanForDeviceFailed, { deviceId });
   return outcome.succeeded ? outcome.payload.peripheral : undefined;
 }
 
-/** Tries once to bring an appliance back. */
+/** Tries once to reconnect an appliance. */
 export function* reconnect({ deviceId, isManualReconnect = false }: Reconnection): SagaGenerator<void> {
   yield* put(actions.startReconnectId(deviceId));
   const device = yield* select(deviceSelector, { deviceId });
-  const isWanted = isManualReconnect || device?.should_bt_reconnect;
-  if (!device || device.is_bt_connected || !isWanted) {
-    // If its id stayed, its next drop would count as being mended already.
+  const shouldReconnect = isManualReconnect || device?.should_bt_reconnect;
+  if (!device || device.is_bt_connected || !shouldReconnect) {
+    // End the reconnection. Otherwise the app would ignore the appliance's next disconnection.
     yield* put(actions.stopReconnectId(deviceId));
     return;
   }
@@ -82,15 +87,15 @@ export function* manualReconnect({ payload: { deviceId } }: ReturnType<typeof ac
   yield* reconnect({ deviceId, isManualReconnect: true });
 }
 
-/** Connects again; the caller follows the outcome. */
+/** Connects an appliance again. Callers wait for the action with the outcome. */
 export function* reconnectAndSetup({
   payload,
 }: ReturnType<typeof actions.reconnectAndSetup>): SagaGenerator<void> {
   const deviceId = payload.peripheral.advertisingData?.device_id ?? '';
-  const own = { deviceId };
+  const appliance = { deviceId };
   let failure: PromiseError | undefined;
   try {
-    // A person who looks for a new appliance would wait for nothing: nobody takes that search up again.
+    // Only stop a scan for probes, which starts again by itself. A search for a new appliance wouldn't.
     const mayStop = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe && !Bluetooth.isScanDevice);
     if (mayStop) {
       yield* put(actions.stopScan());
@@ -98,7 +103,7 @@ export function* reconnectAndSetup({
     }
     yield* put(actions.connect({ ...payload, isReconnect: true }));
     const { outcome } = yield* race({
-      outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, own),
+      outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, appliance),
       timeout: delay(CONNECT_LIMIT_MS),
     });
     if (!outcome) failure = Errors.RequestTimedOut().promiseError;
@@ -107,30 +112,35 @@ export function* reconnectAndSetup({
     failure = getPromiseError(error);
   }
   if (!failure) {
-    yield* put(withMeta(actions.reconnectAndSetupSuccess(true), own));
+    yield* put(withMeta(actions.reconnectAndSetupSuccess(true), appliance));
     return;
   }
-  yield* put(withMeta(actions.reconnectAndSetupFailed(failure), own));
+  yield* put(withMeta(actions.reconnectAndSetupFailed(failure), appliance));
   yield* resumeScanning();
 }
 
-/** Tries ever more seldom, and gives up when nothing cooks out there. */
-function* keepTrying<Param>(callFunction: (param: Param) => SagaGenerator<void>, functionParam: Param) {
-  yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: TRIES });
-  while ((yield* listLostHubs({ isOnlyForCooks: true })).length > 0) {
+/**
+ * Retries at growing intervals. After the last attempt, continues only while there are disconnected hubs with a cook.
+ */
+function* retryWithBackoff<Param>(callFunction: (param: Param) => SagaGenerator<void>, functionParam: Param) {
+  yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: MAX_ATTEMPTS });
+  while ((yield* listDisconnectedHubs({ isOnlyForCooks: true })).length > 0) {
     yield* delay(REST_MS);
     yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: 1 });
   }
 }
 
-/** A reconnection that has ended may still have to stop the others. */
+/**
+ * Waits until the appliance's reconnection has ended, and one tick longer: the reconnection may still dispatch
+ * `stopReconnect`.
+ */
 function* waitUntilDone(deviceId: string) {
   yield* takePayload(actions.stopReconnectId, (id) => id === deviceId);
   yield* delay(0);
   return true;
 }
 
-/** Keeps the state in step with a link that has ended, and mends it where that is wanted. */
+/** Updates the state after a disconnection, and reconnects the appliance if necessary. */
 export function* handleDisconnectPeripheral({
   payload: event,
 }: ReturnType<typeof actions.handleDisconnectPeripheral>): SagaGenerator<void> {
@@ -153,16 +163,16 @@ export function* handleDisconnectPeripheral({
   if (yield* shouldSkipScan({ isForCook: yield* select(hasProcessSelector, { deviceId }) })) return;
   if ((yield* select(reconnectDeviceIdsSelector)).includes(deviceId)) return;
   const { done, stop } = yield* race({
-    tries: call(keepTrying<Reconnection>, reconnect, { deviceId }),
+    tries: call(retryWithBackoff<Reconnection>, reconnect, { deviceId }),
     done: call(waitUntilDone, deviceId),
     stop: take(actions.stopReconnect),
   });
   if (!done && !stop) yield* put(actions.stopReconnectId(deviceId));
 }
 
-/** Tries each lost hub in turn. */
-export function* reconnectAllDevices(which: { isOnlyForCooks: boolean }): SagaGenerator<void> {
-  const deviceIds = yield* listLostHubs(which);
+/** Tries to reconnect each disconnected hub in turn. */
+export function* reconnectAllDevices(options: { isOnlyForCooks: boolean }): SagaGenerator<void> {
+  const deviceIds = yield* listDisconnectedHubs(options);
   if (deviceIds.length === 0) yield* put(actions.stopReconnect());
   for (const deviceId of deviceIds) yield* reconnect({ deviceId });
 }
@@ -173,10 +183,11 @@ export function* reconnectBtForAll({
   yield* put(actions.stopReconnect());
   const isOnlyForCooks = payload?.isOnlyForCooks || (yield* shouldSkipScan());
   if (isOnlyForCooks && (yield* shouldSkipScan({ isForCook: true }))) return;
-  // Bluetooth may be on or allowed only now, while a screen waits for probes.
+  // Resume the scan for probes if the visible screen needs it. Bluetooth may have been switched on or permitted only
+  // now.
   if (!isOnlyForCooks) yield* resumeScanning();
   yield* race({
-    tries: call(keepTrying, reconnectAllDevices, { isOnlyForCooks }),
+    tries: call(retryWithBackoff, reconnectAllDevices, { isOnlyForCooks }),
     stop: take(actions.stopReconnect),
   });
 }

@@ -14,11 +14,11 @@ const hub = (id: string) => ({
   peripheral: { id },
 });
 
-/** Reads take 300 ms; `calls` says when each began, and of whom. */
+/** Mocks operations that take 300 ms. `calls` lists the start and the peripheral of each. */
 function openQueue() {
-  const calls: [ms: number, peripheral: string, what: string][] = [];
-  const answer = async <Value>(peripheral: string, what: string, value: Value) => {
-    calls.push([Date.now(), peripheral, what]);
+  const calls: [ms: number, peripheral: string, operation: string][] = [];
+  const answer = async <Value>(peripheral: string, operation: string, value: Value) => {
+    calls.push([Date.now(), peripheral, operation]);
     await new Promise((resolve) => setTimeout(resolve, 300));
     return value;
   };
@@ -30,20 +30,20 @@ function openQueue() {
   });
   const read = (deviceId: string, requestId: number, more: object = {}) =>
     app.dispatch(actions.request({ deviceId, request: 'read', update: 'mute', requestId, ...more }));
-  const answered = () =>
+  const listAnsweredIds = () =>
     app.actions.filter(actions.readRequestSuccess.match).map(({ payload }) => payload.requestId);
   app.dispatch(actions.startWatchBleRequests());
   forgetServices('A');
-  return { ...app, calls, read, answered };
+  return { ...app, calls, read, listAnsweredIds };
 }
 
-test('an appliance does one thing at a time, with a pause after each, and holds up no other', async () => {
-  const { calls, read, answered } = openQueue();
+test('an appliance handles one request at a time, with pauses, and doesn’t delay others', async () => {
+  const { calls, read, listAnsweredIds } = openQueue();
   read('a', 1);
   read('a', 2);
   read('b', 3);
   await vi.advanceTimersByTimeAsync(600);
-  // In the pause after the last one.
+  // This request is sent during the pause after the last one.
   read('a', 4);
   await vi.advanceTimersByTimeAsync(2000);
   expect(calls).toEqual([
@@ -52,35 +52,35 @@ test('an appliance does one thing at a time, with a pause after each, and holds 
     [500, 'A', 'value'],
     [1000, 'A', 'value'],
   ]);
-  expect(answered()).toEqual([1, 3, 2, 4]);
+  expect(listAnsweredIds()).toEqual([1, 3, 2, 4]);
 });
 
-test('what somebody wants goes before the questions of the app', async () => {
-  const { read, answered } = openQueue();
+test('the user’s requests come before the app’s own', async () => {
+  const { read, listAnsweredIds } = openQueue();
   for (const requestId of [1, 2, 3]) read('a', requestId, { canWait: true });
   for (const requestId of [4, 5]) read('a', requestId);
   await vi.advanceTimersByTimeAsync(3000);
-  expect(answered()).toEqual([1, 4, 5, 2, 3]);
+  expect(listAnsweredIds()).toEqual([1, 4, 5, 2, 3]);
 });
 
-test('services are looked for once, and anew when something fails', async () => {
+test('services are searched for once, and again after a failure', async () => {
   const { calls, dispatch, read } = openQueue();
-  const ask = () => dispatch(actions.request({ deviceId: 'a', request: 'retrieveServices' }));
-  ask();
+  const requestServices = () => dispatch(actions.request({ deviceId: 'a', request: 'retrieveServices' }));
+  requestServices();
   read('a', 1);
-  ask();
+  requestServices();
   read('a', 2);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(calls.map(([, , what]) => what)).toEqual(['services', 'value', 'value']);
+  expect(calls.map(([, , operation]) => operation)).toEqual(['services', 'value', 'value']);
   vi.mocked(bluetooth.read).mockRejectedValueOnce('Characteristic F054 not found');
   read('a', 3);
-  ask();
+  requestServices();
   await vi.advanceTimersByTimeAsync(2000);
   expect(calls.at(-1)?.[2]).toBe('services');
 });
 
-test('an appliance that is disconnected drops its own requests alone', async () => {
-  const { dispatch, read, answered } = openQueue();
+test('disconnecting an appliance drops only its own requests', async () => {
+  const { dispatch, read, listAnsweredIds } = openQueue();
   for (const requestId of [1, 2]) read('a', requestId);
   for (const requestId of [3, 4]) read('b', requestId);
   await vi.advanceTimersByTimeAsync(100);
@@ -89,25 +89,25 @@ test('an appliance that is disconnected drops its own requests alone', async () 
   dispatch(actions.startWatchBleRequests({ peripheralId: 'A' }));
   read('a', 6);
   await vi.advanceTimersByTimeAsync(3000);
-  expect(answered()).toEqual([3, 6, 4]);
+  expect(listAnsweredIds()).toEqual([3, 6, 4]);
 
   read('b', 7);
   dispatch(actions.startWatchBleRequests());
   read('b', 8);
   await vi.advanceTimersByTimeAsync(3000);
-  expect(answered().slice(3)).toEqual([8]);
+  expect(listAnsweredIds().slice(3)).toEqual([8]);
 });
 
-test('what an appliance was asked all night, while the phone lay there, holds nobody up in the morning', async () => {
-  const { read, answered } = openQueue();
+test('expired requests don’t delay new ones, even if there are hundreds after a night in the background', async () => {
+  const { read, listAnsweredIds } = openQueue();
   for (let requestId = 1; requestId <= 300; requestId += 1) read('a', requestId, { expiresAt: -1 });
   read('a', 301);
   await vi.advanceTimersByTimeAsync(300);
-  expect(answered()).toEqual([301]);
+  expect(listAnsweredIds()).toEqual([301]);
 });
 
-test('what can not be done, was given up or never ends doesn’t stop the queue', async () => {
-  const { actions: seen, read, answered } = openQueue();
+test('requests that are impossible, expired or never end don’t block the queue', async () => {
+  const { actions: seen, read, listAnsweredIds } = openQueue();
   read('a', 1, { request: 'dance' });
   read('a', 2, { update: 'weight' });
   read('a', 3);
@@ -115,7 +115,7 @@ test('what can not be done, was given up or never ends doesn’t stop the queue'
   read('a', 5);
   vi.mocked(bluetooth.read).mockReturnValueOnce(new Promise(() => {}));
   await vi.advanceTimersByTimeAsync(50_000);
-  expect(answered()).toEqual([5]);
+  expect(listAnsweredIds()).toEqual([5]);
   const failed = seen.filter(actions.readRequestFailed.match).map(({ payload }) => payload);
   expect(failed).toMatchObject([
     { requestId: 2, error: { message: 'Service or Characteristic UUID is not defined' } },

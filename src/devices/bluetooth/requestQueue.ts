@@ -1,17 +1,17 @@
 import type { Task } from 'redux-saga';
 import { cancel, delay, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
-import { passTime } from '@/state/access/passTime';
+import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { takeInTurn } from '@/state/access/takeInTurn';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import type { BleRequest } from '@/state/bluetooth/types';
-import { handleBleRequest, settle } from './operations';
+import { completeWithoutOperation, handleBleRequest } from './operations';
 
-/** Appliances need it to get ready for the next operation. */
+/** Pause that appliances need between two operations. */
 const PAUSE_MS = 200;
 
-/** What waits for one peripheral, in order. An absent request is passed over. */
+/** Waiting requests of one peripheral, in order. Undefined requests are skipped. */
 interface Queue {
   requests: (BleRequest | undefined)[];
   worker?: Task;
@@ -23,27 +23,26 @@ function* getQueueKey(request: BleRequest | undefined): SagaGenerator<string> {
   return devices[deviceId]?.peripheral?.id || deviceId;
 }
 
-/** The next in order, but not a question of the app's own while somebody wants something. */
+/** Removes and returns the next request. The user's requests come before the app's own. */
 function takeNext(requests: Queue['requests']): BleRequest | undefined {
   const urgent = requests.findIndex((request) => !request?.canWait);
   return requests.splice(Math.max(urgent, 0), 1)[0];
 }
 
-/** Carries out what waits for one peripheral, one by one. */
 function* processPeripheralQueue({ requests }: Queue) {
   while (requests.length > 0) {
     const request = takeNext(requests);
-    if (!request || (yield* settle(request))) continue;
+    if (!request || (yield* completeWithoutOperation(request))) continue;
     try {
       yield* handleBleRequest(request);
     } catch (error) {
       workerLog.error(`Bluetooth ${request.request} of ${request.deviceId} failed:`, error);
     }
-    yield* passTime(PAUSE_MS);
+    yield* backgroundDelay(PAUSE_MS);
   }
 }
 
-/** Spreads the requests over a queue for each peripheral. No appliance waits for another. */
+/** Sorts requests into one queue per peripheral, so that no appliance waits for another. */
 function* watchBleRequests(queues: Map<string, Queue>, closed: ReadonlySet<string>) {
   try {
     yield* takeInTurn(actions.request, function* ({ payload }) {
@@ -60,8 +59,8 @@ function* watchBleRequests(queues: Map<string, Queue>, closed: ReadonlySet<strin
 }
 
 /**
- * Starts and stops the intake of requests. What waits or runs when it stops is dropped without a word. With a
- * peripheral's id only that one's queue is meant: an appliance that is disconnected takes no commands of others along.
+ * Starts and stops the handling of requests. Stopping drops all waiting and running requests, and reports no outcome
+ * for them. With a peripheral's ID, only the requests of that peripheral are affected.
  */
 export function* bleRequestSaga() {
   let intake: Task | undefined;
@@ -91,7 +90,10 @@ export function* bleRequestSaga() {
   });
 }
 
-/** Passes discoveries on, at most one in `every` milliseconds: phones report many more than lists can draw. */
+/**
+ * Adds discovered peripherals to the state, at most one every `every` milliseconds. Phones report many more than lists
+ * can render.
+ */
 export const watchBlePeripherals = (every = 50) =>
   takeInTurn(actions.handleDiscoverPeripheral, function* ({ payload }) {
     yield* put(actions.addPeripheral(payload));

@@ -16,25 +16,29 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import type { RootState } from '@/state/slices';
 
-/** Where a request goes, and how its value is written. Unknown ids are empty. */
+/** The characteristic that a request is for, and how its value is encoded. The IDs are empty if they aren't known. */
 export interface BleRequestTarget extends CharacteristicAddress {
   dataType?: DataTypeEnum;
-  /** These two only for appliances that take commands. */
+  /** `commandType` and `nameToAttribute` are set only for appliances that accept commands. */
   commandType?: CommandType;
   nameToAttribute?: AttributeTable;
   requestId?: RequestId;
 }
 
-type Question = Partial<Pick<BleRequest, 'deviceId' | 'update' | 'command' | 'requestId'>>;
+type RequestFields = Partial<Pick<BleRequest, 'deviceId' | 'update' | 'command' | 'requestId'>>;
 
 const hubCommands: Readonly<Record<string, Readonly<Record<string, CommandType>> | undefined>> =
   TV12CommandRequest;
 
-function findTarget(state: RootState, { deviceId = '', update = '', command = '', requestId }: Question) {
+function findTarget(
+  state: RootState,
+  { deviceId = '', update = '', command = '', requestId }: RequestFields,
+) {
   const record = btUniqueDeviceSelector(state)[deviceId];
   const spec = actionToCharacteristic[record?.category_id ?? '']?.[update];
   const modelNumber = record?.device?.model_number ?? '';
-  // Of an oven's commands only files go this way.
+  // Whether the appliance accepts this command over Bluetooth. Hubs accept all commands, ovens only those for file
+  // transfer.
   const takesCommands =
     thermometerTypes.includes(modelNumber) ||
     (smartToafTypes.includes(modelNumber) && update === commandServiceMap.ftp.commandRequest);
@@ -51,8 +55,8 @@ function findTarget(state: RootState, { deviceId = '', update = '', command = ''
   };
 }
 
-/** Never fails: what can't be found is empty. */
-export function* getRequestPayload(question: Question): SagaGenerator<BleRequestTarget> {
+/** Returns the target of a request. Its IDs are empty if they aren't known. Never throws. */
+export function* getRequestPayload(question: RequestFields): SagaGenerator<BleRequestTarget> {
   try {
     return yield* select(findTarget, question);
   } catch (error) {
@@ -61,7 +65,7 @@ export function* getRequestPayload(question: Question): SagaGenerator<BleRequest
   }
 }
 
-/** What Bluetooth knows of an appliance at the moment. */
+/** Returns the appliance's Bluetooth record. */
 export const getRecord = (deviceId: string) =>
   select((state): BluetoothDeviceRecord | undefined => btUniqueDeviceSelector(state)[deviceId]);
 
@@ -75,7 +79,10 @@ interface PeripheralEvent {
   characteristic?: string;
 }
 
-/** Whose event it is and what its value is called; empty where the app doesn't know. */
+/**
+ * Returns the appliance that an event comes from, and the name and type of the event's value. The ID and the name are
+ * empty if they aren't known.
+ */
 export function findUpdate(state: RootState, { peripheral, service, characteristic }: PeripheralEvent) {
   const deviceId = state.Bluetooth.peripheralToDeviceMap[peripheral] ?? '';
   const category = btUniqueDeviceSelector(state)[deviceId]?.category_id ?? '';
@@ -84,7 +91,7 @@ export function findUpdate(state: RootState, { peripheral, service, characterist
   return { deviceId, update, dataType: actionToCharacteristic[category]?.[update]?.data_type };
 }
 
-/** The same as a step of a worker. */
+/** Runs `findUpdate` in a saga, and adds the event's value to the result. Never throws. */
 export function* getUpdatePayload({ value, ...event }: PeripheralEvent & { value?: unknown }) {
   try {
     const { deviceId, update } = yield* select(findUpdate, event);
@@ -95,7 +102,7 @@ export function* getUpdatePayload({ value, ...event }: PeripheralEvent & { value
   }
 }
 
-/** Writes it into the link's record of the appliance and into the app's. */
+/** Updates the appliance's Bluetooth record and the app's record. */
 export function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean): SagaGenerator<void> {
   yield* put(bluetoothActionCreators.updateDevice({ deviceId, device, force }));
   yield* put(deviceActionCreators.updateDevice({ deviceId, device }));

@@ -8,11 +8,13 @@ const RESTORE_LIMIT_MS = 40_000;
 
 interface Link {
   deviceId: string;
-  /** The appliance is nobody's yet. */
+  /** Whether the appliance is still being set up, and therefore isn't on an account yet. */
   isOnboarding?: boolean;
 }
 
-/** Somebody went to the garden, or put Bluetooth off: a person who then goes on with an appliance wants its link back. */
+/**
+ * Reconnects an appliance that the user continues to use, for example after Bluetooth was off. Throws if that fails.
+ */
 export function* restoreLink({ deviceId, isOnboarding = false }: Link): SagaGenerator<void> {
   const { peripheral, is_bt_connected } = (yield* getRecord(deviceId)) ?? {};
   if (is_bt_connected || !peripheral?.id) return;

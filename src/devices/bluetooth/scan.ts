@@ -18,10 +18,10 @@ import { isOwnOutcome, takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btStateSelector } from '@/state/bluetooth/selectors';
 import { devicesByModelNumberSelector } from '@/state/device/selectors';
-import { askCentral } from './operations';
+import { runBluetoothOperation } from './operations';
 import { watchBlePeripherals } from './requestQueue';
 import { shouldSkipScan } from './scanGate';
-import { beginSearch, endScan, keepScanning, RENEWED_AFTER_MS } from './scanner';
+import { beginSearch, endScan, ensureScanning, SCAN_RESTART_MS } from './scanner';
 
 const WINDOW_MS = 5000;
 const FIRST_PAUSE_MS = 500;
@@ -32,7 +32,10 @@ const PROBE_SCAN_EVERY_MS = 50;
 
 type ScanRequest = ReturnType<typeof actions.scan>['payload'];
 
-/** A search for one appliance goes on beside the one that a screen wants. */
+/**
+ * Number of running scans that screens have started to find appliances. A search for one particular appliance must not
+ * end them.
+ */
 const running = { forAppliances: 0 };
 
 const isEmpty = (record: object) => Object.keys(record).length === 0;
@@ -42,24 +45,25 @@ function* isAnythingListed() {
   return !isEmpty(peripherals) || !isEmpty(scannedPeripherals);
 }
 
-/** Listens for a while; then the lists show what was found. */
+/** Scans for a while, then updates the lists of discovered peripherals. */
 function* listen({ scanProbe }: ScanRequest) {
-  yield* keepScanning();
-  // Probes are listened for as long as their cards are looked at, and fill no list: that mustn't wake the phone all the time.
+  yield* ensureScanning();
+  // Screens that show probes scan all the time, and have no list of peripherals. They scan for longer between two
+  // updates, to save power.
   const isCalm = scanProbe && !(yield* isAnythingListed());
   yield* race({
     ended: take(actions.continueScan),
     found: take(isCalm ? actions.addPeripheral : () => false),
-    window: delay(isCalm ? RENEWED_AFTER_MS : WINDOW_MS),
+    window: delay(isCalm ? SCAN_RESTART_MS : WINDOW_MS),
   });
   const { peripherals: listed, scannedPeripherals: peripherals } = yield* select(btStateSelector);
-  // While probes are heard it goes on like this all the time, and what is set here draws the views at once.
-  const isNews = !isEmpty(peripherals) || !isEmpty(listed);
-  if (isNews) yield* put(actions.setBtState({ peripherals, scannedPeripherals: {} }));
+  // Update the lists only if something has changed: each update renders the views again, and scans for probes run all
+  // the time.
+  const hasChanged = !isEmpty(peripherals) || !isEmpty(listed);
+  if (hasChanged) yield* put(actions.setBtState({ peripherals, scannedPeripherals: {} }));
   if (!scanProbe) yield* delay(PAUSE_MS);
 }
 
-/** Scans until it is cancelled. */
 export function* scanForever(request: ScanRequest): SagaGenerator<void> {
   const { scanEvery, scanDevice, scanProbe } = request;
   const endSearch = beginSearch({ isForProbes: !!scanProbe });
@@ -94,7 +98,7 @@ function* cleanUp() {
   }
 }
 
-/** The scan that a screen wants, until it wants none. */
+/** Runs a screen's scan until the screen stops it. */
 export function* scan({ payload }: ReturnType<typeof actions.scan>): SagaGenerator<void> {
   const forAppliances = payload.scanDevice ? 1 : 0;
   running.forAppliances += forAppliances;
@@ -114,7 +118,7 @@ export function* stopScan({ payload = {} }: ReturnType<typeof actions.stopScan>)
   yield* put(actions.setBtState({ isScanDevice: scanDevice, isScanProbe: scanProbe }));
 }
 
-/** Tells of each discovery of the appliance. */
+/** Dispatches an action each time the phone discovers this appliance. */
 export function* findDeviceFromPeripherals(deviceId: string): SagaGenerator<void> {
   while (true) {
     const { payload: peripheral } = yield* take(actions.addPeripheral);
@@ -128,18 +132,19 @@ const notFound = {
   translationKey: 'errors:bluetooth.failedToFindDevice',
 };
 
-/** Looks for one appliance, for a few seconds. */
+/** Searches for one appliance, for a few seconds. */
 export function* scanForDevice({
   payload: { deviceId, seconds = SEARCH_SEC },
 }: ReturnType<typeof actions.scanForDevice>): SagaGenerator<void> {
-  const own = { deviceId };
+  const appliance = { deviceId };
   let failure = Errors.RequestFailed(notFound);
   try {
     const { found, isLate, stopped } = yield* race({
       cycle: scanForever({ scanDevice: true }),
       finding: findDeviceFromPeripherals(deviceId),
       found: take(
-        (action: { type: string }) => actions.scanForDeviceSuccess.match(action) && isOwnOutcome(action, own),
+        (action: { type: string }) =>
+          actions.scanForDeviceSuccess.match(action) && isOwnOutcome(action, appliance),
       ),
       isLate: delay(seconds * 1000),
       stopped: take(actions.stopScan),
@@ -151,38 +156,38 @@ export function* scanForDevice({
   } catch (error) {
     workerLog.error('scanForDevice error:', error);
   }
-  yield* put(withMeta(actions.scanForDeviceFailed(failure.promiseError), own));
+  yield* put(withMeta(actions.scanForDeviceFailed(failure.promiseError), appliance));
 }
 
 export function* scanForDeviceAndConnect({
   payload,
 }: ReturnType<typeof actions.scanForDeviceAndConnect>): SagaGenerator<void> {
-  const own = { deviceId: payload.deviceId };
+  const appliance = { deviceId: payload.deviceId };
   try {
     yield* put(actions.scanForDevice(payload));
-    const search = yield* takeOutcome(actions.scanForDeviceSuccess, actions.scanForDeviceFailed, own);
+    const search = yield* takeOutcome(actions.scanForDeviceSuccess, actions.scanForDeviceFailed, appliance);
     if (!search.succeeded) {
-      yield* put(withMeta(actions.scanForDeviceAndConnectFailed(search.payload), own));
+      yield* put(withMeta(actions.scanForDeviceAndConnectFailed(search.payload), appliance));
       return;
     }
     yield* put(actions.connect({ peripheral: search.payload.peripheral }));
-    const connection = yield* takeOutcome(actions.connectSuccess, actions.connectFailed, own);
+    const connection = yield* takeOutcome(actions.connectSuccess, actions.connectFailed, appliance);
     yield* put(
       withMeta(
         connection.succeeded
           ? actions.scanForDeviceAndConnectSuccess(connection.payload)
           : actions.scanForDeviceAndConnectFailed(connection.payload),
-        own,
+        appliance,
       ),
     );
   } catch (error) {
     workerLog.error('scanForDeviceAndConnect error:', error);
     const failure = Errors.ConnectionFailed().promiseError;
-    yield* put(withMeta(actions.scanForDeviceAndConnectFailed(failure), own));
+    yield* put(withMeta(actions.scanForDeviceAndConnectFailed(failure), appliance));
   }
 }
 
-/** Hears the registered probes of the user's hubs, which tell their readings to everybody around. */
+/** Scans for the registered probes of the user's hubs. Their advertisements contain their readings. */
 export function* scanProbes(): SagaGenerator<void> {
   if (yield* shouldSkipScan()) return;
   const hubs = yield* select(devicesByModelNumberSelector, { modelNumberList: thermometerTypes });
@@ -190,10 +195,10 @@ export function* scanProbes(): SagaGenerator<void> {
   yield* put(actions.scan({ scanEvery: PROBE_SCAN_EVERY_MS, scanProbe: true }));
 }
 
-/** Asks the person to switch Bluetooth on, or leads them to where they can. */
+/** Asks the user to switch Bluetooth on. If that fails, opens the phone's settings. */
 export function* turnOnBt(): SagaGenerator<void> {
   try {
-    yield* askCentral(bluetooth.enable);
+    yield* runBluetoothOperation(bluetooth.enable);
     yield* put(actions.turnOnBtSuccess());
   } catch (error) {
     workerLog.warn('Bluetooth is not switched on:', error);

@@ -12,14 +12,18 @@ import type { RootState } from '@/state/slices';
 
 let recipeModelSelector: (state: RootState) => string | undefined = () => undefined;
 
-/** Guided cooking says with which model the recipe in the foreground is cooked first. */
+/**
+ * Sets the selector for the model of the first appliance that the recipe in the foreground uses. The code for guided
+ * cooking provides this selector.
+ */
 export function provideRecipeModel(selector: typeof recipeModelSelector): void {
   recipeModelSelector = selector;
 }
 
 /**
- * Whether scans and reconnections that nobody asked for must not run now. Those for a hub with a cook are worth a
- * slower set-up, and a pot's slower answers: it may have nobody else to tell that the food is done.
+ * Whether to skip automatic scans and reconnections now, because they would slow down a set-up or a cooker's responses.
+ * With `isForCook`, these two reasons don't count: the phone may be the only one that can show the alerts of the hub's
+ * cook.
  */
 export function* shouldSkipScan({ isForCook = false } = {}): SagaGenerator<boolean> {
   try {
@@ -35,7 +39,7 @@ export function* shouldSkipScan({ isForCook = false } = {}): SagaGenerator<boole
   }
 }
 
-/** Whether the visible screen shows probes whose readings only their advertisements bring. */
+/** Whether the visible screen shows probes whose readings come only from their advertisements. */
 function showsProbes(state: RootState): boolean {
   const screen = screenLocationSelector(state);
   if (screen === SCREENS.COOK_CONTROL_MAIN) return true;
@@ -45,11 +49,11 @@ function showsProbes(state: RootState): boolean {
   return isHub && !hasProcessSelector(state, { deviceId });
 }
 
-/** Takes up the scan for probes that the visible screen lacks, as when a connection has ended it. */
+/** Restarts the scan for probes if the visible screen needs it, for example after a connection has ended the scan. */
 export function* resumeScanning(): SagaGenerator<void> {
   try {
-    const isWanted = yield* select((state) => !state.Bluetooth.isScanProbe && showsProbes(state));
-    if (isWanted) yield* put(actions.scanProbes());
+    const shouldScan = yield* select((state) => !state.Bluetooth.isScanProbe && showsProbes(state));
+    if (shouldScan) yield* put(actions.scanProbes());
   } catch (error) {
     workerLog.error('resumeScanning error:', error);
   }

@@ -1,43 +1,43 @@
 import { delay, type SagaGenerator, select } from 'typed-redux-saga';
 import { bluetooth } from '@/platform/bluetooth';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
-import { askCentral } from './operations';
+import { runBluetoothOperation } from './operations';
 
 /**
- * The phone's one scan, for everybody who looks for something. Android lets an app begin five within half a minute and is
- * deaf to the next ones without a word, so a scan goes on instead of beginning again.
+ * The app starts at most this many scans within the time below. Android allows five in 30 seconds, and silently ignores
+ * further ones. That is also why all searches share one scan, which keeps running.
  */
 const STARTS = 4;
 const STARTS_WITHIN_MS = 30_000;
-/** Phones end scans after a while without telling. */
-export const RENEWED_AFTER_MS = 60_000;
-/** Android's mode that hears the most. */
+/** Time after which a running scan is started again, because phones end scans after a while without reporting it. */
+export const SCAN_RESTART_MS = 60_000;
+/** Android's scan mode that finds the most peripherals. */
 const LOW_LATENCY = 2;
 const PROBE_NAME = 'TV12';
 
 export interface Search {
-  /** Only for probes, which keep appliances out of the way. */
+  /** Whether this search is only for probes. If all searches are, the phone filters out other appliances. */
   isForProbes: boolean;
 }
 
 const searches = new Set<Search>();
-let current: { isForProbes: boolean; begunAt: number } | undefined;
+let current: { isForProbes: boolean; startedAt: number } | undefined;
 let starts: number[] = [];
 
-/** Nothing is scanned any more, or the phone said so. */
-export function forgetScan(): void {
+/** Call this when the phone has stopped scanning. */
+export function markScanStopped(): void {
   current = undefined;
 }
 
-/** Before the first search of an app. */
+/** Resets the scanner. Call this before the app's first search. */
 export function startScanner(): void {
   searches.clear();
-  forgetScan();
+  markScanStopped();
   starts = [];
 }
 
-/** A clock set back must not forbid a start for long. */
-function* waitForTurn(): SagaGenerator<void> {
+/** Waits until Android allows another start. `Math.abs` handles a clock that was set back. */
+function* waitUntilStartAllowed(): SagaGenerator<void> {
   while (true) {
     starts = starts.filter((at) => Math.abs(Date.now() - at) < STARTS_WITHIN_MS);
     if (starts.length < STARTS) return;
@@ -45,27 +45,27 @@ function* waitForTurn(): SagaGenerator<void> {
   }
 }
 
-/** What the phone should hear for, unless it does. */
+/** Returns the scan that the searches need, or undefined if it is already running. */
 function getMissing(): Search | undefined {
   const isForProbes = [...searches].every((search) => search.isForProbes);
-  const isFresh = current && Math.abs(Date.now() - current.begunAt) < RENEWED_AFTER_MS;
+  const isFresh = current && Math.abs(Date.now() - current.startedAt) < SCAN_RESTART_MS;
   return isFresh && current?.isForProbes === isForProbes ? undefined : { isForProbes };
 }
 
 /**
- * Sees to it that the phone hears what is looked for now. Until Bluetooth is on, the search waits for it: phones take a while to
- * switch it on, and refuse scans meanwhile.
+ * Starts the scan that the searches need, unless it is running. Does nothing before Bluetooth is on: phones refuse
+ * scans while they are switching it on.
  */
-export function* keepScanning(): SagaGenerator<void> {
+export function* ensureScanning(): SagaGenerator<void> {
   if (!getMissing() || (yield* select(deviceBtStateSelector)) !== 'on') return;
-  yield* waitForTurn();
-  // Another search may have begun the scan meanwhile.
+  yield* waitUntilStartAllowed();
+  // Check again, because another search may have started the scan meanwhile.
   const missing = getMissing();
   if (!missing) return;
-  current = { ...missing, begunAt: Date.now() };
-  starts.push(current.begunAt);
+  current = { ...missing, startedAt: Date.now() };
+  starts.push(current.startedAt);
   try {
-    yield* askCentral(() =>
+    yield* runBluetoothOperation(() =>
       bluetooth.scan({
         services: [],
         seconds: 0,
@@ -75,20 +75,20 @@ export function* keepScanning(): SagaGenerator<void> {
       }),
     );
   } catch (error) {
-    forgetScan();
+    markScanStopped();
     throw error;
   }
 }
 
-/** Answers how to end the search. */
+/** Returns a function that ends the search. */
 export function beginSearch(search: Search): () => void {
   searches.add(search);
   return () => void searches.delete(search);
 }
 
-/** Unless somebody still looks for something. */
+/** Stops the scan, unless another search still needs it. */
 export function* endScan(): SagaGenerator<void> {
   if (searches.size > 0) return;
-  forgetScan();
-  yield* askCentral(bluetooth.stopScan);
+  markScanStopped();
+  yield* runBluetoothOperation(bluetooth.stopScan);
 }

@@ -18,10 +18,11 @@ function* setScreenLocation({
   try {
     const isScanning = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe || Bluetooth.isScanDevice);
     if (isScanning && !BT_SCAN_SCREENS.includes(screen as ScreenName)) yield* put(bluetooth.stopScan());
-    // A guided cook speaks to one appliance, which searches for others would disturb. Only hubs that cook themselves are worth that.
+    // During a recipe, reconnect only hubs with a cook. Searching for other appliances would disturb the connection to
+    // the one that the recipe uses.
     if (screen === SCREENS.GUIDED_COOKING) yield* put(bluetooth.reconnectBtForAll({ isOnlyForCooks: true }));
     const last = yield* select(lastLocationSelector);
-    // Nobody tries for the hubs that were lost while an appliance was set up.
+    // Reconnect the hubs that disconnected during guided cooking or the set-up of an appliance. Nothing else does this.
     const isSetUp = isSettingUp(last) && !isSettingUp(screen);
     if (last === SCREENS.GUIDED_COOKING || isSetUp) yield* put(bluetooth.reconnectBtForAll());
   } catch (error) {
@@ -29,7 +30,7 @@ function* setScreenLocation({
   }
 }
 
-/** Fits scans and reconnections to the screen that shows. */
+/** Adapts scans and reconnections to the visible screen. */
 export function* screenLocationRootSaga() {
   yield* takeLatest(screenActionCreators.setScreenLocation, setScreenLocation);
 }

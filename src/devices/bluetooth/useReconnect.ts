@@ -4,9 +4,9 @@ import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, isWifiRequiredSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** Which links an appliance must have again. */
+/** Connections that an appliance must have before the attempt to reconnect it counts as successful. */
 export const ReconnectSuccessConfig = {
   BLE_ONLY: 0,
   WIFI_ONLY: 1,
@@ -18,18 +18,21 @@ export type ReconnectSuccessConfig = (typeof ReconnectSuccessConfig)[keyof typeo
 const { BLE_ONLY, WIFI_ONLY, BLE_AND_WIFI } = ReconnectSuccessConfig;
 
 const HUB_LIMIT_MS = 10_000;
-/** What is left for the appliance to come back by itself once the phone has given up. */
+/** Time that the appliance still has to reconnect by itself after the phone has given up. */
 const AFTER_FAILURE_MS = 3500;
 const SCAN_LIMIT_MS = 20_000;
 const WIFI_LIMIT_MS = 7000;
 
-interface Wanted {
+interface ReconnectTarget {
   deviceId: string;
   config: ReconnectSuccessConfig;
 }
 
-/** A link counts only if the appliance can be used over it; a view that asks for Bluetooth alone has a use for it. */
-function isBackSelector(state: RootState, { deviceId, config }: Wanted): boolean {
+/**
+ * Whether the appliance has the required connections. Unless only Bluetooth is required, the app must also be able to
+ * reach the appliance.
+ */
+function isReconnectedSelector(state: RootState, { deviceId, config }: ReconnectTarget): boolean {
   const { is_bt_connected, is_wifi_connected } = deviceSelector(state, { deviceId }) ?? {};
   if (config === BLE_ONLY) return !!is_bt_connected;
   if (config === WIFI_ONLY && !is_wifi_connected) return false;
@@ -38,10 +41,13 @@ function isBackSelector(state: RootState, { deviceId, config }: Wanted): boolean
 }
 
 /**
- * A hub that is connected over Bluetooth says itself that it has no Wi-Fi. The phone can do nothing for that, and its owner
- * would wait for nothing before the networks are offered.
+ * Whether a hub is connected over Bluetooth, but not to Wi-Fi. The phone can't change that, so the attempt ends early,
+ * and the user can choose a network without waiting.
  */
-const isWithoutWifiSelector = (state: RootState, { deviceId }: Pick<Wanted, 'deviceId'>): boolean => {
+const isWithoutWifiSelector = (
+  state: RootState,
+  { deviceId }: Pick<ReconnectTarget, 'deviceId'>,
+): boolean => {
   const { is_bt_connected, is_wifi_connected } = deviceSelector(state, { deviceId }) ?? {};
   return !!is_bt_connected && !is_wifi_connected;
 };
@@ -53,10 +59,7 @@ interface Options {
   onReconnectSuccessCallback?: () => void;
 }
 
-/**
- * One attempt, which always ends, to get an appliance back that the app can't reach. It says nothing to the user: the view that
- * asks for it leads on when it fails.
- */
+/** Tries once to reconnect an appliance, for a limited time. Shows nothing to the user: the view handles a failure. */
 export function useReconnect({
   deviceId,
   reconnectSuccessConfig: config,
@@ -65,7 +68,7 @@ export function useReconnect({
 }: Options) {
   const { manualReconnect, scanForDeviceAndConnect } = useSliceActions('Bluetooth');
   const { permissionRequired } = useBluetoothRequirements();
-  const isBack = useAppSelector((state) => isBackSelector(state, { deviceId, config }));
+  const isReconnected = useAppSelector((state) => isReconnectedSelector(state, { deviceId, config }));
   const needsWifi = useAppSelector((state) => !!isWifiRequiredSelector(state, { deviceId }));
   const isWithoutWifi = useAppSelector((state) => isWithoutWifiSelector(state, { deviceId }));
   const usesBluetooth = !needsWifi || config === BLE_ONLY;
@@ -75,7 +78,7 @@ export function useReconnect({
       : requests.reconnectAndSetupState?.error || requests.scanForDeviceState?.error,
   );
 
-  /** The attempt that is under way. `oldError` was there before, and says nothing of it. */
+  /** The running attempt. `oldError` is the error of an earlier attempt, and doesn't mean that this one has failed. */
   const [attempt, setAttempt] = useState<{ oldError: unknown; lacksOnlyWifi: boolean }>();
   const [attemptedConfig, setAttemptedConfig] = useState(config);
   if (attemptedConfig !== config) {
@@ -95,12 +98,12 @@ export function useReconnect({
     (permissionRequired || (needsWifi ? hasFailed : config === BLE_AND_WIFI && !!attempt?.lacksOnlyWifi));
   useEffect(() => {
     if (!attempt) return;
-    if (isBack || isHopeless) end(isBack);
+    if (isReconnected || isHopeless) end(isReconnected);
     else if (!needsWifi) manualReconnect({ deviceId });
     else if (usesBluetooth) scanForDeviceAndConnect({ deviceId });
   }, [
     attempt,
-    isBack,
+    isReconnected,
     isHopeless,
     needsWifi,
     usesBluetooth,
@@ -119,7 +122,7 @@ export function useReconnect({
 
   return {
     isReconnecting: attempt !== undefined,
-    startManualReconnect: useStable(() => {
+    startManualReconnect: useStableCallback(() => {
       if (!attempt) setAttempt({ oldError: error, lacksOnlyWifi: isWithoutWifi });
     }),
   };

@@ -5,7 +5,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { ReconnectSuccessConfig as Config, useReconnect } from './useReconnect';
 
@@ -32,7 +32,7 @@ function open(device: DeviceRecord, config: Config, btState = 'on') {
       onReconnectFailCallback: () => outcomes.push('failed'),
       onReconnectSuccessCallback: () => outcomes.push('back'),
     });
-  const hook = drawHook(app, use(config));
+  const hook = renderHook(app, use(config));
   return {
     ...app,
     outcomes,
@@ -49,7 +49,7 @@ function open(device: DeviceRecord, config: Config, btState = 'on') {
   };
 }
 
-test('a hub that comes back in time is back once', async () => {
+test('a hub that reconnects in time is reported once', async () => {
   const { start, pass, report, outcomes, hook, actions } = open(hub, Config.BLE_OR_WIFI);
   start();
   expect(actions).toEqual([bluetoothActionCreators.manualReconnect({ deviceId: 'it' })]);
@@ -59,7 +59,7 @@ test('a hub that comes back in time is back once', async () => {
   expect([outcomes, hook.current.isReconnecting]).toEqual([['back'], false]);
 });
 
-test('a hub has a moment left after its reconnection has failed; an old failure says nothing', () => {
+test('after a failed attempt a hub still has a moment to connect by itself; errors of earlier attempts don’t count', () => {
   const { start, pass, fail, outcomes } = open(hub, Config.BLE_OR_WIFI);
   fail();
   start();
@@ -75,18 +75,18 @@ test('a hub has a moment left after its reconnection has failed; an old failure 
 });
 
 test.each([
-  ['a hub without Bluetooth', hub, Config.BLE_OR_WIFI, 'off', 0],
+  ['a hub while Bluetooth is off', hub, Config.BLE_OR_WIFI, 'off', 0],
   ['a hub that lacks only Wi-Fi', { ...hub, is_bt_connected: true }, Config.BLE_AND_WIFI, 'on', 0],
-  ['a cooker that is asked for over Bluetooth', cooker, Config.BLE_ONLY, 'on', 20_000],
+  ['a cooker over Bluetooth', cooker, Config.BLE_ONLY, 'on', 20_000],
   ['a cooker', cooker, Config.BLE_OR_WIFI, 'on', 7000],
   [
-    'a cooker on Bluetooth alone, which is of no use',
+    'a cooker that is connected only over Bluetooth',
     { ...cooker, is_bt_connected: true },
     Config.BLE_OR_WIFI,
     'on',
     7000,
   ],
-])('%s is given up', (_, device, config, btState, afterMs) => {
+])('the attempt to reconnect %s fails at its time limit', (_, device, config, btState, afterMs) => {
   const { start, pass, outcomes } = open(device, config, btState);
   start();
   if (afterMs) {
@@ -97,7 +97,7 @@ test.each([
   expect(outcomes).toEqual(['failed']);
 });
 
-test('an attempt for something else is over without a word', () => {
+test('changing the required connections ends the attempt without a callback', () => {
   const { start, pass, changeConfig, outcomes, hook } = open(hub, Config.BLE_OR_WIFI);
   start();
   changeConfig(Config.BLE_AND_WIFI);

@@ -2,13 +2,17 @@ import { fork, join, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { commandServiceMap } from '@/base/catalogue/hubCommands';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { oweRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
+import { queueRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { waitForBluetoothCommandResponse } from '@/devices/protocol/bluetoothRequests';
-import { type CommandIdentity, commandRequestPromise, SILENCE_MS } from '@/devices/protocol/commandOutcome';
+import {
+  type CommandIdentity,
+  commandRequestPromise,
+  LINK_RESPONSE_LIMIT_MS,
+} from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields } from '@/devices/protocol/types';
+import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { takeOutcome } from '@/state/access/outcome';
-import { passTime } from '@/state/access/passTime';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { handleCommandResponse } from './commandResponses';
@@ -19,8 +23,9 @@ const RESPONSE_LIMIT_MS = 10_000;
 type Command = ReturnType<typeof actions.writeCommand>['payload'];
 
 /**
- * The hub has no room for these lists in a frame: each rule follows in a command of its own. After the last of them it may end the cook:
- * told before, it would do so as soon as the first is over, as with a hot probe.
+ * Returns the value of a command without the cook's alert rules. They don't fit into one Bluetooth message, so each is
+ * sent in its own command. `auto_cancel`, which lets the hub end the cook by itself, is off until they have arrived.
+ * Otherwise a hot probe could complete the first rule at once, and the hub would end the cook.
  */
 function withoutRules({ cooking_state_notifications, session_notifications, ...value }: Fields): Fields {
   return cooking_state_notifications && value.auto_cancel ? { ...value, auto_cancel: false } : value;
@@ -32,14 +37,18 @@ const writeFailure = (reason = '') =>
     translationKey: 'errors:bluetooth.failedToProcessWriteRequest',
   }).promiseError;
 
-/** Sends the command and gives the hub's response, nothing when none came in time, or throws what prevented it. */
+/**
+ * Sends the command and returns the hub's response. Undefined if none came in time. Throws if the command couldn't be
+ * sent.
+ */
 function* exchange(
   { deviceId, service, command, values = [], requestId: awaited }: Command,
   requestId: number,
 ): SagaGenerator<BleCommandResponse | undefined> {
-  // The app's own questions: after each change in the kitchen there are dozens.
+  // Let the app's own queries wait, so that they don't delay commands of the user. Each change of an appliance causes
+  // dozens of queries.
   const canWait = awaited === undefined && command.startsWith('get-');
-  // Before the command is out: a hub may answer before the phone says that it was sent.
+  // Start listening before the command is sent: a hub may respond before the phone reports the write.
   const listening = yield* fork(waitForBluetoothCommandResponse, { deviceId, requestId });
   try {
     yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
@@ -52,8 +61,9 @@ function* exchange(
         requestId,
         value: values.map(withoutRules),
         canWait,
-        // Called failed, it may not be carried out later.
-        expiresAt: Date.now() + SILENCE_MS - RESPONSE_LIMIT_MS,
+        // Don't send the command after this time. The app reports it as failed then, so it must not be carried out
+        // later.
+        expiresAt: Date.now() + LINK_RESPONSE_LIMIT_MS - RESPONSE_LIMIT_MS,
       }),
     );
     const written = yield* takeOutcome(
@@ -62,14 +72,17 @@ function* exchange(
       { deviceId, requestId },
     );
     if (!written.succeeded) throw writeFailure(`: ${written.payload.message}`);
-    const { response } = yield* race({ response: join(listening), timeout: passTime(RESPONSE_LIMIT_MS) });
+    const { response } = yield* race({
+      response: join(listening),
+      timeout: backgroundDelay(RESPONSE_LIMIT_MS),
+    });
     return response as BleCommandResponse | undefined;
   } finally {
     listening.cancel();
   }
 }
 
-/** Has a hub carry out a command, and follows up what it answers. */
+/** Sends a command to a hub and handles the response. */
 export function* writeCommand({ payload }: ReturnType<typeof actions.writeCommand>): SagaGenerator<void> {
   const { deviceId, service, command, values = [], requestId = getRequestId() } = payload;
   const own: CommandIdentity = {
@@ -82,11 +95,11 @@ export function* writeCommand({ payload }: ReturnType<typeof actions.writeComman
   try {
     yield* commandRequestPromise({ ...own, loading: true });
     if (command === 'start-session') {
-      for (const value of values) yield* oweRulesOfStart({ deviceId, requestId }, value);
+      for (const value of values) yield* queueRulesOfStart({ deviceId, requestId }, value);
     }
     const { response } = yield* race({
       response: exchange(payload, Number(requestId)),
-      timeout: passTime(SILENCE_MS),
+      timeout: backgroundDelay(LINK_RESPONSE_LIMIT_MS),
     });
     if (!response || response.responseCode < 0) {
       const error = getCommandError({ responseCode: response?.responseCode, timeout: !response });

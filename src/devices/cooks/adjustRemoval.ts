@@ -3,13 +3,16 @@ import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 interface Change {
   target: number;
   newTarget: number;
-  /** As it is kept: 0 or none stands for the target. */
+  /** Temperature at which the food comes off the heat. 0 or undefined means: at the target. */
   removal: number | undefined;
-  /** The user wants the removal to go along. */
+  /** Whether the user wants the removal temperature to change together with the target. */
   isAdjusted: boolean;
 }
 
-/** Where food comes off the heat once its target changes, never above it; nothing where that stays. All in °F. */
+/**
+ * Returns the temperature at which food comes off the heat after its target has changed, in °F. It is never above the
+ * new target. Undefined if it doesn't change.
+ */
 export function adjustRemoval({ target, newTarget, isAdjusted, ...kept }: Change): number | undefined {
   const removal = getRemovalTemp({ removal: kept.removal ?? 0, target });
   if (isAdjusted) return newTarget - Math.max(0, target - removal);

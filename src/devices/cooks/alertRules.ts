@@ -1,8 +1,8 @@
 import {
-  FIRST_TEMPERATURE_START,
   getFlipTemp,
   getRemovalTemp,
-  REST_START,
+  TRIGGER_START_ON_HEAT,
+  TRIGGER_START_REST,
 } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
@@ -10,24 +10,24 @@ import { randomUuid } from '@/base/randomIds';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 
-/** Tells the hub to give up a rule when the food comes off the heat. */
+/** Value of `trigger_cancel` that makes a hub drop the rule when the food comes off the heat. */
 const AMBIENT_DROP_CANCEL = 16;
 
 type Trigger = (value: number, isFirst: boolean) => Partial<CookingStateNotification>;
 
 const atFoodTemperature: Trigger = (value, isFirst) => ({
   condition: { internal_temp: { gte: value } },
-  trigger_start: isFirst ? FIRST_TEMPERATURE_START : undefined,
+  trigger_start: isFirst ? TRIGGER_START_ON_HEAT : undefined,
 });
 
 /**
- * When the hub speaks up, by what the rule is about: a category that the app makes rules of has its row here. Those of recipes and
- * presets bring their own conditions.
+ * Conditions of the alert rules that the app creates itself, by category. Rules of recipes and presets bring their own
+ * conditions.
  */
 const triggers = {
   [Category.REMOVE_FROM_HEAT]: atFoodTemperature,
   [Category.FLIP_FOOD]: atFoodTemperature,
-  [Category.REST_TIME_COMPLETE]: (value) => ({ trigger_start: REST_START, timer: value }),
+  [Category.REST_TIME_COMPLETE]: (value) => ({ trigger_start: TRIGGER_START_REST, timer: value }),
   [Category.AMBIENT_RISE]: (value) => ({ condition: { ambient_temp: { gt: value } } }),
   [Category.AMBIENT_DROP]: (value) => ({
     condition: { ambient_temp: { lt: value } },
@@ -36,23 +36,23 @@ const triggers = {
   }),
 } as const satisfies Record<number, Trigger>;
 
-/** What a rule is about, with its temperature in degrees Fahrenheit or, for the rest, its seconds. */
+/** Category and value of an alert rule. The value is a temperature in °F, or a time in seconds. */
 export interface AlertRuleRow {
   notification_category: keyof typeof triggers;
   value?: number;
 }
 
-/** Temperatures in degrees Fahrenheit. */
+/** Temperatures are in °F. */
 export interface SetTempParams {
   targetTemp?: number;
-  /** Where the food leaves the heat earlier than at its target. */
+  /** Temperature at which the food comes off the heat, if that is below the target. */
   removeTemp?: number;
-  /** Minutes. */
+  /** Resting time in minutes. */
   restTime?: number;
   hasFlipNotification?: boolean;
 }
 
-/** The rules of a manual cook, in the order in which they are expected to fire. */
+/** Returns the rules of a manual cook, in the order in which they should fire. */
 export function generateCookingStateNotificationsPayload({
   setTempParams: { targetTemp, removeTemp, restTime, hasFlipNotification },
   initialTemperature,
@@ -73,19 +73,20 @@ export function generateCookingStateNotificationsPayload({
 }
 
 type Rule = CookingStateNotification;
-/** Unset fields are never sent. */
+/** Creates an alert rule with a new id. Unset fields are left out, as they must not be sent. */
 const toRule = (fields: Partial<Rule>): Rule => ({
   notification_id: randomUuid(),
   ...omitUnset(fields),
 });
 
-/** A hub finds a rule by its id, so that one that is given again needs another. */
+/** Returns the rules with new ids. A hub finds its rules by their ids, so a rule that is sent again needs a new one. */
 export const withNewIds = <Given extends object>(rules: readonly Given[]) =>
   rules.map((rule) => ({ ...rule, notification_id: randomUuid() }));
 
 /**
- * Rules with the texts and sounds of their categories. Without the service's list they still have what counts: their
- * conditions and timers. A row without a value makes no rule but keeps its place.
+ * Creates alert rules with the texts and sounds of their categories. Without the service's list of categories, the
+ * rules still have their conditions and timers. Rows without a value are skipped. If the first row is skipped, no other
+ * rule gets the start condition of a first rule.
  */
 export function generateCookingStateNotifications({
   data,
@@ -109,7 +110,7 @@ export function generateCookingStateNotifications({
   });
 }
 
-/** The limits of the air around the food, in degrees Fahrenheit; 0 for none. */
+/** Limits for the temperature of the air around the food, in °F. 0 means no limit. */
 interface SetTempData {
   ambientRise?: number;
   ambientDrop?: number;
@@ -130,7 +131,10 @@ export const generateSessionNotifications = ({
     notificationCategories,
   });
 
-/** One rule at a temperature of the food, which in a favourite may be a formula over its initial one. */
+/**
+ * Creates a rule that fires at a food temperature. In favourites this may be a formula that uses the initial
+ * temperature.
+ */
 export const generateTemperatureBasedNotification = ({
   notificationCategory,
   conditionExpr,
@@ -146,5 +150,5 @@ export const generateTemperatureBasedNotification = ({
     reminder: notificationCategory?.reminder_time,
     audio_clips: notificationCategory?.audio_clips,
     condition: { internal_temp: { gte: conditionExpr } },
-    trigger_start: isFirst ? FIRST_TEMPERATURE_START : undefined,
+    trigger_start: isFirst ? TRIGGER_START_ON_HEAT : undefined,
   });

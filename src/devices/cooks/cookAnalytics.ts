@@ -42,14 +42,17 @@ interface OvenCook {
   probe?: { target_temp?: unknown; remove_temp?: unknown };
 }
 
-/** What stands for "none" differs: 0 is no temperature and no time, but it is a fan speed. */
+/**
+ * Returns the settings of an oven's cook for analytics. A temperature or time of 0 means "none". A fan speed of 0 is a
+ * real value.
+ */
 export function getMiniOvenAnalyticsCookingParams(cook: OvenCook) {
   const { cooking_methods: methods = [], keep_warm, rest_time, probe } = cook;
   const [first, second] = methods;
   const isAnySet = (name: string) => methods.some((method) => method[name]);
   const listSet = (name: string) =>
     isAnySet(name) ? methods.map((method) => method[name] || null) : undefined;
-  const listGiven = (name: string) => {
+  const listDefined = (name: string) => {
     const values = methods.map((method) => method[name] ?? null);
     return values.some((value) => value !== null) ? values : undefined;
   };
@@ -61,8 +64,8 @@ export function getMiniOvenAnalyticsCookingParams(cook: OvenCook) {
     transition_temp: isAnySet('transition_temp') ? first?.transition_temp : undefined,
     probe_target_temp: probe?.target_temp,
     probe_remove_temp: probe?.remove_temp,
-    fan_speed: listGiven('fan_speed'),
-    temp_level: listGiven('temp_level'),
+    fan_speed: listDefined('fan_speed'),
+    temp_level: listDefined('temp_level'),
     auto_start: second?.auto_start,
     shade_level: first?.shade_level,
     is_bagel: isAnySet('is_bagel') ? first?.is_bagel : undefined,
@@ -75,7 +78,7 @@ interface StartedCook {
   modelNumber: string;
   deviceId: string;
   sessionId?: string | number;
-  /** What the appliance was told. */
+  /** The cook as it was sent to the appliance. */
   data: Fields;
   communicationMethod: 'wifi' | 'bluetooth' | undefined;
 }

@@ -16,7 +16,7 @@ import type { Answer, Fields } from '../../../simulator/appliances/appliance';
 import { HUB } from '../../../simulator/services/appliances';
 import { cookCommandSaga } from './commands/cookCommandSaga';
 
-test('a cook started over Bluetooth brings its rules to the hub one by one, and is known with all of them', async () => {
+test('over Bluetooth, a new cook’s alert rules are sent one by one, and all are stored', async () => {
   const { dispatch, getState, actions, hub, pass } = await openBluetoothKitchen({
     families: [cookCommandSaga],
   });
@@ -31,7 +31,7 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
     probe_address: PROBE,
     target_temp: 135,
     cooking_category: COOKING_CATEGORY.MANUAL,
-    // The third one is the timer that closes every cook set up by hand.
+    // The app adds a third rule: the timer that closes every manual cook.
     cooking_state_notifications: [at('flip', 1, 100), at('off', 0, 135)],
     session_notifications: [air],
   };
@@ -62,7 +62,7 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
   });
   expect(hub.sessions[0]?.rules.rules).toHaveLength(3);
 
-  // The hub keeps the cook that it refuses to end, and the app asks it over the same link.
+  // The hub refuses to end the cook. The app asks it for its cooks over Bluetooth, and shows the cook again.
   hub.nextCommand = 'refused';
   dispatch(processActionCreators.endCook({ deviceId: HUB, sessionId }));
   expect(cook()).toBeUndefined();
@@ -73,12 +73,12 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
   expect([hub.sessions, cook()]).toEqual([[], undefined]);
 });
 
-test('a cook whose first alert is due at once, as with a hot probe, goes on until its last is over', async () => {
+test('a cook whose first alert fires right after the start continues until its last alert is over', async () => {
   const { dispatch, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
   const take = hub.take.bind(hub);
   vi.spyOn(hub, 'take').mockImplementation((name, data, answer) =>
-    take(name, data, (given) => void setTimeout(() => answer(given), 1500)),
+    take(name, data, (response) => void setTimeout(() => answer(response), 1500)),
   );
   const data = {
     probe_address: PROBE,
@@ -96,7 +96,7 @@ test('a cook whose first alert is due at once, as with a hot probe, goes on unti
   expect(hub.sessions).toEqual([]);
 });
 
-test('a cook from a garden is on the lock screen at once, though the history has to wait', async () => {
+test('without internet, a new cook is on the lock screen at once, and its history entry waits', async () => {
   const { dispatch, pass, times } = await openBluetoothKitchen({ families: [cookCommandSaga] });
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
   const data = { probe_address: PROBE, target_temp: 135, cooking_category: COOKING_CATEGORY.CALCULATOR };
@@ -109,8 +109,8 @@ test('a cook from a garden is on the lock screen at once, though the history has
 });
 
 test.each(['answer comes too late', 'link drops before the answer'])(
-  'a cook whose %s is started, and gets each of its rules once',
-  async (mishap) => {
+  'a cook whose %s is started, and gets each of its alert rules once',
+  async (fault) => {
     const { dispatch, getState, cloud, hub, pass } = await openBluetoothKitchen({
       families: [cookCommandSaga],
     });
@@ -118,9 +118,9 @@ test.each(['answer comes too late', 'link drops before the answer'])(
     const take = hub.take.bind(hub);
     vi.spyOn(hub, 'take').mockImplementation((name, data, answer) => {
       if (name !== 'start-session') return take(name, data, answer);
-      const isLate = mishap.startsWith('answer');
-      take(name, data, (given) => isLate && setTimeout(() => answer(given), 12_000));
-      if (!isLate) setTimeout(() => cloud.radio.drop(HUB, 8), 100);
+      const isResponseLate = fault.startsWith('answer');
+      take(name, data, (response) => isResponseLate && setTimeout(() => answer(response), 12_000));
+      if (!isResponseLate) setTimeout(() => cloud.radio.drop(HUB, 8), 100);
     });
     const data = {
       probe_address: PROBE,
@@ -141,7 +141,7 @@ test.each(['answer comes too late', 'link drops before the answer'])(
     const [session] = hub.sessions;
     const cook = getState().Process.uniqueProcesses[sessionId];
     const states = ['flip', 'off', 'rest', expect.any(String)];
-    expect([ids(session?.rules.rules), ids(session?.watch.rules)]).toEqual([states, ['hot']]);
+    expect([ids(session?.rules.rules), ids(session?.ambientRules.rules)]).toEqual([states, ['hot']]);
     expect([ids(cook?.cooking_state_notifications), ids(cook?.session_notifications)]).toEqual([
       states,
       ['hot'],
@@ -150,7 +150,7 @@ test.each(['answer comes too late', 'link drops before the answer'])(
   },
 );
 
-test('alerts that a hub lacks when the phone has gone away with it online follow over the cloud', async () => {
+test('alert rules that Bluetooth didn’t deliver are sent through the cloud', async () => {
   function* cloudLink() {
     yield* takeEvery(wifiActionCreators.publish, function* ({ payload: { deviceId, payload } }) {
       const { command, requestId, data = {} } = structuredClone(payload);
@@ -166,7 +166,7 @@ test('alerts that a hub lacks when the phone has gone away with it online follow
   const take = hub.take.bind(hub);
   vi.spyOn(hub, 'take').mockImplementation((name, data, answer) => {
     take(name, data, answer);
-    if (data.notification_id === 'flip') hub.place({ isInRange: false });
+    if (data.notification_id === 'flip') hub.setConnectivity({ isInRange: false });
   });
   const cooking_state_notifications = ['flip', 'off', 'rest'].map((id, index) => ({
     notification_id: id,
@@ -187,7 +187,7 @@ test('alerts that a hub lacks when the phone has gone away with it online follow
     dispatch(processActionCreators.notify({ deviceId: HUB, sessions }));
     await pass(10);
   }
-  // The last one closes the cook.
+  // The last rule closes the cook.
   expect(rules()).toEqual(['flip', 'off', 'rest', expect.any(String)]);
   expect(getState().Bluetooth.owedRules).toEqual({});
 });
@@ -195,7 +195,7 @@ test('alerts that a hub lacks when the phone has gone away with it online follow
 test.each([
   [2, 'is sent again, in its place', ['flip', 'off', 'rest'], undefined],
   [9, 'is not shown, and somebody is told', ['flip', 'rest'], 'Command Failed'],
-])('an alert that the hub refuses %i times %s', async (refusals, _, alerts, notice) => {
+])('an alert rule that the hub refuses %i times %s', async (refusals, _, alerts, notice) => {
   const show = vi.spyOn(toasts, 'show');
   const { dispatch, getState, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
@@ -232,7 +232,7 @@ test.each([
   show.mockRestore();
 });
 
-test('a probe leaves its hub together with its cook', async () => {
+test('a probe can be removed from its hub right after its cook was ended', async () => {
   const { dispatch, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
   const data = { probe_address: PROBE, target_temp: 135, cooking_category: COOKING_CATEGORY.MANUAL };

@@ -5,7 +5,7 @@ import { removeInvalidEstimatedTimes } from './estimatedTimes';
 
 vi.mock('@/platform/analytics', { spy: true });
 
-test('estimates that came to nothing are not sent', () => {
+test('estimated times of 0 or NaN are not sent', () => {
   expect(
     removeInvalidEstimatedTimes({
       session_id: 'a',
@@ -81,7 +81,7 @@ test.each([
       },
     },
   ],
-])('the start of a cook on a %s tells its settings', (modelNumber, data, expected) => {
+])('analytics report the settings of a cook that starts on a %s', (modelNumber, data, expected) => {
   logStartSessionEvent({ modelNumber, deviceId: 'a', sessionId: 's', data, communicationMethod: 'wifi' });
   expect(vi.mocked(logEvent).mock.lastCall).toStrictEqual([
     'device.cooking_session.started',

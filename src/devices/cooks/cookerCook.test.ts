@@ -18,22 +18,22 @@ test.each([
   [COOKING_METHOD.SEAR_SAUTE, 'Sear Saute', ['keep_warm', 'temp_level', 'preheat_enabled', 'preheat_time']],
   [COOKING_METHOD.KEEP_WARM, 'Keep Warm', []],
   [COOKING_METHOD.GRILL, 'Manual', []],
-])('a cook by method %s holds what the method needs', (cooking_method, name, fields) => {
+])('a cook with method %s has the fields that the method needs', (cooking_method, name, fields) => {
   const state = { cooking_method, delay_time: 5, pres_level: 1, cooking_time: 60 };
   const payload = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: false });
   expect(Object.keys(payload)).toEqual([...common, ...fields]);
   expect(payload).toMatchObject({ category: 2, name, cooking_time: 60, session_id: expect.any(Number) });
 });
 
-test('each cook has ids of its own', () => {
-  const make = () => getSmartCookerCookPayload({ device: {}, isSessionUUIDSupported: true });
-  const [first, second] = [make(), make()];
+test('each cook gets new ids', () => {
+  const createPayload = () => getSmartCookerCookPayload({ device: {}, isSessionUUIDSupported: true });
+  const [first, second] = [createPayload(), createPayload()];
   expect(first.session_id).toMatch(/^[\da-f]{8}-/);
   expect(first.id).toHaveLength(10);
   for (const field of ['session_id', 'id', 'command'] as const) expect(first[field]).not.toBe(second[field]);
 });
 
-test('another method brings its settings and leaves the rest', () => {
+test('another cooking method sets its defaults and keeps all other settings', () => {
   const state = { cooking_method: 3, temp_level: 1, cooking_time: 3600, delay_time: 60 };
   expect(getSmartCookerDefaultState({ cookingMethod: COOKING_METHOD.PRESSURE, state })).toEqual({
     cooking_method: 0,
@@ -66,14 +66,14 @@ test.each([
   expect(getCookerManualDescription(settings)).toBe(text);
 });
 
-test('a temperature is described in the unit that the reader has chosen', () => {
+test('a temperature is described in the user’s unit', () => {
   const settings = { cooking_method: 5, cooking_time: 3600, target_temp: 135 };
   expect(getCookerManualDescription(settings, TEMP_UNIT.CELSIUS)).toBe(
     'Mode: Sous Vide • Progress: 1 Hr • Temperature: 57°C',
   );
 });
 
-test('older cookers have no temperature to set', () => {
+test('older cookers have no temperature setting', () => {
   const names = (table: typeof SBDeviceData, method: number) =>
     table['TP21-6-WIFI']?.[method]?.map(({ name }) => name);
   expect(names(SBDeviceData, COOKING_METHOD.SOUS_VIDE)).toEqual(['mode', 'progress', 'delay', 'temperature']);
@@ -81,7 +81,7 @@ test('older cookers have no temperature to set', () => {
   expect(names(legacySBDeviceData, COOKING_METHOD.STERILIZE)).toEqual(['mode', 'progress']);
 });
 
-test('a cooker that can not preheat by itself cooks for longer, also as a favourite', () => {
+test('if a cooker can’t preheat by itself, the cooking time includes preheating, also in favourites', () => {
   const cook = { name: '“Sear”', category: 2, cooking_time: 600, preheat_enabled: 1, preheat_time: 180 };
   const deviceDevice = { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' };
   const old = { deviceDevice, appVersion: '1.0.0', compatibilities: [] };
@@ -97,13 +97,13 @@ test('a cooker that can not preheat by itself cooks for longer, also as a favour
   expect(store(able)).toEqual([stored]);
   const longer = { ...stored, cooking_time: 780, preheat_time: 0 };
   expect(store(old)).toEqual([longer]);
-  // It runs on the same cooker, and must not be made longer once more.
+  // Starting the stored favourite must not add the preheating time again.
   expect(handlePreheat(store(old)[0] ?? {}, old)).toEqual(longer);
 });
 
-test('a cooker is full of favourites at its limit', () => {
-  const hold = (count: number) => isFavoritesFull({ favorites: Array(count).fill({}) });
-  expect([hold(FAVORITES_LIMIT - 1), hold(FAVORITES_LIMIT), isFavoritesFull({})]).toEqual([
+test('detects a cooker that has reached its limit of favourites', () => {
+  const isFullWith = (count: number) => isFavoritesFull({ favorites: Array(count).fill({}) });
+  expect([isFullWith(FAVORITES_LIMIT - 1), isFullWith(FAVORITES_LIMIT), isFavoritesFull({})]).toEqual([
     false,
     true,
     false,

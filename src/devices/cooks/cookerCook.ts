@@ -8,8 +8,8 @@ import {
 } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import {
+  type FeatureCheck,
   FeatureCompatibilityNameEnum,
-  type FeatureQuestion,
   isFeatureSupported,
 } from '@/base/catalogue/features';
 import { omitUnset } from '@/base/omitUnset';
@@ -18,10 +18,10 @@ import { convertIosSmartPunctuation } from '@/base/text';
 import type { CookerSettings, CookState, DeviceRecord } from '@/state/device/types';
 
 interface MethodCook {
-  /** The cooker shows and keeps both. */
+  /** Name and icon that the cooker shows and stores. */
   name: string;
   icon: string;
-  /** The settings that the method has beside its time. */
+  /** The method's settings besides its time. */
   fields: readonly (keyof CookState)[];
 }
 
@@ -51,14 +51,14 @@ const methods: Readonly<Record<number, MethodCook | undefined>> = {
   [COOKING_METHOD.FERMENT]: { name: 'Ferment', icon: 'ico_Ferment_01.png', fields: ['target_temp'] },
   [COOKING_METHOD.STERILIZE]: { name: 'Sanitize', icon: 'ico_Sterilize_01.png', fields: ['delay_time'] },
 };
-/** What screens show for a setting that nobody has touched, where that isn't 0. */
+/** Defaults that differ from 0, for settings that the user hasn't changed. */
 const untouched: CookState = { pres_release: PRESSURE_RELEASE.NATURAL };
 const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
 
-/** What the cooker calls a cook that was set up by hand, whatever language its people speak. */
+/** Returns the name under which a cooker stores a manual cook. It is the same in all languages. */
 export const getCookerCookName = (cookingMethod: number): string | undefined => methods[cookingMethod]?.name;
 
-/** A cook that somebody set up by hand, as the cooker takes it. `command` is also the id of the request. */
+/** Returns a manual cook in the cooker's format. `command` is also the id of the request. */
 export function getSmartCookerCookPayload({
   device,
   isSessionUUIDSupported,
@@ -96,7 +96,7 @@ const methodDefaults: Readonly<Record<number, CookState | undefined>> = {
   [COOKING_METHOD.STERILIZE]: { ...highPressure, keep_warm: OFF, delay_time: 0 },
 };
 
-/** The settings after somebody picked another method; what the method doesn't set stays. */
+/** Returns the settings after the user has chosen another method. Settings without a default for this method stay. */
 export const getSmartCookerDefaultState = ({
   cookingMethod,
   state,
@@ -105,7 +105,7 @@ export const getSmartCookerDefaultState = ({
   state: CookState;
 }): CookState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });
 
-const keptSettings: Record<Exclude<keyof CookerSettings, 'category'> | 'description', true> = {
+const cookerSettingNames: Record<Exclude<keyof CookerSettings, 'category'> | 'description', true> = {
   name: true,
   icon: true,
   description: true,
@@ -122,9 +122,12 @@ const keptSettings: Record<Exclude<keyof CookerSettings, 'category'> | 'descript
   post_sear: true,
 };
 
-/** What the history or the favourites keep of a cook, without what only the app shows: a cooker refuses a cook with that. */
-export const pickCookerSettings = (kept: object): Record<string, unknown> =>
-  omitUnset(Object.fromEntries(Object.entries(kept).filter(([name]) => name in keptSettings)));
+/**
+ * Returns the cooker's settings from a cook in the history or the favourites. A cooker refuses cooks with fields that
+ * only the app uses.
+ */
+export const pickCookerSettings = (settings: object): Record<string, unknown> =>
+  omitUnset(Object.fromEntries(Object.entries(settings).filter(([name]) => name in cookerSettingNames)));
 
 export interface Preheated {
   preheat_enabled?: number;
@@ -132,23 +135,23 @@ export interface Preheated {
   cooking_time?: number;
 }
 
-/** The appliance and the app, whose versions decide what it can do. */
-type FeatureFacts = Omit<FeatureQuestion, 'feature'>;
+/** Data about the appliance and the app. Their versions decide which features are available. */
+type FeatureContext = Omit<FeatureCheck, 'feature'>;
 
-/** A cooker that can't heat up by itself first takes that time as a part of the cook. */
-export function handlePreheat<Value extends Preheated>(value: Value, appliance: FeatureFacts): Value {
+/** Adds the preheating time to the cooking time if the cooker can't preheat by itself. */
+export function handlePreheat<Value extends Preheated>(value: Value, appliance: FeatureContext): Value {
   const { preheat_enabled, preheat_time = 0, cooking_time = 0 } = value;
   const feature = FeatureCompatibilityNameEnum.Preheat;
   if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;
-  // A caller that gets this value, from a cooker's favourites for instance, may do the same again.
+  // `preheat_time` becomes 0, so that a second call doesn't add the time again.
   return { ...value, cooking_time: cooking_time + preheat_time, preheat_time: 0 };
 }
 
 export const isFavoritesFull = (device: Pick<DeviceRecord, 'favorites'> | undefined): boolean =>
   Array.isArray(device?.favorites) && device.favorites.length >= FAVORITES_LIMIT;
 
-/** A saved cook as a cooker takes it among its favourites. */
-export function getFavoriteSendData(favorite: Record<string, unknown>, appliance: FeatureFacts) {
+/** Returns a saved cook in the format of a cooker's favourites. */
+export function getFavoriteSendData(favorite: Record<string, unknown>, appliance: FeatureContext) {
   const { pres_build_time, ...settings } = favorite;
   return {
     favorites: [

@@ -13,7 +13,7 @@ import { i18n } from '@/i18n/i18n';
 
 interface CookerSettings {
   cooking_method?: number;
-  /** Seconds. */
+  /** Cooking time in seconds. `delay_time` is in seconds, too. */
   cooking_time?: number;
   delay_time?: number;
   keep_warm?: number;
@@ -24,7 +24,7 @@ interface CookerSettings {
   target_temp?: number;
 }
 
-/** What a control was set to; nothing where it is off or has no value. */
+/** Describes the setting of one control. Undefined if the control is off or has no value. */
 function describeControl(
   control: Exclude<SmartBarControlName, typeof SMARTBAR_CONTROLLER.TEMPERATURE>,
   settings: CookerSettings,
@@ -33,7 +33,7 @@ function describeControl(
   const name = i18n.t(`components:smartCooker.${control}`);
   const { cooking_method: cookingMethod, delay_time, pres_level, pres_release, temp_level } = settings;
   const isSet = (value: number | null | undefined) => value !== undefined && value !== null;
-  const say = (value: number | undefined, text: () => string) => (isSet(value) ? text() : undefined);
+  const formatIfSet = (value: number | undefined, text: () => string) => (isSet(value) ? text() : undefined);
   switch (control) {
     case SMARTBAR_CONTROLLER.MODE:
       return t('cookingMethod', { name, cookingMethod });
@@ -42,15 +42,15 @@ function describeControl(
     case SMARTBAR_CONTROLLER.DELAY:
       return delay_time ? t('time', { name, time: formatCookTime(delay_time) }) : undefined;
     case SMARTBAR_CONTROLLER.PRESSURE_LEVEL:
-      return say(pres_level, () => t('pressureLevel', { name, pressureLevel: pres_level }));
+      return formatIfSet(pres_level, () => t('pressureLevel', { name, pressureLevel: pres_level }));
     case SMARTBAR_CONTROLLER.AUTO_RELEASE:
-      return say(pres_release, () => t('pressureRelease', { name, pressureRelease: pres_release }));
+      return formatIfSet(pres_release, () => t('pressureRelease', { name, pressureRelease: pres_release }));
     case SMARTBAR_CONTROLLER.KEEP_WARM:
       return settings.keep_warm ? name : undefined;
     case SMARTBAR_CONTROLLER.PREHEAT:
       return settings.preheat_enabled ? name : undefined;
     case SMARTBAR_CONTROLLER.HEAT_LEVEL:
-      return say(temp_level, () =>
+      return formatIfSet(temp_level, () =>
         cookingMethod === COOKING_METHOD.SEAR_SAUTE
           ? t('searSauteHeatLevel', { name, searSauteLevel: temp_level })
           : t('tempLevel', { name, tempLevel: temp_level }),
@@ -61,14 +61,14 @@ function describeControl(
   }
 }
 
-/** Without a unit, a temperature is a bare number of °F. */
+/** Describes the target temperature. Without `tempUnit`, the temperature is a plain number in °F. */
 function describeTarget({ target_temp: temp }: CookerSettings, tempUnit: TempUnit | undefined): string {
   if (temp === undefined || temp === null) return '';
   const name = toTitleCase(i18n.t(`components:smartCooker.${SMARTBAR_CONTROLLER.TEMPERATURE}`));
   return `${name}: ${tempUnit ? formatTemperature({ temp, tempUnit }) : temp}`;
 }
 
-/** A manual cook in one line: "Mode: Steam • Progress: 10 Min". */
+/** Describes a manual cook in one line, for example "Mode: Steam • Progress: 10 Min". */
 export function getCookerManualDescription(settings: CookerSettings, tempUnit?: TempUnit): string {
   const { cooking_method } = settings;
   const layout = cooking_method === undefined ? undefined : SBDeviceData['TP21-6-WIFI']?.[cooking_method];

@@ -25,7 +25,7 @@ import { cookCommandSaga } from './commands/cookCommandSaga';
 import { getSmartCookerCookPayload } from './cookerCook';
 import { processRootSaga } from './tracking/processRootSaga';
 
-// The real workers and the real link, in a kitchen where something is always cooking.
+// Runs the app's real sagas and cloud connection with a simulated cloud, and cooks on three simulated appliances.
 
 const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
 vi.mock('@/platform/identity', () => ({ authService: identity }));
@@ -38,11 +38,11 @@ beforeEach(() => {
 async function openKitchen() {
   const { cloud, user, issueToken, createSession } = await startSignedInCloud();
   identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
-  const give = <Machine>(id: string) => cloud.kitchen.give(id, user.user_id) as Machine;
-  const hub = give<Hub>(HUB);
-  const machines = { hub, oven: give<Oven>(OVEN), cooker: give<Cooker>(COOKER) };
+  const assignAppliance = <Appliance>(id: string) => cloud.kitchen.assignOwner(id, user.user_id) as Appliance;
+  const hub = assignAppliance<Hub>(HUB);
+  const appliances = { hub, oven: assignAppliance<Oven>(OVEN), cooker: assignAppliance<Cooker>(COOKER) };
 
-  /** The first start, or one after the app was killed. */
+  /** Starts the app, for the first time or after it was killed. */
   async function launch() {
     const app = startTestStore({
       families: [wifiRootSaga, processRootSaga, cookCommandSaga, deviceCommandSaga, historySaga],
@@ -81,7 +81,7 @@ async function openKitchen() {
   }
   const steak = hub.probes[0]?.address ?? '';
   hub.handle({ probe: steak, food: 'steak', place: 'grill' });
-  return { cloud, ...machines, steak, launch };
+  return { cloud, ...appliances, steak, launch };
 }
 
 const roast = (probe_address: string) => ({
@@ -100,7 +100,7 @@ const pie = {
   ],
 };
 
-test('three cooks outlive the app, with their remaining times', async () => {
+test('three cooks and their remaining times are restored after the app was killed', async () => {
   const { launch, hub, oven, cooker, cloud, steak } = await openKitchen();
   const first = await launch();
   const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
@@ -115,9 +115,14 @@ test('three cooks outlive the app, with their remaining times', async () => {
   cooker.pressStart();
   oven.handle({ press: 'start' });
   await vi.waitFor(() => expect(Object.keys(first.cooks()).sort()).toEqual(ids));
-  // The pie enters the history when somebody presses Start on the oven.
-  const made = (session_id: string | undefined) => ({ type: COOKING_CATEGORY.MANUAL, data: { session_id } });
-  await vi.waitFor(() => expect(historyOf(cloud).all()).toMatchObject([made(roastId), made(pieId)]));
+  // The oven's cook enters the history when Start is pressed on the oven.
+  const createHistoryEntry = (session_id: string | undefined) => ({
+    type: COOKING_CATEGORY.MANUAL,
+    data: { session_id },
+  });
+  await vi.waitFor(() =>
+    expect(historyOf(cloud).all()).toMatchObject([createHistoryEntry(roastId), createHistoryEntry(pieId)]),
+  );
   await first.kill();
   cloud.kitchen.pass(600);
 
@@ -137,18 +142,18 @@ test('three cooks outlive the app, with their remaining times', async () => {
     });
   });
 
-  // Somebody ends the roast at the hub, which then has no cooks.
+  // The roast is ended at the hub, which then has no cooks.
   hub.take('cancel-session', { session_id: '*' }, () => {});
   await vi.waitUntil(() => !second.cooks()[roastId]);
   expect(Object.keys(second.cooks()).sort()).toEqual([pieId, stewId].sort());
 
-  // A person who leaves the account leaves nothing on the heat.
+  // The user leaves the account, which ends all cooks.
   second.dispatch(processActionCreators.clearAllProcesses());
   await vi.waitFor(() => expect(second.cooks()).toEqual({}));
   expect([oven.cook, cooker.cook.session_id]).toEqual([undefined, 0]);
 });
 
-test('a cook that the appliance refuses to end is back, and one that ends is gone', async () => {
+test('a cook reappears if its appliance refuses to end it', async () => {
   const { launch, hub, steak } = await openKitchen();
   const { start, dispatch, cooks, getState } = await launch();
   const { sessionId } = await start(HUB, roast(steak));
@@ -167,11 +172,11 @@ test('a cook that the appliance refuses to end is back, and one that ends is gon
   dispatch(end);
   await vi.waitUntil(() => hub.sessions.length === 0);
   expect(cooks()).toEqual({});
-  // After ten seconds it would go by itself.
+  // The message about the failure must disappear now, not only after its usual ten seconds.
   await vi.waitFor(() => expect(toasts.getShown()).toBeUndefined(), 5000);
 });
 
-test('a probe leaves its hub together with its cook', async () => {
+test('a probe can be removed from its hub right after its cook was ended', async () => {
   const { launch, hub, steak } = await openKitchen();
   const { start, dispatch, cooks } = await launch();
   const { sessionId } = await start(HUB, roast(steak));
@@ -183,7 +188,7 @@ test('a probe leaves its hub together with its cook', async () => {
   expect([hub.sessions, cooks()]).toEqual([[], {}]);
 });
 
-test('cooks that begin before the cloud knows this phone learn afterwards whom to alert', async () => {
+test('cooks started before the cloud knows the phone get its notification key later', async () => {
   const { launch, hub, oven, cooker, steak } = await openKitchen();
   const { start, dispatch, cooks, getState } = await launch();
   dispatch(userClientActionCreators.setClientId(''));
@@ -208,24 +213,27 @@ test('cooks that begin before the cloud knows this phone learn afterwards whom t
 });
 
 test.each([
-  ['moves along', 110, [expect.closeTo(86, 0), 110]],
-  ['goes when it would come after the removal', 50, [50]],
-])('the alert to turn food that comes off the heat earlier %s', async (_, targetTemp, expected) => {
-  const { launch, hub, steak } = await openKitchen();
-  const { start, dispatch, cooks } = await launch();
-  const at = (notification_id: string, notification_category: number, gte: number) => ({
-    notification_id,
-    notification_category,
-    condition: { internal_temp: { gte } },
-  });
-  const rules = [{ ...at('flip', 1, 120), trigger_start: 10 }, at('off', 0, 170)];
-  const { sessionId } = await start(HUB, { ...roast(steak), cooking_state_notifications: rules });
-  await vi.waitUntil(() => cooks()[sessionId]?.cooking_state_notifications);
-  dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { internal_temp: 55 } }));
+  ['comes earlier, too', 110, [expect.closeTo(86, 0), 110]],
+  ['is dropped if it would come after the removal', 50, [50]],
+])(
+  'if the food is to come off the heat earlier, the alert to turn it %s',
+  async (_, targetTemp, expected) => {
+    const { launch, hub, steak } = await openKitchen();
+    const { start, dispatch, cooks } = await launch();
+    const at = (notification_id: string, notification_category: number, gte: number) => ({
+      notification_id,
+      notification_category,
+      condition: { internal_temp: { gte } },
+    });
+    const rules = [{ ...at('flip', 1, 120), trigger_start: 10 }, at('off', 0, 170)];
+    const { sessionId } = await start(HUB, { ...roast(steak), cooking_state_notifications: rules });
+    await vi.waitUntil(() => cooks()[sessionId]?.cooking_state_notifications);
+    dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { internal_temp: 55 } }));
 
-  const change = { removeTemp: targetTemp };
-  dispatch(deviceActionCreators.changeHubCook({ deviceId: HUB, sessionId, change }));
-  const temperatures = () =>
-    hub.sessions[0]?.rules.rules.flatMap(({ condition }) => condition?.internal_temp?.gte ?? []);
-  await vi.waitFor(() => expect(temperatures()).toEqual(expected));
-});
+    const change = { removeTemp: targetTemp };
+    dispatch(deviceActionCreators.changeHubCook({ deviceId: HUB, sessionId, change }));
+    const temperatures = () =>
+      hub.sessions[0]?.rules.rules.flatMap(({ condition }) => condition?.internal_temp?.gte ?? []);
+    await vi.waitFor(() => expect(temperatures()).toEqual(expected));
+  },
+);

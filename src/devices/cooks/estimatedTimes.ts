@@ -1,4 +1,4 @@
-/** Estimates are computed; one that came to nothing must not reach the hub, which would count it down. */
+/** Removes a field that is 0 or NaN. A hub would count down from such an estimate. */
 const withoutInvalid = <Fields extends object>(fields: Fields, name: string): Fields => {
   const value: unknown = (fields as Record<string, unknown>)[name];
   if (value !== 0 && !Number.isNaN(value)) return fields;
@@ -6,7 +6,7 @@ const withoutInvalid = <Fields extends object>(fields: Fields, name: string): Fi
   return others as Fields;
 };
 
-/** A cook's payload without estimates of 0 or none. */
+/** Returns a cook's payload without estimated times of 0 or NaN. */
 export function removeInvalidEstimatedTimes<Payload extends object | undefined>(payload: Payload): Payload {
   if (!payload) return payload;
   const cleaned = withoutInvalid(payload, 'estimated_cooking_time');

@@ -1,6 +1,6 @@
 import { config } from '@/base/config';
 
-/** By this, which a cooker's cook carries, the cloud knows whom to send its alerts. */
+/** Returns data that a cooker's cook includes, so that the cloud knows whom to notify. */
 export const getNotificationData = ({ userId, title }: { userId: string; title?: string }): string =>
   JSON.stringify({
     user_id: userId,

@@ -17,7 +17,7 @@ const writeEntry = (user_id: string) => ({
   created_at: '2026-01-01T18:00:00.000Z',
 });
 
-test('a guest’s cook is the guest’s own, also when a card has asked about it before it was in the history', async () => {
+test('a guest’s cook belongs to the guest, even if an earlier query didn’t find it in the history', async () => {
   let entries: object[] = [];
   await graphqlClient.clearStore();
   graphqlClient.setLink(
@@ -32,13 +32,13 @@ test('a guest’s cook is the guest’s own, also when a card has asked about it
   const { run } = startTestStore({
     state: { Auth: { user: { user_id: 'ann' } }, Device: { uniqueDevices: { hub: { category_id: '3' } } } },
   });
-  const ask = () => run(() => hasFullAccess({ sessionId: 'roast', deviceId: 'hub' })).toPromise();
+  const checkAccess = () => run(() => hasFullAccess({ sessionId: 'roast', deviceId: 'hub' })).toPromise();
   const card = { query: GetSessionsCookingHistoryDocument, variables: { session_id: 'roast' } };
   await graphqlClient.query(card);
-  // Nobody else's, as far as is known, and on Ann's hub.
-  expect(await ask()).toBe(true);
+  // Ann may end the cook as long as the history doesn't name who has started it, because she owns the hub.
+  expect(await checkAccess()).toBe(true);
   entries = [writeEntry('nora')];
-  expect(await ask()).toBe(false);
+  expect(await checkAccess()).toBe(false);
   entries = [];
-  expect(await ask()).toBe(false);
+  expect(await checkAccess()).toBe(false);
 });

@@ -4,38 +4,39 @@ import { workerLog } from '@/base/log';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceRoleSelector } from '@/state/device/selectors';
-import { whoseCook } from '@/state/process/whose';
+import { getCookOwner } from '@/state/process/cookOwner';
 
-/** What the cooking history has of a cook's start; nothing when it doesn't say or can't be asked. */
-export async function readStart(sessionId: string) {
+/** Returns what the cooking history knows about the start of a cook. Undefined if the cook isn't in the history. */
+export async function fetchCookStart(sessionId: string) {
   const [{ graphqlClient }, { GetSessionsCookingHistoryDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/cookingHistory'),
   ]);
-  const ask = async (fetchPolicy: 'cache-only' | 'network-only') => {
+  const queryHistory = async (fetchPolicy: 'cache-only' | 'network-only') => {
     const variables = { session_id: sessionId };
     const query = GetSessionsCookingHistoryDocument;
     const { data } = await graphqlClient.query({ query, variables, fetchPolicy });
     return data?.sessionsCookingHistory?.[0];
   };
-  const known = await ask('cache-only');
-  // That the stored answer names nobody may be from before the cook was recorded.
-  return known?.user_id ? known : await ask('network-only');
+  const known = await queryHistory('cache-only');
+  // If the cached answer doesn't name the user who started the cook, ask the service. The answer may be from before the
+  // cook was recorded.
+  return known?.user_id ? known : await queryHistory('network-only');
 }
 
-/** A person who ends a cook doesn't wait for a cloud that is out of reach. */
+/** Time limit for the history's answer. Ending a cook must not wait for a cloud that is offline. */
 const ANSWER_LIMIT_MS = 3000;
 
 function* findStart(sessionId: string) {
   try {
-    return (yield* race({ start: call(readStart, sessionId), timeout: delay(ANSWER_LIMIT_MS) })).start;
+    return (yield* race({ start: call(fetchCookStart, sessionId), timeout: delay(ANSWER_LIMIT_MS) })).start;
   } catch (error) {
     workerLog.error('Nobody knows who started a cook:', error);
     return undefined;
   }
 }
 
-/** What somebody else who started a cook is called; nothing where it was the user, or nobody knows. */
+/** Returns the name of the person who has started a cook. Undefined if it was the user, or if nobody knows. */
 export function* findOtherStarter(sessionId: string): SagaGenerator<string | undefined> {
   const start = yield* findStart(sessionId);
   if (!start || start.user_id === (yield* select(userIdSelector))) return undefined;
@@ -48,12 +49,13 @@ interface Cook {
 }
 
 /**
- * Whether a cook is the user's own to end. Where the history names nobody, it is when this phone started it or the
- * appliance is the user's: left running, it would heat on unseen.
+ * Whether a cook is the user's own, so that they may end it. If the history doesn't name the user who started it, it
+ * also counts as their own if this phone has started it, or if they own the appliance. Otherwise it might continue to
+ * heat unnoticed.
  */
 export function* hasFullAccess({ sessionId, deviceId }: Cook): SagaGenerator<boolean> {
   const starter = (yield* findStart(String(sessionId)))?.user_id;
   if (starter) return starter === (yield* select(userIdSelector));
-  if ((yield* select(whoseCook, { deviceId, sessionId })) === 'phone') return true;
+  if ((yield* select(getCookOwner, { deviceId, sessionId })) === 'phone') return true;
   return (yield* select(deviceRoleSelector, { deviceId })) === DeviceAccessRoleEnum.Owner;
 }

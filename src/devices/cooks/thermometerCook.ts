@@ -5,7 +5,6 @@ import { i18n } from '@/i18n/i18n';
 import type { ProbeRecord } from '@/state/device/types';
 import type { SetTempParams } from './alertRules';
 
-/** A manual cook in one line. */
 export function getThermometerManualDescription({
   setTempParams: { targetTemp = 0, removeTemp, restTime, hasFlipNotification },
   tempUnit,
@@ -25,7 +24,10 @@ export function getThermometerManualDescription({
     .join('');
 }
 
-/** The probe that a cook gets when nobody chooses one: with enough battery, then in use, then the lowest number. */
+/**
+ * Returns the probe for a cook if the user doesn't choose one. Probes with enough battery come first, then active ones,
+ * then the lowest number.
+ */
 export function getProbeForAutoAssign(
   probes: readonly ProbeRecord[],
   cookingTime?: number,

@@ -10,7 +10,10 @@ interface Cook {
   sessionId: SessionId | undefined;
 }
 
-/** Posts a cook's history entry, from the phone that started the cook, unless that has been done. */
+/**
+ * Returns a function that adds a cook to the history. It does nothing if another phone has started the cook, or if the
+ * cook is in the history already.
+ */
 export function useCookingHistory({ deviceId, sessionId }: Cook) {
   const dispatch = useAppDispatch();
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -22,7 +25,8 @@ export function useCookingHistory({ deviceId, sessionId }: Cook) {
   const handlePostHistory = useCallback(() => {
     if (!startedBy || startedBy !== clientId || !historyData || isInHistory) return;
     const data = historyData as Record<string, unknown>;
-    // The phone may have gone out before it had stored that this was done.
+    // Set `isRepeated`, because the history may already have this entry: the app may have been closed before it
+    // recorded that.
     dispatch(historyActionCreators.postHistory({ modelNumber, data, isRepeated: true }));
   }, [dispatch, modelNumber, clientId, startedBy, historyData, isInHistory]);
   return { handlePostHistory };

@@ -1,6 +1,6 @@
 import { createEvent } from '@/base/event';
 
-/** An oven found out that the food takes another time than was set; both in seconds. */
+/** Emitted when an oven has adapted the duration of a cook to the food. Both times are in seconds. */
 export const ADAPTIVE_COOK_TIME_CHANGED = createEvent<{
   deviceId: string;
   originalTime: number;

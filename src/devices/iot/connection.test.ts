@@ -14,10 +14,10 @@ import { iotSession } from './session';
 import { matchesTopic } from './topicFilter';
 import { wifiRootSaga } from './wifiRootSaga';
 
-/** A broker that brings everybody their own messages, on the test's clock. */
+/** A broker that returns each client's own messages, on the test's clock. */
 const broker = vi.hoisted(() => ({
   isSilent: false,
-  /** It takes messages, and never says that they have come. */
+  /** The broker accepts messages, but never confirms them. */
   isStuck: false,
   isDown: false,
   published: [] as { topic: string; at: number }[],
@@ -26,7 +26,7 @@ const broker = vi.hoisted(() => ({
     topics: string[];
     drop: (code: number) => void;
     closed: Promise<number>;
-    say: (topic: string, message: string) => void;
+    deliver: (topic: string, message: string) => void;
   }[],
 }));
 vi.mock('./mqttConnection', () => ({
@@ -38,7 +38,7 @@ vi.mock('./mqttConnection', () => ({
       topics: [] as string[],
       drop: closed.resolve,
       closed: closed.promise,
-      say(topic: string, message: string) {
+      deliver(topic: string, message: string) {
         if (connection.topics.some((filter) => matchesTopic(filter, topic))) onMessage(topic, message);
       },
     };
@@ -54,7 +54,7 @@ vi.mock('./mqttConnection', () => ({
       async publish(topic: string, message: string) {
         broker.published.push({ topic, at: Date.now() });
         if (broker.isStuck) await new Promise(() => {});
-        if (!broker.isSilent) connection.say(topic, message);
+        if (!broker.isSilent) connection.deliver(topic, message);
       },
       close: () => closed.resolve(SOCKET_CLOSED_ERROR_CODE),
       closed: closed.promise,
@@ -64,7 +64,7 @@ vi.mock('./mqttConnection', () => ({
 
 const cloud = vi.hoisted(() => ({
   asked: [] as string[],
-  /** Appliances that it can't reach. */
+  /** IDs of offline appliances. */
   absent: [] as string[],
   refreshToken: vi.fn(),
   logEvent: vi.fn(),
@@ -90,7 +90,7 @@ vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: cloud.repo
 beforeEach(async () => {
   await import('./mqttConnection');
   vi.useFakeTimers({ now: 0 });
-  // No jitter: a client comes back after 1500 ms.
+  // Without jitter a client reconnects after 1500 ms.
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   cloud.refreshToken.mockImplementation(async () => ({ token: `a.${btoa('{"exp":3600}')}.c` }));
   splash.hide();
@@ -119,8 +119,8 @@ function start(ids: string[] = [], wifi: Partial<WifiSliceState> = {}) {
   return { ...app, count, events };
 }
 
-/** The appliances whose topics are subscribed, in order. */
-const heard = () =>
+/** Returns the IDs of the subscribed appliances, sorted and joined. */
+const listSubscribedIds = () =>
   broker.connections
     .flatMap(({ topics }) => topics)
     .filter((topic) => topic.endsWith('/evt/device'))
@@ -136,7 +136,7 @@ async function connect(ids: string[]) {
   return app;
 }
 
-test('a link that carries nothing is tried twice, and comes up by itself when it works again', async () => {
+test('if a new connection gets no responses, the app tries twice, and uses it once the broker responds', async () => {
   broker.isSilent = true;
   const { dispatch, getState, count, events } = start(['a']);
   const pings = () => broker.published.map(({ at }) => at);
@@ -165,10 +165,10 @@ test('a link that carries nothing is tried twice, and comes up by itself when it
   broker.connections.at(-1)?.drop(SOCKET_ERROR_CODE);
   await pass(2100);
   expect(getState().Wifi.clientStatus).toBe('connected');
-  expect(heard()).toBe('a');
+  expect(listSubscribedIds()).toBe('a');
 });
 
-test('a link that failed counts as sound again with the first message, or is made anew after a pause', async () => {
+test('a failed connection counts as working after any message, or is replaced after a pause', async () => {
   broker.isSilent = true;
   const { dispatch, getState, count } = start(['a']);
   const fail = async () => {
@@ -177,7 +177,7 @@ test('a link that failed counts as sound again with the first message, or is mad
   };
   dispatch(actions.connectClient());
   await fail();
-  broker.connections[0]?.say('a/evt/device', '{}');
+  broker.connections[0]?.deliver('a/evt/device', '{}');
   await pass(0);
   expect(getState().Wifi.clientStatus).toBe('connected');
 
@@ -188,27 +188,29 @@ test('a link that failed counts as sound again with the first message, or is mad
   expect([getState().Wifi.clientStatus, count('WIFI_CONNECT_CLIENT_SUCCESS')]).toEqual(['connected', 1]);
 });
 
-const pot = { category_id: '2', is_wifi_required: true, device: { model_number: 'TP21-6-WIFI' } };
+const cooker = { category_id: '2', is_wifi_required: true, device: { model_number: 'TP21-6-WIFI' } };
 
-test('an appliance at rest that only seemed to be gone is back within seconds', async () => {
+test('an idle appliance that was wrongly shown as offline is back within seconds', async () => {
   const { dispatch, getState } = await connect(['a']);
-  const questions = () => broker.published.filter(({ topic }) => topic.startsWith('a/cmd/')).length;
+  const countQueries = () => broker.published.filter(({ topic }) => topic.startsWith('a/cmd/')).length;
   const isPresent = () => getState().Device.uniqueDevices.a?.is_wifi_connected;
-  dispatch(deviceActionCreators.updateDevice({ deviceId: 'a', device: { ...pot, is_wifi_connected: 0 } }));
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'a', device: { ...cooker, is_wifi_connected: 0 } }));
   await pass(10_000);
-  expect([isPresent(), questions()]).toEqual([0, 2]);
-  broker.connections[0]?.say('a/evt/device', '{}');
+  expect([isPresent(), countQueries()]).toEqual([0, 2]);
+  broker.connections[0]?.deliver('a/evt/device', '{}');
   await pass(30_000);
-  expect([isPresent(), questions()]).toEqual([1, 2]);
+  expect([isPresent(), countQueries()]).toEqual([1, 2]);
 });
 
 test.each([true, false])(
-  'an appliance that was away when the app was closed is not lost before the cloud has answered: %s',
+  'after a restart an appliance counts as offline only when the cloud has reported it as offline: online %s',
   async (isPresent) => {
     if (!isPresent) cloud.absent = ['a'];
     const { dispatch } = start(['a']);
     const isReachable = () => isReachableSelector(getStore().getState(), { deviceId: 'a' });
-    dispatch(deviceActionCreators.updateDevice({ deviceId: 'a', device: { ...pot, is_wifi_connected: 0 } }));
+    dispatch(
+      deviceActionCreators.updateDevice({ deviceId: 'a', device: { ...cooker, is_wifi_connected: 0 } }),
+    );
     expect(isReachable()).toBe(false);
     broker.isDown = true;
     dispatch(actions.connectClient({ isFirstLaunch: true }));
@@ -221,7 +223,7 @@ test.each([true, false])(
   },
 );
 
-test('appliances are heard and asked how they are before the link is proved, except those that broke it', async () => {
+test('appliances are subscribed and queried before the connection is checked, except excluded ones', async () => {
   const [hub, cooker, oven] = [
     { category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
     { category_id: '2', device: { model_number: 'TP21-6-WIFI' } },
@@ -247,13 +249,17 @@ test('appliances are heard and asked how they are before the link is proved, exc
   expect(broker.connections[0]?.topics).toContain(`tvl-v2/cmd/app/${owner}~grill/res/+`);
 });
 
-test('the latest request wins, and nobody is connected who is not signed in', async () => {
+test('the latest request to connect wins, and nobody is connected without being signed in', async () => {
   const { dispatch, actions: all, count } = start(['a']);
   dispatch(actions.connectClient({ isFirstLaunch: true }));
   await pass(400);
   dispatch(actions.connectClient());
   await pass(20_000);
-  expect([count('WIFI_CONNECT_CLIENT_SUCCESS'), count('APP_REMOVE_UTM_TAGS'), heard()]).toEqual([1, 0, 'a']);
+  expect([count('WIFI_CONNECT_CLIENT_SUCCESS'), count('APP_REMOVE_UTM_TAGS'), listSubscribedIds()]).toEqual([
+    1,
+    0,
+    'a',
+  ]);
 
   dispatch({ type: 'CLEAR_USER' });
   const before = all.length;
@@ -267,14 +273,14 @@ test('the latest request wins, and nobody is connected who is not signed in', as
   ]);
 });
 
-test('a message that is on its way fails with its connection, and one that has gone out waits for nothing', async () => {
+test('a message that is being sent fails if the connection drops, and one that was sent doesn’t wait for the connection to close', async () => {
   await connect(['a']);
   const [connection] = broker.connections;
   const waits = vi.spyOn(connection?.closed as Promise<number>, 'then');
   await iotSession.publish('a/cmd/one', {});
   expect(waits).not.toHaveBeenCalled();
   broker.isStuck = true;
-  // Unlike one that found no connection, it may have come through.
+  // This error differs from that of a message which found no connection, because this message may have arrived.
   const outcome = expect(iotSession.publish('a/cmd/two', {})).rejects.toMatchObject({
     code: 'request-failed',
   });
@@ -282,7 +288,7 @@ test('a message that is on its way fails with its connection, and one that has g
   await outcome;
 });
 
-test('reconnections are counted, and after twenty the link counts as lost', async () => {
+test('reconnections are counted, and after twenty the connection counts as lost', async () => {
   const { dispatch, getState, count, events } = await connect(['a']);
   const reconnections = () => getState().Wifi.pubSubAutoReconnectCount;
   const clientId = broker.connections[0]?.clientId;
@@ -291,24 +297,28 @@ test('reconnections are counted, and after twenty the link counts as lost', asyn
     broker.connections[0]?.drop(SOCKET_ERROR_CODE);
     await pass(1500);
   }
-  expect([reconnections(), count('WIFI_CHECK_ALL_DEVICES_STATUS'), heard()]).toEqual([20, 20, 'a']);
+  expect([reconnections(), count('WIFI_CHECK_ALL_DEVICES_STATUS'), listSubscribedIds()]).toEqual([
+    20,
+    20,
+    'a',
+  ]);
   expect(broker.connections[0]?.clientId).toBe(clientId);
   broker.connections[0]?.drop(SOCKET_ERROR_CODE);
   await pass(60_000);
   expect([reconnections(), broker.connections]).toEqual([20, []]);
-  // Hubs are reached by Bluetooth then, and the phone tells of alerts by itself.
+  // In this state the app uses Bluetooth to reach hubs, and the phone shows their alerts itself.
   expect(getState().Wifi.clientStatus).toBe('disconnected');
   expect(events()).toEqual(['client.wifi.subscribe_failed']);
 
   dispatch(actions.connectIotConnection());
   await pass(600);
-  expect([reconnections(), heard(), getState().Wifi.clientStatus]).toEqual([1, 'a', 'connected']);
+  expect([reconnections(), listSubscribedIds(), getState().Wifi.clientStatus]).toEqual([1, 'a', 'connected']);
 });
 
 test.each([
-  ['after a pause', async () => pass(5 * 60_000)],
+  ['after five minutes', async () => pass(5 * 60_000)],
   [
-    'for a command, which then goes out',
+    'for a command, which is then sent',
     async () => {
       const payload = { command: 'state/get', requestId: 'one', data: {} };
       getStore().dispatch(actions.publish({ deviceId: 'a', version: 'v3', payload }));
@@ -316,41 +326,41 @@ test.each([
       expect(broker.published.at(-1)?.topic).toContain('state/get');
     },
   ],
-])('a link that was given up comes back by itself %s', async (_when, wait) => {
+])('a connection that the app had stopped retrying is opened again %s', async (_when, wait) => {
   const { getState } = await connect(['a']);
   getStore().dispatch(actions.setWifiState({ pubSubAutoReconnectCount: 20 }));
   broker.connections[0]?.drop(SOCKET_ERROR_CODE);
   await pass(2000);
   expect([getState().Wifi.clientStatus, broker.connections]).toEqual(['disconnected', []]);
   await wait();
-  expect([getState().Wifi.clientStatus, heard()]).toEqual(['connected', 'a']);
+  expect([getState().Wifi.clientStatus, listSubscribedIds()]).toEqual(['connected', 'a']);
 });
 
-test('a link that stays away counts as lost until it is back; a change of networks is nothing', async () => {
+test('a long outage counts as a lost connection, a change of networks doesn’t', async () => {
   const { getState } = await connect(['a']);
   const status = () => getState().Wifi.clientStatus;
-  const leave = async (ms: number) => {
+  const loseConnection = async (ms: number) => {
     broker.isDown = true;
     broker.connections[0]?.drop(SOCKET_ERROR_CODE);
     await pass(ms);
     broker.isDown = false;
   };
-  await leave(8000);
+  await loseConnection(8000);
   expect(status()).toBe('connected');
   await pass(60_000);
-  await leave(30_000);
+  await loseConnection(30_000);
   expect(status()).toBe('disconnected');
   await pass(40_000);
-  expect([status(), heard()]).toEqual(['connected', 'a']);
+  expect([status(), listSubscribedIds()]).toEqual(['connected', 'a']);
 });
 
-/** Over either link. */
+/** The phone receives a report of the cook, over Bluetooth or through the cloud. */
 function reportCook() {
   const process = { timestamp: Date.now() };
   getStore().dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'steak', process }));
 }
 
-/** A hub that cooks and reports for a minute. */
+/** Starts a cook on a hub that reports for a minute. */
 async function cook() {
   const app = await connect(['hub', 'idle']);
   const device = { is_wifi_connected: 1, category_id: '3' };
@@ -368,26 +378,29 @@ async function cook() {
 
 test.each([
   ['the phone has no network', { isInternetReachable: false, isSilent: true }, 15_000, 'disconnected'],
-  ['the line is dead', { isInternetReachable: true, isSilent: true }, 27_000, 'disconnected'],
-  ['only the hub is silent', { isInternetReachable: true, isSilent: false }, 27_000, 'connected'],
-])('a cook that is not heard of any more, because %s', async (_why, situation, limitMs, status) => {
-  const { dispatch, getState, count } = await cook();
-  const { isInternetReachable, isSilent } = situation;
-  const read = () => [getState().Wifi.clientStatus, count('DEVICE_CHECK_WIFI_CONNECTION')];
-  broker.isSilent = isSilent;
-  dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
-  await pass(6000);
-  expect(read()).toEqual(['connected', 0]);
-  await pass(limitMs - 6000);
-  expect(read()).toEqual([status, isSilent ? 0 : 1]);
+  ['the connection is dead', { isInternetReachable: true, isSilent: true }, 27_000, 'disconnected'],
+  ['only the hub has stopped reporting', { isInternetReachable: true, isSilent: false }, 27_000, 'connected'],
+])(
+  'when the reports of a cook stop, the app finds out whether the connection is lost: %s',
+  async (_why, situation, limitMs, status) => {
+    const { dispatch, getState, count } = await cook();
+    const { isInternetReachable, isSilent } = situation;
+    const read = () => [getState().Wifi.clientStatus, count('DEVICE_CHECK_WIFI_CONNECTION')];
+    broker.isSilent = isSilent;
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
+    await pass(6000);
+    expect(read()).toEqual(['connected', 0]);
+    await pass(limitMs - 6000);
+    expect(read()).toEqual([status, isSilent ? 0 : 1]);
 
-  broker.isSilent = false;
-  await pass(30_000);
-  expect(getState().Wifi.clientStatus).toBe('connected');
-});
+    broker.isSilent = false;
+    await pass(30_000);
+    expect(getState().Wifi.clientStatus).toBe('connected');
+  },
+);
 
 test.each([true, false])(
-  'a phone without a network knows soon that it doesn’t hear its cooker, which says little anyway; cooks: %s',
+  'without a network the connection soon counts as lost, even if the only appliance is a cooker; cooking: %s',
   async (isCooking) => {
     const { dispatch, getState } = await connect(['pot']);
     const device = { is_wifi_connected: 1, category_id: '2' };
@@ -399,7 +412,7 @@ test.each([true, false])(
     const setNetwork = (type: 'none' | 'cellular') =>
       dispatch(networkActionCreators.setNetInfo({ type, isInternetReachable: type !== 'none' }));
     broker.isSilent = true;
-    // Changing from one network to another takes a moment.
+    // A change from one network to another takes a moment, and doesn't count as a lost connection.
     setNetwork('none');
     await pass(5000);
     setNetwork('cellular');
@@ -410,7 +423,7 @@ test.each([true, false])(
     setNetwork('none');
     await pass(15_000);
     expect(status()).toBe('disconnected');
-    // To try would be in vain, and each failure is reported.
+    // The app doesn't try to connect without a network, because each failure would be reported.
     await pass(600_000);
     expect(cloud.report).not.toHaveBeenCalled();
     broker.isSilent = false;
@@ -421,7 +434,7 @@ test.each([true, false])(
   },
 );
 
-test('a Wi-Fi that has lost its internet shows soon also while nobody cooks; a phone that is wrong asks once', async () => {
+test('the app notices a Wi-Fi without internet even if nothing is cooking; a false alarm costs a single ping', async () => {
   const { dispatch, getState } = await connect(['hub']);
   const device = { is_wifi_connected: 1, category_id: '3' };
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
@@ -448,21 +461,21 @@ test('a Wi-Fi that has lost its internet shows soon also while nobody cooks; a p
   expect(status()).toBe('connected');
 });
 
-test('a line that breaks again and again, and carries nothing but a ping, shows within the minute', async () => {
+test('a connection that keeps breaking, and carries only pings, counts as lost within a minute', async () => {
   const { getState } = await cook();
   const device = { is_wifi_connected: 1 };
   const states: unknown[] = [];
   for (let drops = 0; drops < 15; drops += 1) {
     await pass(3500);
     broker.connections[0]?.drop(SOCKET_ERROR_CODE);
-    // The cloud finds the hub there each time.
+    // Each time it reconnects, the cloud reports the hub as online.
     getStore().dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
     states.push(getState().Wifi.clientStatus);
   }
   expect(states).toContain('disconnected');
 });
 
-test('a dead line shows within the minute also when somebody has set the phone’s clock back', async () => {
+test('a dead connection is noticed within a minute, even if the phone’s clock was set back', async () => {
   const { getState } = await cook();
   vi.setSystemTime(Date.now() - 3600_000);
   broker.isSilent = true;
@@ -470,7 +483,7 @@ test('a dead line shows within the minute also when somebody has set the phone�
   expect(getState().Wifi.clientStatus).toBe('disconnected');
 });
 
-test('a hub that has left the Wi-Fi and is heard over Bluetooth doesn’t leave its alerts to the cloud', async () => {
+test('a hub that reports over Bluetooth, but not through the cloud, is checked', async () => {
   const { count } = await cook();
   for (let reports = 0; reports < 5; reports += 1) {
     await pass(5000);
@@ -479,7 +492,7 @@ test('a hub that has left the Wi-Fi and is heard over Bluetooth doesn’t leave 
   expect(count('DEVICE_CHECK_WIFI_CONNECTION')).toBe(1);
 });
 
-test('a failure while silence is judged ends neither that nor the link', async () => {
+test('an error in the check for silent appliances stops neither the check nor the connection', async () => {
   const { count } = await cook();
   const checks = () => count('DEVICE_CHECK_WIFI_CONNECTION');
   const stop = getStore().subscribe(() => {
@@ -491,7 +504,7 @@ test('a failure while silence is judged ends neither that nor the link', async (
   expect(checks()).toBeGreaterThan(1);
 });
 
-test('a lost link shows also while each command begins a new attempt', async () => {
+test('a lost connection is shown even while each command starts a new attempt', async () => {
   const { dispatch, getState } = await cook();
   broker.isDown = true;
   broker.connections[0]?.drop(SOCKET_ERROR_CODE);
@@ -502,7 +515,7 @@ test('a lost link shows also while each command begins a new attempt', async () 
   expect(getState().Wifi.clientStatus).toBe('disconnected');
 });
 
-test('a link whose ping comes back is left alone; a first drop gets a new client', async () => {
+test('a connection whose ping returns is kept, and after its first drop the app creates a new client', async () => {
   const { dispatch, getState, count } = await connect(['a']);
   const clientId = broker.connections[0]?.clientId;
   dispatch(actions.connectIotConnection());
@@ -514,7 +527,7 @@ test('a link whose ping comes back is left alone; a first drop gets a new client
   await pass(100);
   expect(broker.connections).toHaveLength(1);
   expect(broker.connections[0]?.clientId).not.toBe(clientId);
-  expect(heard()).toBe('a');
+  expect(listSubscribedIds()).toBe('a');
 
   broker.isSilent = true;
   dispatch(actions.connectIotConnection());
@@ -522,29 +535,32 @@ test('a link whose ping comes back is left alone; a first drop gets a new client
   expect(count('WIFI_CONNECT_CLIENT')).toBe(2);
 });
 
-test.each([true, false])('appliances are judged by a link that is known to carry: %s', async (isAlive) => {
-  const { dispatch, actions: all } = await connect(['a']);
-  broker.isSilent = !isAlive;
-  all.length = 0;
-  dispatch(actions.checkAllDevicesStatus());
-  dispatch(actions.connectIotConnection());
-  await pass(3500);
-  const check = all.find(({ type }) => type === 'DEVICE_CHECK_WIFI_CONNECTION');
-  expect(check?.payload).toEqual({ deviceId: 'a', connected: true, pubsubDisconnected: !isAlive });
-});
+test.each([true, false])(
+  'appliances are checked once it is known whether the connection works: %s',
+  async (isAlive) => {
+    const { dispatch, actions: all } = await connect(['a']);
+    broker.isSilent = !isAlive;
+    all.length = 0;
+    dispatch(actions.checkAllDevicesStatus());
+    dispatch(actions.connectIotConnection());
+    await pass(3500);
+    const check = all.find(({ type }) => type === 'DEVICE_CHECK_WIFI_CONNECTION');
+    expect(check?.payload).toEqual({ deviceId: 'a', connected: true, pubsubDisconnected: !isAlive });
+  },
+);
 
-/** The cloud closes the connection, and the client comes back. */
+/** The cloud closes the connection, and the client reconnects. */
 async function closeSocket() {
   broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
   await pass(1600);
 }
 
-test('appliances are left out by turns while the cloud keeps closing the connection', async () => {
+test('if the cloud keeps closing the connection, the app excludes appliances in turn', async () => {
   const { getState, count, events } = await connect(['A', 'B', 'C']);
   const steps: string[] = [];
   for (let drops = 1; drops <= 13; drops += 1) {
     await closeSocket();
-    steps.push(heard());
+    steps.push(listSubscribedIds());
   }
   const left = ['BC', 'AC', 'AB', 'C', 'B', 'A', ''];
   expect(steps).toEqual([...Array(5).fill('ABC'), ...left, 'ABC']);
@@ -555,7 +571,7 @@ test('appliances are left out by turns while the cloud keeps closing the connect
   expect(count('WIFI_CHECK_ALL_DEVICES_STATUS')).toBe(checks);
 });
 
-test('a search sees each drop, as the connection comes back more than a second after the last one', async () => {
+test('the search for the appliance to exclude counts each drop, because the client reconnects after more than a second', async () => {
   await connect(['A', 'B', 'C']);
   for (let drops = 1; drops <= 6; drops += 1) await closeSocket();
   broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
@@ -563,21 +579,21 @@ test('a search sees each drop, as the connection comes back more than a second a
   expect(broker.connections).toEqual([]);
 });
 
-test('a search goes on also when somebody has set the phone’s clock back', async () => {
+test('the search continues even if the phone’s clock was set back', async () => {
   await connect(['A', 'B', 'C']);
   const steps: string[] = [];
   for (let drops = 1; drops <= 8; drops += 1) {
     if (drops === 3 || drops === 7) vi.setSystemTime(Date.now() - 3600_000);
     await closeSocket();
-    steps.push(heard());
+    steps.push(listSubscribedIds());
   }
   expect(steps).toEqual([...Array(5).fill('ABC'), 'BC', 'AC', 'AB']);
 });
 
-test('an appliance that is left out while the connection holds for half a minute stays out', async () => {
+test('an appliance stays excluded if the connection holds without it for half a minute', async () => {
   const { dispatch, getState, events } = await connect(['A', 'B', 'C']);
   for (let drops = 1; drops <= 7; drops += 1) await closeSocket();
-  expect(heard()).toBe('AC');
+  expect(listSubscribedIds()).toBe('AC');
   await pass(28_000);
   expect(events()).not.toContain('client.wifi.problematic_device_found');
   await pass(2000);
@@ -588,14 +604,14 @@ test('an appliance that is left out while the connection holds for half a minute
   expect(getState().Device.uniqueDevices.B?.is_wifi_connected).toBe(0);
   dispatch(actions.connectClient());
   await pass(600);
-  expect(heard()).toBe('AC');
-  // A person who takes up the phone again forgives it.
+  expect(listSubscribedIds()).toBe('AC');
+  // The app does this when the user opens it again. It ends all exclusions.
   dispatch(actions.resetExclusionState());
   await pass(0);
-  expect(heard()).toBe('ABC');
+  expect(listSubscribedIds()).toBe('ABC');
 });
 
-test('a network that comes and goes blames no appliance', async () => {
+test('network failures don’t exclude an appliance', async () => {
   const { getState } = await connect(['A', 'B']);
   for (let drops = 1; drops <= 6; drops += 1) {
     broker.isDown = true;
@@ -604,33 +620,33 @@ test('a network that comes and goes blames no appliance', async () => {
     broker.isDown = false;
     await pass(10_000);
   }
-  expect([heard(), getState().Wifi.exclusionState.excludedDeviceIds]).toEqual(['AB', []]);
+  expect([listSubscribedIds(), getState().Wifi.exclusionState.excludedDeviceIds]).toEqual(['AB', []]);
 });
 
-test('drops that are far apart neither blame an appliance nor end the link', async () => {
+test('drops that are far apart neither exclude an appliance nor end the connection', async () => {
   const { getState, events } = await connect(['A', 'B']);
   for (let drops = 1; drops <= 25; drops += 1) {
     broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
     await pass(60_000);
-    expect(heard()).toBe('AB');
+    expect(listSubscribedIds()).toBe('AB');
   }
   expect(getState().Wifi.exclusionState).toMatchObject({ isActive: false, errorCount: 1 });
   expect(events()).toEqual([]);
 });
 
-test('connections that die unsaid now and then, and are replaced, don’t end the link', async () => {
+test('replacing a silently dead connection now and then doesn’t make the app stop connecting', async () => {
   const { getState } = await connect(['A']);
-  for (let deaths = 1; deaths <= 20; deaths += 1) {
+  for (let count = 1; count <= 20; count += 1) {
     await pass(60_000);
     broker.isStuck = true;
     iotSession.publish('A/cmd/one', {}).catch(() => {});
     await pass(7000);
     broker.isStuck = false;
   }
-  expect([heard(), getState().Wifi.clientStatus]).toEqual(['A', 'connected']);
+  expect([listSubscribedIds(), getState().Wifi.clientStatus]).toEqual(['A', 'connected']);
 });
 
-test('a quiet half minute without a network blames nobody', async () => {
+test('half a minute without a network doesn’t count as a stable connection', async () => {
   const { events } = await connect(['A', 'B']);
   for (let drops = 1; drops <= 6; drops += 1) await closeSocket();
   broker.isDown = true;
@@ -639,15 +655,15 @@ test('a quiet half minute without a network blames nobody', async () => {
   expect(events()).not.toContain('client.wifi.problematic_device_found');
 });
 
-test('an appliance that is asked for twice is heard once, and one request ends it', async () => {
+test('two subscriptions to an appliance deliver its messages once, and one request ends them', async () => {
   const { dispatch, count } = await connect(['a', 'b']);
-  const say = () => broker.connections[0]?.say('a/evt/device', '{"last_command":{"id":1}}');
+  const sendReport = () => broker.connections[0]?.deliver('a/evt/device', '{"last_command":{"id":1}}');
   dispatch(actions.subscribeDevice('a'));
-  say();
+  sendReport();
   await pass(0);
   expect(count('WIFI_HANDLE_PUBSUB_UPDATE')).toBe(1);
   dispatch(actions.unsubscribeDevice('a'));
-  say();
+  sendReport();
   await pass(0);
-  expect([heard(), count('WIFI_HANDLE_PUBSUB_UPDATE')]).toEqual(['b', 1]);
+  expect([listSubscribedIds(), count('WIFI_HANDLE_PUBSUB_UPDATE')]).toEqual(['b', 1]);
 });

@@ -12,7 +12,7 @@ import {
 } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { noteGap } from '@/devices/cooks/tracking/returns';
+import { storeCloudDisconnection } from '@/devices/cooks/tracking/reconnections';
 import { logEvent } from '@/platform/analytics';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { appActionCreators } from '@/state/app/actions';
@@ -29,23 +29,26 @@ import {
 import { ClientStatus, MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { createIoTOnDisconnectChannel, createPubSubConnectionChannel } from './channels';
 import { type ConnectionState, getConnectionState } from './connectionEvents';
-import { forgetDrops, handleIoTDisconnectionError } from './exclusionSearch';
+import { handleIoTDisconnectionError, resetDropCount } from './exclusionSearch';
 import type { IdentityLogin } from './identityPool';
 import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
-import { askAppliance } from './publish';
+import { queryAppliance } from './publish';
 import { iotSession } from './session';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
 import { loadConnection } from './TorvelAWSIoTProvider';
 
 const RETRY_PAUSE_MS = 1000;
 const LOGIN_PATIENCE_MS = 5000;
-/** After so long the app looks again by itself: the phone may lie open on the counter, and an alert may be due. */
+/**
+ * Pause before the app tries to connect again by itself. It can't wait until the user opens it, because the phone may
+ * lie open on the counter while an alert is due.
+ */
 const REST_MS = 5 * 60_000;
-/** Changing from one network to another takes a moment, and is nothing to speak of. */
+/** Outages shorter than this aren't reported: changing from one network to another takes a moment. */
 const LOST_AFTER_MS = 10_000;
 
-/** What has become of a connect request; its watchers outlive it until the next. */
+/** State of one request to connect. The workers that watch the connection run until the next request. */
 interface Attempt {
   phase: 'running' | 'linked' | 'failed' | 'resting';
 }
@@ -54,7 +57,7 @@ let latestAttempt: Attempt | undefined;
 
 export const isConnecting = () => latestAttempt?.phase === 'running';
 
-/** Moves all subscriptions to a new client, in the name of the same identity. */
+/** Replaces the client of the broker, but keeps the user's identity. All subscriptions move to the new client. */
 export function* reconnectPubSubClient() {
   try {
     yield* unsubscribeToAllDevices();
@@ -67,25 +70,28 @@ export function* reconnectPubSubClient() {
   }
 }
 
-/** A person who sets an appliance up must not wait for the cloud. */
+/** The set-up of an appliance waits no longer than this for the cloud. */
 const SETUP_LIMIT_MS = 10_000;
 
-/** The same, which goes on by itself when it takes long. */
+/** Like `reconnectPubSubClient`, but returns after the time limit. The reconnection continues in the background. */
 export function* reconnectPubSubClientInTime() {
   const reconnecting = yield* spawn(reconnectPubSubClient);
   yield* race({ done: join(reconnecting), timeout: delay(SETUP_LIMIT_MS) });
 }
 
-/** The client came back by itself after the app had given up. An open socket alone proves nothing. */
-function* proveLink(attempt: Attempt) {
+/**
+ * Checks the connection with a ping after the client has reconnected by itself. An open socket doesn't prove that
+ * messages get through.
+ */
+function* verifyConnection(attempt: Attempt) {
   if (!(yield* keepClientAlive({ retryNumber: 2 }))) return;
   attempt.phase = 'linked';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
 }
 
 /**
- * Both tries have failed, and the client goes on by itself. It may have a sound connection by now that nobody has
- * proved: any message does.
+ * Waits for the client to recover after both attempts have failed. Any message proves that it has a working connection.
+ * If none arrives, the app checks the connection after a pause.
  */
 function* recover(attempt: Attempt) {
   const { message } = yield* race({
@@ -101,7 +107,10 @@ function* recover(attempt: Attempt) {
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
 }
 
-/** The link breaks again and again. Everybody is told that it is lost, so that they take other ways. */
+/**
+ * Stops using a connection that keeps breaking, and tries again after a pause. Meanwhile the status is `DISCONNECTED`,
+ * so that the app uses Bluetooth where it can.
+ */
 function* rest(attempt: Attempt) {
   attempt.phase = 'resting';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
@@ -111,7 +120,7 @@ function* rest(attempt: Attempt) {
   yield* put(wifiActionCreators.connectIotConnection());
 }
 
-/** The state before the latest one, also across attempts, and since when it lasted. */
+/** The last state of the connection and when it began. Also kept from one attempt to the next. */
 let previousState: ConnectionState | undefined;
 let previousSince = 0;
 let droppedAt = 0;
@@ -122,32 +131,32 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   previousState = state;
   previousSince = Date.now();
   if (previous === 'Connected') droppedAt = Date.now();
-  if (previous === 'Connecting' && state === 'Disconnected') yield* forgetDrops();
+  if (previous === 'Connecting' && state === 'Disconnected') yield* resetDropCount();
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
   const { isActive: isSearching } = yield* select(exclusionStateSelector);
-  const isBack = previous === 'Connecting' && state === 'Connected';
+  const hasReconnected = previous === 'Connecting' && state === 'Connected';
   const isDrop = previous === 'Connected' && state !== 'Connected' && state !== 'Connecting';
-  // Twenty drops in a row are a fault, twenty in a week are none.
-  const wasSound = previous === 'Connected' && lastedMs >= SUBSCRIPTION_SUCCESS_WINDOW;
-  if (wasSound) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  // Count only consecutive drops: a connection that has held for a while resets the number.
+  const wasStable = previous === 'Connected' && lastedMs >= SUBSCRIPTION_SUCCESS_WINDOW;
+  if (wasStable) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
   const count = yield* select(pubSubAutoReconnectCountSelector);
 
   const isLost = state === 'Disconnected' && Date.now() - droppedAt >= LOST_AFTER_MS;
   if (isLost && hasAppliances && attempt.phase === 'linked') {
-    // People have to see that the link is lost, or they would take the last reading of a cook for a new one.
+    // Show that the connection is lost. Otherwise the last reading of a cook would look current.
     attempt.phase = 'failed';
     yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
   }
-  if (isBack && attempt.phase === 'failed') yield* fork(proveLink, attempt);
+  if (hasReconnected && attempt.phase === 'failed') yield* fork(verifyConnection, attempt);
   if (attempt.phase === 'resting') return;
   if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) yield* fork(rest, attempt);
-  else if (isBack && hasAppliances) {
+  else if (hasReconnected && hasAppliances) {
     if (!isSearching) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: count + 1 }));
-    // What appliances said meanwhile is lost.
-    noteGap();
+    // Check all appliances, because reports that they sent during the interruption are lost.
+    storeCloudDisconnection();
     yield* put(wifiActionCreators.checkAllDevicesStatus());
   }
-  // An attempt under way makes a client of its own.
+  // Replace the client after the first drop. A running attempt to connect already creates a new one.
   const isFirstDrop = isDrop && count === 0 && !isSearching && attempt.phase !== 'running';
   if (isFirstDrop && hasAppliances) yield* reconnectPubSubClient();
 }
@@ -185,7 +194,10 @@ function* watchIoTOnDisconnect() {
 
 type ConnectRequest = NonNullable<ReturnType<typeof wifiActionCreators.connectClient>['payload']>;
 
-/** A request may hang, as the phone has changed its network meanwhile: another one goes out beside it, and the first answer counts. */
+/**
+ * Fetches the login. A request may hang after a change of networks, so another one is sent after a while, and the first
+ * response counts.
+ */
 function* getLogin(force: boolean): SagaGenerator<IdentityLogin> {
   const { login, next } = yield* race({
     login: call(asyncRefreshHandler, force),
@@ -199,7 +211,7 @@ function* getLogin(force: boolean): SagaGenerator<IdentityLogin> {
 
 function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
   yield* unsubscribeToAllDevices();
-  // Comes while the login is fetched. The code that needs it asks again.
+  // Load the library while the login is being fetched. If this fails, the client tries again when it needs the library.
   loadConnection().catch(() => {});
   const login = yield* getLogin(Boolean(options.forceRefreshToken || isRetry));
   const { user_id: userId } = yield* select(userSelector);
@@ -210,9 +222,9 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
     userId,
     shouldUpdateEndpoint: options.shouldUpdateEndpoint || isFirstLaunch,
   });
-  // Beside the proof of the link, and before the cloud says which appliances are there: a person who comes back for a cook,
-  // which somebody else may have started, looks at the screen already.
-  for (const deviceId of yield* subscribeToAllDevices()) yield* fork(askAppliance, deviceId);
+  // Query the appliances before the connection is checked. The user may be waiting to see a cook, which somebody else
+  // may have started.
+  for (const deviceId of yield* subscribeToAllDevices()) yield* fork(queryAppliance, deviceId);
   if (!(yield* keepClientAlive({ retryNumber: 5 }))) {
     throw Errors.RequestFailed({ message: 'Failed to ping', translationKey: 'errors:wifi.failedToPing' });
   }
@@ -230,8 +242,8 @@ function* reportFailure(error: unknown, isRetry: boolean) {
 }
 
 /**
- * Brings the link up, with one more try. It lives on until the next request, as its watchers keep the link. The latest
- * request wins.
+ * Connects to the cloud, and retries once. The worker then continues to run, because it also watches the connection. A
+ * new request cancels it.
  */
 export function* connectClient({
   payload: request = {},
@@ -240,7 +252,7 @@ export function* connectClient({
   if (isRetry) yield* delay(RETRY_PAUSE_MS);
   if (checkEmptyUser(yield* select(userSelector))) return;
 
-  // A caller that asks for the link after it was given up wants a whole new beginning.
+  // If the app had stopped reconnecting, reset the number of reconnections for the new request.
   if ((yield* select(pubSubAutoReconnectCountSelector)) >= MAX_PUBSUB_RECONNECT_ATTEMPTS) {
     yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
   }
@@ -265,22 +277,23 @@ export function* connectClient({
       yield* put(wifiActionCreators.connectClient({ isRetry: true }));
       return;
     }
-    // From now on the client itself tries, until the cloud is there again.
+    // From now on the client itself retries until it is connected.
     attempt.phase = 'failed';
     yield* fork(recover, attempt);
     yield* reconnectPubSubClient();
   }
 }
 
-/** Verifies the link when the app or the network comes back. */
+/** Checks the connection when the user opens the app or the network returns. Connects again if necessary. */
 export function* connectIotConnection() {
   try {
     yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
     if (checkEmptyUser(yield* select(userSelector))) return;
     const state = getConnectionState();
-    // A link that was given up has no subscriptions any more, even when somebody else keeps it connected.
-    const isGivenUp = (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
-    const isDown = isGivenUp || state === 'Disconnected' || state === 'ConnectionDisrupted';
+    // Also connect again if the status is `DISCONNECTED`. Such a connection has no subscriptions, even if it is still
+    // open for another purpose.
+    const hasGivenUp = (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
+    const isDown = hasGivenUp || state === 'Disconnected' || state === 'ConnectionDisrupted';
     if (isDown || !(yield* keepClientAlive({ retryNumber: 2 }))) {
       yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
     }

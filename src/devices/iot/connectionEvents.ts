@@ -1,6 +1,9 @@
 import { createEvent } from '@/base/event';
 
-/** A connection that was there before and isn't wanted back is "Disconnected", like one that couldn't be made. */
+/**
+ * After a drop the state is `ConnectionDisrupted`. It is `Disconnected` if no connection is needed, or none could be
+ * opened.
+ */
 export type ConnectionState = 'Connecting' | 'Connected' | 'ConnectionDisrupted' | 'Disconnected';
 
 export interface ConnectionDrop {
@@ -8,7 +11,7 @@ export interface ConnectionDrop {
   errorCode: number;
 }
 
-/** Of the one client that the app uses at the time. */
+/** States of the client that the app currently uses. */
 export const connectionStates = createEvent<ConnectionState>();
 export const connectionDrops = createEvent<ConnectionDrop>();
 
@@ -19,5 +22,5 @@ connectionStates.listen((state) => {
   latestState = state;
 });
 
-/** Nothing before the first connection. */
+/** Returns the latest state of the connection. Undefined before the first connection. */
 export const getConnectionState = () => latestState;

@@ -17,10 +17,10 @@ import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { type ConnectionDrop, getConnectionState } from './connectionEvents';
 import { openPingTopic } from './ping';
 
-/** Drops that follow more closely are one. */
+/** Drops of the connection within this time count as one. */
 const SAME_DROP_MS = 1000;
 
-function* leaveOut(deviceIds: string[]) {
+function* excludeAppliances(deviceIds: string[]) {
   for (const deviceId of deviceIds) {
     yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
@@ -37,25 +37,29 @@ function* startSearch(now: number) {
   const search = { isActive: true, lastErrorTimestamp: now, allDeviceIds, excludedDeviceIds };
   yield* put(wifiActionCreators.setExclusionState({ ...initialExclusionState, ...search }));
   yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
-  yield* leaveOut(excludedDeviceIds);
+  yield* excludeAppliances(excludedDeviceIds);
   const error = `systematic_exclusion_started: ${allDeviceIds.length} devices`;
   logEvent('client.wifi.subscribe_failed', { error, error_code: SOCKET_CLOSED_ERROR_CODE });
 }
 
-/** Goes on when the appliances that were left out were not to blame, or not they alone. */
+/**
+ * Continues the search: the connection has dropped again without the excluded appliances, so others are excluded
+ * instead.
+ */
 function* continueSearch(search: ExclusionState) {
   const next = nextExclusionState(search);
   yield* put(wifiActionCreators.updateExclusionState(next));
-  yield* leaveOut(next.excludedDeviceIds);
+  yield* excludeAppliances(next.excludedDeviceIds);
   if (next.isActive) return;
   workerLog.info('Systematic exclusion completed - no problematic device combination found');
-  // The last ones still count as not connected.
+  // Check all appliances, because the ones that were excluded last still count as offline.
   yield* put(wifiActionCreators.checkAllDevicesStatus());
 }
 
 /**
- * The cloud closes the whole connection when it dislikes one subscription, and doesn't say which. When that happens
- * again and again, appliances are left out by turns until the connection holds.
+ * Searches for appliances that break the connection. The cloud closes the whole connection if it rejects one
+ * subscription, and doesn't report which. If this keeps happening, appliances are excluded in turn until the connection
+ * holds.
  */
 export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop, 'errorCode'>) {
   if (errorCode !== SOCKET_CLOSED_ERROR_CODE) return;
@@ -67,7 +71,7 @@ export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop,
       yield* continueSearch({ ...search, lastErrorTimestamp: now });
       return;
     }
-    // The connection was sound meanwhile: this drop says nothing about those before it.
+    // If the connection has held since the last drop, start counting again.
     const isFirst = now - search.lastErrorTimestamp > SUBSCRIPTION_SUCCESS_WINDOW;
     const errorCount = isFirst ? 1 : search.errorCount + 1;
     yield* put(wifiActionCreators.updateExclusionState({ errorCount, lastErrorTimestamp: now }));
@@ -77,8 +81,11 @@ export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop,
   }
 }
 
-/** Where no connection comes about at all, the network is at fault, and no appliance was before. */
-export function* forgetDrops() {
+/**
+ * Resets the number of drops. Called if no connection can be opened at all: the cause is then the network, and not an
+ * appliance.
+ */
+export function* resetDropCount() {
   const { isActive, errorCount } = yield* select(exclusionStateSelector);
   if (!isActive && errorCount > 0) yield* put(wifiActionCreators.updateExclusionState({ errorCount: 0 }));
 }
@@ -87,9 +94,9 @@ const isClosedSocket = (action: { type: string }) =>
   wifiActionCreators.handleIoTDisconnect.match(action) &&
   action.payload.errorCode === SOCKET_CLOSED_ERROR_CODE;
 
-/** Settles when the connection has held long enough. */
+/** Returns when the connection has held long enough to end the search. */
 function* waitForStability() {
-  // Without a subscription there would be no connection to judge once everybody is left out.
+  // Subscribe to a topic of the app itself. Otherwise there would be no connection once all appliances are excluded.
   const { answers } = yield* openPingTopic();
   try {
     let isStable = false;
@@ -98,7 +105,7 @@ function* waitForStability() {
         drop: take(isClosedSocket),
         quiet: delay(SUBSCRIPTION_SUCCESS_WINDOW),
       });
-      // It is quiet without a network, too.
+      // Also check the state, because without a network there are no drops either.
       isStable = !drop && getConnectionState() === 'Connected';
     }
   } finally {
@@ -106,18 +113,21 @@ function* waitForStability() {
   }
 }
 
-/** Gives a worker for each change of the search, which subscribes again to the appliances that are no longer left out. */
-export function createForgiveness() {
-  let leftOut: string[] = [];
-  return function* forgive() {
+/**
+ * Returns a worker that runs after each change of the search. It subscribes again to the appliances that are no longer
+ * excluded.
+ */
+export function createResubscriber() {
+  let previouslyExcluded: string[] = [];
+  return function* resubscribe() {
     const { excludedDeviceIds } = yield* select(exclusionStateSelector);
-    const forgiven = leftOut.filter((deviceId) => !excludedDeviceIds.includes(deviceId));
-    leftOut = excludedDeviceIds;
-    for (const deviceId of forgiven) yield* put(wifiActionCreators.subscribeDevice(deviceId));
+    const readmitted = previouslyExcluded.filter((deviceId) => !excludedDeviceIds.includes(deviceId));
+    previouslyExcluded = excludedDeviceIds;
+    for (const deviceId of readmitted) yield* put(wifiActionCreators.subscribeDevice(deviceId));
   };
 }
 
-/** Ends a search when the connection holds without those who are left out now. Begins anew with each of its steps. */
+/** Ends the search if the connection holds without the excluded appliances. Restarted with each step of the search. */
 export function* monitorSuccessfulSubscription() {
   try {
     const { isActive, excludedDeviceIds } = yield* select(exclusionStateSelector);

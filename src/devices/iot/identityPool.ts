@@ -4,13 +4,13 @@ import { sendHttp } from '@/cloud/rest/http';
 
 const PROVIDER = 'cognito-identity.amazonaws.com';
 
-/** What the auth service gives a signed-in user for the identity pool. */
+/** Login for the identity pool, which the auth service returns for a signed-in user. */
 export interface IdentityLogin {
   identity_id: string;
   cognito_token: string;
 }
 
-/** Temporary: they open the message broker for an hour. Never log them. */
+/** Temporary credentials for the message broker, valid for an hour. Never log them. */
 export interface BrokerCredentials {
   accessKeyId: string;
   secretKey: string;

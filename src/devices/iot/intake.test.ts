@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { getTimerSeconds } from '@/base/catalogue/cookerStatus';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
@@ -32,16 +32,16 @@ function start(changes: DeviceRecord = {}) {
     },
   });
   const types = () => app.actions.map(({ type }) => type);
-  const say = (topic: string, body: unknown = {}) => {
+  const receive = (topic: string, body: unknown = {}) => {
     app.actions.length = 0;
     app.dispatch(actions.handlePubSubUpdate({ topic, body }));
   };
-  return { ...app, say, types };
+  return { ...app, receive, types };
 }
 
-test('a caller that waits for a message finds it in the state', () => {
-  const { say, actions: all } = start();
-  say('tvl-v2/cmd/app/us-east-1:ann~hub/res/7', {
+test('when a worker that waits for a message continues, the message’s values are already in the state', () => {
+  const { receive, actions: all } = start();
+  receive('tvl-v2/cmd/app/us-east-1:ann~hub/res/7', {
     status: { code: 0 },
     request_id: 7,
     data: { sessions: [{ session_id: 's1' }], probes: [{ address: 'p1', internal_temp: 70 }] },
@@ -58,16 +58,17 @@ test('a caller that waits for a message finds it in the state', () => {
 });
 
 test.each([-240, 240])(
-  'a pot whose clock is %i seconds off shows the time that its food takes',
+  'the app shows the right remaining time for a cooker whose clock is %i seconds off',
   async (offSec) => {
-    const { say, getState } = start();
+    const { receive, getState } = start();
     const state = { operating_state: 4, state_remaining_time: 300 };
-    const getLeft = () => getLiveSeconds(getState().Device.uniqueDevices.cooker?.state ?? {}, Date.now());
+    const getRemainingSec = () =>
+      getTimerSeconds(getState().Device.uniqueDevices.cooker?.state ?? {}, Date.now());
     vi.setSystemTime(1_000_000_000);
-    say('cooker/evt/device', { state, time_stamp: 1_000_000 + offSec });
-    expect(getLeft()).toBe(300);
+    receive('cooker/evt/device', { state, time_stamp: 1_000_000 + offSec });
+    expect(getRemainingSec()).toBe(300);
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(getLeft()).toBe(240);
+    expect(getRemainingSec()).toBe(240);
   },
 );
 
@@ -76,56 +77,62 @@ test.each([
   ['oven', true, ['DEVICE_CHECK_WIFI_CONNECTION']],
   ['cooker', true, []],
   ['hub', false, []],
-])('%s came to the cloud and is still there: %s; then %j', async (id, isStillThere, expected) => {
-  const { say, types, getState, actions: all } = start({ is_wifi_connected: 0 });
-  say(`$aws/events/presence/connected/${id}`);
-  expect(getState().Device.uniqueDevices[id]?.is_wifi_connected).toBe(1);
-  await vi.advanceTimersByTimeAsync(2999);
-  expect(types()).not.toContain('DEVICE_CHECK_WIFI_CONNECTION');
-  if (!isStillThere) say(`$aws/events/presence/disconnected/${id}`);
-  all.length = 0;
-  await vi.advanceTimersByTimeAsync(1);
-  expect(types()).toEqual(expected);
-});
+])(
+  'three seconds after the %s has connected to the cloud, with the appliance still online: %s, the app dispatches %j',
+  async (id, isStillOnline, expected) => {
+    const { receive, types, getState, actions: all } = start({ is_wifi_connected: 0 });
+    receive(`$aws/events/presence/connected/${id}`);
+    expect(getState().Device.uniqueDevices[id]?.is_wifi_connected).toBe(1);
+    await vi.advanceTimersByTimeAsync(2999);
+    expect(types()).not.toContain('DEVICE_CHECK_WIFI_CONNECTION');
+    if (!isStillOnline) receive(`$aws/events/presence/disconnected/${id}`);
+    all.length = 0;
+    await vi.advanceTimersByTimeAsync(1);
+    expect(types()).toEqual(expected);
+  },
+);
 
 const key = { notification_key: 'client:phone' };
 const identity = { cognito_id: 'us-east-1:ann' };
 
 test.each([
   ['neither', {}, 'OWNER', { ...key, ...identity }],
-  ['no phone', identity, undefined, key],
+  ['only the identity', identity, undefined, key],
   ['both', { ...key, ...identity }, 'OWNER', undefined],
-  ['neither, but is somebody else’s', {}, 'CONTROL', undefined],
-])('a hub that knows %s', (_case, user_info, role, data) => {
-  const { say, actions: all } = start({ role });
-  say(HUB_REPORT, { data: { user_info: { user_id: 'ann', ...user_info } } });
-  const published = all.filter(({ type }) => type === 'WIFI_PUBLISH').map(({ payload }) => payload);
-  expect(published).toEqual(
-    data ? [{ deviceId: 'hub', version: 'v2', payload: { command: 'update-user', data } }] : [],
-  );
-});
+  ['neither, on a shared hub', {}, 'CONTROL', undefined],
+])(
+  'the owner’s phone sends a hub the notification key and the identity that it lacks; known: %s',
+  (_case, user_info, role, data) => {
+    const { receive, actions: all } = start({ role });
+    receive(HUB_REPORT, { data: { user_info: { user_id: 'ann', ...user_info } } });
+    const published = all.filter(({ type }) => type === 'WIFI_PUBLISH').map(({ payload }) => payload);
+    expect(published).toEqual(
+      data ? [{ deviceId: 'hub', version: 'v2', payload: { command: 'update-user', data } }] : [],
+    );
+  },
+);
 
-test('a phone leaves to the cloud what that has heard, too, and still owes the rest', () => {
-  const { say, dispatch, getState, types } = start();
+test('alerts that the cloud has received are no longer pending, others are', () => {
+  const { receive, dispatch, getState, types } = start();
   const alert = (notification_id: string) => ({
     ...{ deviceId: 'hub', sessionId: 's' },
     triggeredNotification: { notification_id },
   });
   const data = { session_id: 's', triggered_notification: { notification_id: 'hot' } };
-  const report = () => say('tvl-v2/evt/thermometer/us-east-1:ann~hub/notification/session', { data });
+  const report = () => receive('tvl-v2/evt/thermometer/us-east-1:ann~hub/notification/session', { data });
   report();
-  // Each action beside the report draws the views once more.
-  expect(types()).not.toContain(bluetoothActionCreators.settleAlerts.type);
-  dispatch(bluetoothActionCreators.oweAlert(alert('hot')));
-  dispatch(bluetoothActionCreators.oweAlert(alert('done')));
+  // No action is dispatched if nothing is pending, because each action renders the views again.
+  expect(types()).not.toContain(bluetoothActionCreators.removePendingAlerts.type);
+  dispatch(bluetoothActionCreators.addPendingAlert(alert('hot')));
+  dispatch(bluetoothActionCreators.addPendingAlert(alert('done')));
   report();
   expect(getState().Bluetooth.untoldAlerts).toEqual([alert('done')]);
 });
 
-test('analytics hears of the number of probes when it changes', () => {
-  const { say } = start({ registered_list: ['p1'] });
+test('analytics gets the number of probes when it changes', () => {
+  const { receive } = start({ registered_list: ['p1'] });
   const report = (...addresses: string[]) =>
-    say(HUB_REPORT, { data: { probes: addresses.map((address) => ({ address, registered: 1 })) } });
+    receive(HUB_REPORT, { data: { probes: addresses.map((address) => ({ address, registered: 1 })) } });
   report('p2');
   expect(setUserAttribute).not.toHaveBeenCalled();
   report('p1', 'p2');
@@ -136,15 +143,20 @@ test('analytics hears of the number of probes when it changes', () => {
 test.each([
   [900, [{ deviceId: 'oven', originalTime: 600, adaptedTime: 900 }]],
   [0, []],
-])('an oven now needs %i s, and a second later the app says %j', async (remaining_cooking_time, told) => {
-  const { say } = start();
-  const heard: unknown[] = [];
-  const stop = ADAPTIVE_COOK_TIME_CHANGED.listen((change) => heard.push(change));
-  const data = { settings: { cooking_methods: [{ cooking_time: 600 }] }, remaining_cooking_time };
-  say('tvl-v3/evt/oven/us-east-1:ann~oven/cooking-session/adaptive-cook-time-change', { event: { data } });
-  await vi.advanceTimersByTimeAsync(999);
-  expect(heard).toEqual([]);
-  await vi.advanceTimersByTimeAsync(1);
-  stop();
-  expect(heard).toEqual(told);
-});
+])(
+  'an oven now needs %i s, and the app announces this a second later: %j',
+  async (remaining_cooking_time, expectedChanges) => {
+    const { receive } = start();
+    const announcedChanges: unknown[] = [];
+    const stop = ADAPTIVE_COOK_TIME_CHANGED.listen((change) => announcedChanges.push(change));
+    const data = { settings: { cooking_methods: [{ cooking_time: 600 }] }, remaining_cooking_time };
+    receive('tvl-v3/evt/oven/us-east-1:ann~oven/cooking-session/adaptive-cook-time-change', {
+      event: { data },
+    });
+    await vi.advanceTimersByTimeAsync(999);
+    expect(announcedChanges).toEqual([]);
+    await vi.advanceTimersByTimeAsync(1);
+    stop();
+    expect(announcedChanges).toEqual(expectedChanges);
+  },
+);

@@ -2,15 +2,15 @@ import { delay, fork, put, select } from 'typed-redux-saga';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
-import { isArriving } from '@/devices/cooks/tracking/returns';
-import { bringUpToDate } from '@/devices/cooks/tracking/twoRoads';
+import { dropOutdatedFields } from '@/devices/cooks/tracking/outdatedCloudReports';
+import { isJustConnecting } from '@/devices/cooks/tracking/reconnections';
 import { asFields, asList } from '@/devices/protocol/cloud/fields';
 import { processWifiReceiveData } from '@/devices/protocol/cloud/messages';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import { setUserAttribute } from '@/platform/analytics';
 import { cognitoIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
+import { pendingAlertsSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import {
@@ -26,9 +26,11 @@ import { notificationKeySelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ADAPTIVE_COOK_TIME_CHANGED } from './adaptiveCookTime';
 
-/** An appliance that has just come to the cloud doesn't answer at once. */
+/**
+ * Pause before the app queries an appliance that has just connected to the cloud, because it doesn't respond at once.
+ */
 const PRESENCE_PAUSE_MS = 3000;
-/** The oven's new state comes first. */
+/** Delay before the app shows that the oven has changed the cook's time, so that the oven's new state arrives first. */
 const COOK_TIME_PAUSE_MS = 1000;
 
 interface ProbeReadings {
@@ -46,7 +48,10 @@ export function* handleWifiUpdateProbes({ probes, deviceId }: ProbeReadings) {
   }
 }
 
-/** A hub must know where to send its alerts, and under whose topics it lives. Only its owner may tell it. */
+/**
+ * Sends a hub the notification key for its alerts and the identity for its topics, if it lacks them. Only the hub's
+ * owner may do this.
+ */
 function* checkAndUpdateUserInfo(deviceId: string, user: HubOwner) {
   const notification_key = yield* select(notificationKeySelector);
   const cognitoId = yield* select(cognitoIdSelector);
@@ -60,7 +65,7 @@ function* checkAndUpdateUserInfo(deviceId: string, user: HubOwner) {
   );
 }
 
-function* learnFromHub(deviceId: string, { user, registered_list }: DeviceRecord) {
+function* storeHubUserData(deviceId: string, { user, registered_list }: DeviceRecord) {
   const role = yield* select(deviceRoleSelector, { deviceId });
   if (user && role === DeviceAccessRoleEnum.Owner) yield* checkAndUpdateUserInfo(deviceId, user);
   const known = (yield* select(deviceSelector, { deviceId }))?.registered_list;
@@ -79,31 +84,40 @@ function* announceCookTime(deviceId: string, body: unknown) {
   ADAPTIVE_COOK_TIME_CHANGED.emit({ deviceId, originalTime, adaptedTime });
 }
 
-/** Whether it really answers, too. */
-function* checkNewcomer(deviceId: string) {
+/** Checks whether an appliance that has just connected to the cloud also responds. */
+function* checkNewConnection(deviceId: string) {
   yield* delay(PRESENCE_PAUSE_MS);
-  // Gone again, or removed.
+  // Stop if the appliance has disconnected again, or was removed.
   if (!(yield* select(isWifiConnectedSelector, { deviceId }))) return;
   yield* put(deviceActionCreators.checkWifiConnection({ deviceId, connected: true }));
 }
 
-/** One that comes while it counts as there has been away, and the cloud's word of that got lost. */
-function* noteUnseenReturn(deviceId: string) {
-  const isThere = yield* select(isWifiConnectedSelector, { deviceId });
-  if (!isThere || isArriving(deviceId, Date.now())) return;
+/**
+ * Marks an appliance as offline if it connects to the cloud although it already counts as online: the report of its
+ * disconnection was lost.
+ */
+function* markMissedDisconnection(deviceId: string) {
+  const isConnected = yield* select(isWifiConnectedSelector, { deviceId });
+  if (!isConnected || isJustConnecting(deviceId, Date.now())) return;
   yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
 }
 
-/** The cloud tells of an alert that it has heard: nobody needs to hear it twice once the phone knows what it says. */
-function* leaveToCloud(deviceId: string, { session_id, triggered_notification }: HubSession) {
-  // A hub repeats it with each report of the cook.
-  const hasUntold = (yield* select(untoldAlertsSelector)).length > 0;
+/**
+ * Removes a pending alert from the state if the cloud has received it, too. The cloud then notifies the user, and the
+ * phone doesn't have to.
+ */
+function* dropAlertSentByCloud(deviceId: string, { session_id, triggered_notification }: HubSession) {
+  // Return early if nothing is pending, which is the usual case. A hub repeats the alert in each report of the cook.
+  const hasUntold = (yield* select(pendingAlertsSelector)).length > 0;
   if (!session_id || !triggered_notification || !hasUntold) return;
   const alert = { deviceId, sessionId: String(session_id), triggeredNotification: triggered_notification };
-  yield* put(bluetoothActionCreators.settleAlerts([alert]));
+  yield* put(bluetoothActionCreators.removePendingAlerts([alert]));
 }
 
-/** Spreads what a message tells over the state. The workers that wait for it hear of it last, when it can be read there. */
+/**
+ * Updates the state from a message. Workers that wait for the message are notified last, so that they find its values
+ * in the state.
+ */
 export function* handlePubSubUpdate({
   payload: message,
 }: ReturnType<typeof wifiActionCreators.handlePubSubUpdate>) {
@@ -114,24 +128,25 @@ export function* handlePubSubUpdate({
     if (globalError) yield* put(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError }));
 
     const { probes, state, ...groups } = device;
-    // A cooker's time runs from here on, whatever its clock or the phone's says. An oven has no such group of its own.
-    const tellsState = !!state || groups.device_state !== undefined;
-    const record = tellsState ? { ...groups, state: { ...state, heardAt: Date.now() } } : groups;
-    // Before the hub's list of docked probes, by which they are judged.
+    // Store when the report arrived, and count the remaining time from then, because the clock of the appliance or the
+    // phone may be wrong. An oven's report has no `state` of its own.
+    const hasState = !!state || groups.device_state !== undefined;
+    const record = hasState ? { ...groups, state: { ...state, heardAt: Date.now() } } : groups;
+    // Update the probes first: they are compared with the hub's previous list of docked probes.
     if (Array.isArray(probes)) yield* handleWifiUpdateProbes({ probes, deviceId });
     const model = yield* select(modelNumberSelector, { deviceId });
-    if (thermometerTypes.includes(model)) yield* learnFromHub(deviceId, record);
+    if (thermometerTypes.includes(model)) yield* storeHubUserData(deviceId, record);
 
-    if (update.connected) yield* noteUnseenReturn(deviceId);
+    if (update.connected) yield* markMissedDisconnection(deviceId);
     const knewAt = (yield* select(deviceSelector, { deviceId }))?.state?.heardAt;
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
-    if (session) yield* leaveToCloud(deviceId, session);
+    if (session) yield* dropAlertSentByCloud(deviceId, session);
     const answerTo = status?.requestId;
-    const saidAt = device.time_stamp;
-    const cooks = yield* select(bringUpToDate, { deviceId, session, sessions, saidAt });
-    yield* put(processActionCreators.notify({ deviceId, device, knewAt, ...cooks, answerTo }));
+    const reportedAt = device.time_stamp;
+    const cooks = yield* select(dropOutdatedFields, { deviceId, session, sessions, reportedAt });
+    yield* put(processActionCreators.notify({ deviceId, device, knewAt, ...cooks, requestId: answerTo }));
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));
-    if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewcomer(deviceId);
+    if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewConnection(deviceId);
   } catch (error) {
     workerLog.error('handlePubSubUpdate error:', error);
   }

@@ -12,10 +12,10 @@ import type { IdentityLogin } from './identityPool';
 
 const MARGIN_SEC = 300;
 
-/** How the client, which is no worker, gets a login that lasts. */
+/** Requests a valid login. The client of the broker dispatches this action, because it can't call workers. */
 export const refreshLogin = createPromiseAction<void, IdentityLogin>('WIFI_REFRESH_LOGIN');
 
-/** Whether the stored identity token runs out within the threshold, in seconds. */
+/** Whether the stored identity token expires within `refreshThreshold` seconds. */
 export function* checkCognitoTokenExpired({ refreshThreshold = 0 } = {}) {
   try {
     const { cognito_expires_at, cognito_token } = yield* select(userSelector);
@@ -27,7 +27,7 @@ export function* checkCognitoTokenExpired({ refreshThreshold = 0 } = {}) {
   }
 }
 
-/** The signed-in user's login at the identity pool: the stored one while it lasts, unless forced. */
+/** Returns the user's login for the identity pool. The stored one is used while it is valid, unless `force` is set. */
 export function* asyncRefreshHandler(force: boolean) {
   try {
     const isExpired = yield* checkCognitoTokenExpired({ refreshThreshold: MARGIN_SEC });
@@ -41,7 +41,7 @@ export function* asyncRefreshHandler(force: boolean) {
       ...AUTH_SERVICE,
       functionName: 'getCognitoCredentials',
     });
-    // Somebody who signed out meanwhile must not be connected any more.
+    // Stop if the user has signed out meanwhile. They must not be connected again.
     if (!(yield* isStillSignedIn(user_id))) throw Errors.Unauthenticated();
     const cognito_expires_at = yield* call(getTokenExpiration, login.cognito_token);
     yield* updateStoredUser(user_id, { ...login, cognito_expires_at: cognito_expires_at ?? undefined });

@@ -7,7 +7,7 @@ vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).m
 
 const WELCOME = Buffer.from([0x20, 2, 0, 0]);
 
-test('a broker that lets the phone in and hangs up at once leaves no connection that seems sound', async () => {
+test('if the broker closes a new connection at once, opening it fails', async () => {
   const line = new Duplex({
     read() {},
     write(_chunk, _encoding, done) {

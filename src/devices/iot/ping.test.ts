@@ -1,9 +1,9 @@
 import { runSaga } from 'redux-saga';
 import { expect, test, vi } from 'vitest';
-import { getPingVerdict, isPinging, keepClientAlive } from './ping';
+import { getPingResult, isPinging, keepClientAlive } from './ping';
 import { iotSession } from './session';
 
-test('the latest check alone says whether the line is still in doubt', async () => {
+test('only the latest check decides whether the connection may be dead', async () => {
   vi.useFakeTimers();
   vi.spyOn(iotSession.pubsub, 'subscribe').mockReturnValue(() => {});
   vi.spyOn(iotSession, 'publish').mockResolvedValue();
@@ -15,8 +15,9 @@ test('the latest check alone says whether the line is still in doubt', async () 
   await vi.advanceTimersByTimeAsync(3000);
   expect([isPinging(), latest.isRunning()]).toEqual([true, true]);
   await vi.advanceTimersByTimeAsync(1000);
-  // Who waits for the verdict as long as there is a check would wait without end, and let nothing else run.
-  expect([earlier.isRunning(), await getPingVerdict(), isPinging()]).toEqual([true, false, false]);
+  // `isPinging` must be false now. Otherwise a loop that awaits the result while a check runs would never end, and
+  // block everything else.
+  expect([earlier.isRunning(), await getPingResult(), isPinging()]).toEqual([true, false, false]);
   await vi.advanceTimersByTimeAsync(20_000);
   expect(isPinging()).toBe(false);
 });

@@ -10,15 +10,15 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { getConnectionState } from './connectionEvents';
-import { getPingVerdict } from './ping';
+import { getPingResult } from './ping';
 
-/** Asks the cloud which appliances it can reach. */
+/** Asks the cloud which appliances are online. */
 export function* checkAllDevicesStatus() {
   try {
     const user = yield* select(userSelector);
     const ids = Object.keys(yield* select(uniqueDevicesSelector));
     if (checkEmptyUser(user) || ids.length === 0) {
-      // A person who pulled to refresh sees a spinner until then.
+      // Report success even if there is nothing to check, because that ends the spinner of pull-to-refresh.
       yield* put(wifiActionCreators.checkAllDevicesStatusSuccess());
       return;
     }
@@ -36,7 +36,7 @@ export function* checkAllDevicesStatus() {
 
     yield* put(wifiActionCreators.setWifiState({ isPresenceAwaited: false }));
 
-    const isLinked = getConnectionState() === 'Connected' && (yield* call(getPingVerdict));
+    const isLinked = getConnectionState() === 'Connected' && (yield* call(getPingResult));
     for (const { device_id: deviceId = '', connected } of present) {
       const check = { deviceId, connected, pubsubDisconnected: !isLinked };
       yield* put(deviceActionCreators.checkWifiConnection(check));

@@ -4,7 +4,7 @@ import { signAddress } from './signAddress';
 import { matchesTopic } from './topicFilter';
 
 test.each(['wss://broker.example.com/mqtt', 'ws://localhost:4010/mqtt'])(
-  'the address of %s is signed as others sign it',
+  'the signed address of %s has the signature that another library calculated',
   async (endpoint) => {
     const credentials = { accessKeyId: 'ASIA1', secretKey: 'secret/+=', sessionToken: 'token/+=' };
     const address = signAddress({ endpoint, region: 'eu-west-1', credentials, now: Date.UTC(2026, 1, 3) });
@@ -30,6 +30,6 @@ test.each([
   ['a/#', 'a', true],
   ['a/b/#', 'a', false],
   ['a/b', 'a/c', false],
-])('%s takes %s: %s', (filter, topic, expected) => {
+])('filter %s matches topic %s: %s', (filter, topic, expected) => {
   expect(matchesTopic(filter, topic)).toBe(expected);
 });

@@ -14,20 +14,23 @@ const writeQuery = (fields: Record<string, string>) =>
     .join('&');
 
 interface Address {
-  /** Of the broker's web socket. */
+  /** Address of the broker's web socket. */
   endpoint: string;
   region: string;
   credentials: BrokerCredentials;
-  /** In ms; the broker lets the address in for some minutes. */
+  /** Current time in ms. The broker accepts the signed address for some minutes after it. */
   now: number;
 }
 
-/** The address that proves to the broker which person connects. Phones have no web crypto, so it is reckoned here. */
+/**
+ * Returns an address whose signature proves the user's identity to the broker. It is calculated here because phones
+ * don't have the Web Crypto API.
+ */
 export function signAddress({ endpoint, region, credentials, now }: Address): string {
   const { host, pathname } = new URL(endpoint);
   const time = new Date(now).toISOString().replace(/[-:]|\.\d+/g, '');
   const scope = [time.slice(0, 8), region, SERVICE, 'aws4_request'];
-  // In the order of the alphabet, which the signature asks for.
+  // The parameters must be in alphabetical order, because the signature depends on it.
   const query = writeQuery({
     'X-Amz-Algorithm': ALGORITHM,
     'X-Amz-Credential': [credentials.accessKeyId, ...scope].join('/'),
@@ -37,7 +40,7 @@ export function signAddress({ endpoint, region, credentials, now }: Address): st
   const request = ['GET', pathname, query, `host:${host}`, '', 'host', hash('')].join('\n');
   const key = scope.reduce(sign, utf8ToBytes(`AWS4${credentials.secretKey}`));
   const signature = bytesToHex(sign(key, [ALGORITHM, time, scope.join('/'), hash(request)].join('\n')));
-  // This service signs without the session token.
+  // Add the session token after signing, because this service doesn't include it in the signature.
   const proof = writeQuery({
     'X-Amz-Signature': signature,
     'X-Amz-Security-Token': credentials.sessionToken,

@@ -9,12 +9,12 @@ import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { createPubSubChannel } from './channels';
 import { iotSession } from './session';
 
-/** Hands on what arrives, until it is cancelled. */
+/** Dispatches the messages of these topics until it is cancelled. */
 function* watchPubSubDevices(topics: string[]) {
-  const notices = yield* call(createPubSubChannel, iotSession.pubsub, topics);
+  const messages = yield* call(createPubSubChannel, iotSession.pubsub, topics);
   try {
     while (true) {
-      const { next, error } = yield* take(notices);
+      const { next, error } = yield* take(messages);
       if (next) yield* put(wifiActionCreators.handlePubSubUpdate(next));
       else workerLog.warn(`Not subscribed to ${topics[0]}:`, error);
     }
@@ -24,11 +24,13 @@ function* watchPubSubDevices(topics: string[]) {
     logEvent('client.wifi.subscribe_failed', { error: message });
     yield* put(wifiActionCreators.connectClient());
   } finally {
-    notices.close();
+    messages.close();
   }
 }
 
-/** Keeps one appliance's subscription until it is ended, or made anew. Two would tell everything twice. */
+/**
+ * Keeps an appliance's subscription until it is ended or replaced. Two subscriptions would deliver each message twice.
+ */
 export function* subscribeDevice({
   payload: deviceId,
 }: ReturnType<typeof wifiActionCreators.subscribeDevice>) {
@@ -37,24 +39,24 @@ export function* subscribeDevice({
     const cognitoId = yield* getPubSubCognitoId(deviceId);
     const topics = processTopics({ deviceId, cognitoId, topics: subscribers[categoryId ?? ''] });
     if (topics.length === 0) return;
-    const endsIt = (action: { type: string }) =>
+    const isSubscriptionEnd = (action: { type: string }) =>
       (wifiActionCreators.unsubscribeDevice.match(action) ||
         wifiActionCreators.subscribeDevice.match(action)) &&
       action.payload === deviceId;
-    yield* race({ subscription: call(watchPubSubDevices, topics), end: take(endsIt) });
+    yield* race({ subscription: call(watchPubSubDevices, topics), end: take(isSubscriptionEnd) });
   } catch (error) {
     workerLog.error('subscribeDevice error:', error);
   }
 }
 
-/** Answers whom it subscribed. */
+/** Subscribes to all appliances that aren't excluded, and returns their IDs. */
 export function* subscribeToAllDevices() {
   const ids = Object.keys(yield* select(uniqueDevicesSelector));
   const { excludedDeviceIds } = yield* select(exclusionStateSelector);
-  const wanted = ids.filter((id) => !excludedDeviceIds.includes(id));
-  for (const deviceId of wanted) yield* put(wifiActionCreators.subscribeDevice(deviceId));
-  workerLog.info(`Subscribed ${wanted.length} appliances, left out ${ids.length - wanted.length}`);
-  return wanted;
+  const includedIds = ids.filter((id) => !excludedDeviceIds.includes(id));
+  for (const deviceId of includedIds) yield* put(wifiActionCreators.subscribeDevice(deviceId));
+  workerLog.info(`Subscribed ${includedIds.length} appliances, left out ${ids.length - includedIds.length}`);
+  return includedIds;
 }
 
 export function* unsubscribeToAllDevices() {

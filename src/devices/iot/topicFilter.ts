@@ -1,13 +1,13 @@
-/** Whether a topic is one of those that a subscription names: "+" stands for one level, "#" for all that follow. */
+/** Whether a subscription's filter matches a topic. `+` stands for one level, `#` for all that follow. */
 export function matchesTopic(filter: string, topic: string): boolean {
   const firstSign = filter.search(/[+#]/);
   if (firstSign === -1) return filter === topic;
-  // Quick, as most filters are of other appliances.
+  // Compare the beginning first. This is quicker, and rules out most filters, which belong to other appliances.
   if (!topic.startsWith(filter.slice(0, Math.max(0, firstSign - 1)))) return false;
-  const wanted = filter.split('/');
+  const filterLevels = filter.split('/');
   const levels = topic.split('/');
-  const isOpen = wanted.at(-1) === '#';
-  if (isOpen) wanted.pop();
-  if (isOpen ? levels.length < wanted.length : levels.length !== wanted.length) return false;
-  return wanted.every((level, index) => level === '+' || level === levels[index]);
+  const isOpen = filterLevels.at(-1) === '#';
+  if (isOpen) filterLevels.pop();
+  if (isOpen ? levels.length < filterLevels.length : levels.length !== filterLevels.length) return false;
+  return filterLevels.every((level, index) => level === '+' || level === levels[index]);
 }

@@ -8,7 +8,10 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
 
-/** How far a cooker or a hub is with its update. Until it tells anything, and in released builds, there is no bar. */
+/**
+ * Progress bar for the update of a cooker or a hub. Hidden in released builds, and until the appliance reports its
+ * progress.
+ */
 export const FirmwareProgress = memo(function FirmwareProgress({ percent = 0 }: { percent?: number }) {
   const [filled] = useState(() => new Animated.Value(percent));
   const styles = useStyles();
@@ -48,14 +51,14 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
 }));
 
 interface OvenFirmwareProgressProps {
-  /** Nothing until the oven has told it. */
+  /** Undefined or null until the oven reports it. */
   percent: number | null | undefined;
   isUpdating: boolean;
   isRebooting: boolean;
   isDone: boolean;
 }
 
-/** How far an oven is with its update; it restarts at the end. */
+/** Progress of an oven's update. The oven restarts at the end. */
 export const OvenFirmwareProgress = memo(function OvenFirmwareProgress({
   percent,
   isUpdating,

@@ -25,7 +25,7 @@ function Confirmation({ deviceId, onSuccess, texts, request, onConfirm }: Confir
   const { t } = useTranslation('components', { keyPrefix: texts });
   const translateError = useErrorTranslation();
   const hide = useDialogHide();
-  // The appliance is gone before the dialog is.
+  // Keep these values from the start, because the appliance disappears from the store before the dialog closes.
   const [isHub] = useState(() =>
     thermometerTypes.includes(modelNumberSelector(getStore().getState(), { deviceId })),
   );
@@ -37,10 +37,10 @@ function Confirmation({ deviceId, onSuccess, texts, request, onConfirm }: Confir
   useEffect(() => {
     if (isDone) hide();
   }, [isDone, hide]);
-  const tell = useEffectEvent(() => {
+  const notifySuccess = useEffectEvent(() => {
     if (isDone) onSuccess?.();
   });
-  useEffect(() => () => tell(), []);
+  useEffect(() => () => notifySuccess(), []);
 
   return (
     <ModalComponent
@@ -63,14 +63,12 @@ function Confirmation({ deviceId, onSuccess, texts, request, onConfirm }: Confir
   );
 }
 
-/** Asks before an appliance leaves the account. */
 export const RemoveDeviceModal = memo(function RemoveDeviceModal(props: Props) {
   const request = useAppSelector((state) => state.Device.removeDeviceState);
   const { removeDevice } = useSliceActions('Device');
   return <Confirmation {...props} texts="removeModal" request={request} onConfirm={removeDevice} />;
 });
 
-/** Asks before an appliance forgets everything. */
 export const ResetDeviceModal = memo(function ResetDeviceModal(props: Props) {
   const request = useAppSelector((state) => state.Device.resetDeviceState);
   const { resetDevice } = useSliceActions('Device');

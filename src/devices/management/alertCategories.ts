@@ -13,8 +13,8 @@ function* awaitList(): SagaGenerator<void> {
 }
 
 /**
- * Waits for the categories of which a recipe's alerts are made, and asks for them at once if there are none yet. Throws when they
- * don't come: a cook without its alerts would call nobody.
+ * Waits until the categories of alerts are loaded, from which a recipe's alerts are made. Requests them if there are
+ * none yet. Throws if they don't arrive, because the cook would then have no alerts.
  */
 export function* awaitAlertCategories(): SagaGenerator<void> {
   if ((yield* select(notificationCategoriesSelector)).length > 0) return;

@@ -15,11 +15,11 @@ beforeEach(() => {
 });
 
 test.each([
-  ['never before', true, null, true],
+  ['never', true, null, true],
   ['15 days ago', true, ago(15), true],
   ['14 days and 23 hours ago', true, ago(14, 23), false],
-  ['long ago, and the app is exempted', false, ago(99), false],
-])('shown %s', async (_, isSaving, lastOpened, isShown) => {
+  ['long ago, and the app is exempt from battery optimization', false, ago(99), false],
+])('the prompt only appears when it is due: last shown %s', async (_, isSaving, lastOpened, isShown) => {
   vi.spyOn(batteryOptimization, 'BatteryOptEnabled').mockResolvedValue(isSaving);
   const show = vi
     .spyOn(modalPortal, 'show')

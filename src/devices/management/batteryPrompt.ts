@@ -8,8 +8,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 const PAUSE_DAYS = 14;
 
 /**
- * Asks to exempt the app from saving the battery, now and then: else Android holds back notifications of a cook that
- * only this phone hears of. Never fails.
+ * Asks the user from time to time to exempt the app from battery optimization. Without that, Android delays the
+ * notifications of cooks that only this phone can receive. Never throws.
  */
 export function* handleBatteryOptimization() {
   try {

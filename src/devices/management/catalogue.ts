@@ -11,19 +11,22 @@ import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { getCategoryId, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { CategoryRecord, NotificationCategoryRecord } from '@/state/device/types';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 
-/** Asks for a list of the devices service until it is there. Meanwhile the last one stays, also from an earlier run. */
-const keepList = <Item>(
+/**
+ * Requests a list from the devices service again and again until it arrives. Until then, the app uses the previous
+ * list, which may be from before a restart.
+ */
+const loadListWithRetries = <Item>(
   name: string,
-  ask: () => SagaGenerator<Item[]>,
-  keep: (items: Item[]) => SagaGenerator<void>,
+  request: () => SagaGenerator<Item[]>,
+  store: (items: Item[]) => SagaGenerator<void>,
 ) =>
-  untilAnswered(
+  retryUntilSuccess(
     function* () {
-      const items = yield* ask();
+      const items = yield* request();
       if (!Array.isArray(items)) throw new Error('The answer holds no list');
-      yield* keep(items);
+      yield* store(items);
     },
     { onFailure: (error) => workerLog.error(`${name} saga error: `, error) },
   );
@@ -34,12 +37,15 @@ const indexBy = <Item>(items: Item[], readKey: (item: Item) => string | undefine
 const byNumber = (a: NotificationCategoryRecord, b: NotificationCategoryRecord) =>
   (a.notification_category ?? 0) - (b.notification_category ?? 0);
 
-/** The app's own profiles, without which records of appliances lack their family. */
+/**
+ * Stores the categories of appliances, which are part of the app. Without them, the records of appliances would have no
+ * category.
+ */
 export function* loadDeviceCategories() {
   yield* put(actions.setDeviceState({ deviceCategories: CATEGORIES }));
 }
 
-/** What an appliance can do is listed by its category. One that came before the categories doesn't know its own. */
+/** Adds the category to appliances that were loaded before the categories. It defines which features they have. */
 function* completeAppliances(deviceCategories: Record<string, CategoryRecord>) {
   const appliances = {
     ...(yield* select(btUniqueDeviceSelector)),
@@ -56,7 +62,7 @@ function* completeAppliances(deviceCategories: Record<string, CategoryRecord>) {
 }
 
 export const loadCategories = () =>
-  keepList(
+  loadListWithRetries(
     'loadCategories',
     () =>
       fetchApi({ ...DEVICES_SERVICE, functionName: 'getDevicesCategories', functionParams: ['appliance'] }),
@@ -68,7 +74,7 @@ export const loadCategories = () =>
   );
 
 export const loadModels = () =>
-  keepList(
+  loadListWithRetries(
     'loadModels',
     () => fetchApi({ ...DEVICES_SERVICE, functionName: 'getDevicesModels', functionParams: ['appliance'] }),
     function* (items) {
@@ -77,7 +83,7 @@ export const loadModels = () =>
   );
 
 export const loadNotificationCategories = () =>
-  keepList(
+  loadListWithRetries(
     'loadNotificationCategories',
     () => fetchApi({ ...DEVICES_SERVICE, functionName: 'getNotificationCategories' }),
     function* (items) {
@@ -85,9 +91,9 @@ export const loadNotificationCategories = () =>
     },
   );
 
-/** What the firmware of which appliance can do. */
+/** Loads which features each firmware supports. */
 export const getFeatureCompatibilities = () =>
-  keepList(
+  loadListWithRetries(
     'getFeatureCompatibilities',
     function* () {
       try {

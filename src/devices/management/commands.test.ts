@@ -4,22 +4,31 @@ import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
-import { answerWith, holdClockAndFetch } from '@/testing/fetched';
+import { createRestResponse, mockClockAndFetch } from '@/testing/mockClockAndFetch';
 import { toasts } from '@/ui/design/toast/toasts';
-import { cooker, hub, links, nineDigits, openApp, oven, refusal, silence } from './testAppliance';
+import {
+  cooker,
+  hub,
+  links,
+  nineDigits,
+  oven,
+  refusalError,
+  startAppWithAppliance,
+  timeoutError,
+} from './testAppliance';
 
 vi.mock('@/platform/analytics', { spy: true });
 
-const fetched = holdClockAndFetch(1_000_000_000);
+const fetched = mockClockAndFetch(1_000_000_000);
 beforeEach(() => {
-  fetched.mockImplementation(async () => answerWith({}));
+  fetched.mockImplementation(async () => createRestResponse({}));
   vi.mocked(logEvent).mockClear();
 });
 
 const sixteenCharacters = expect.stringMatching(/^[0-9a-z]{16}$/);
 
-test('a hub’s command goes through the cloud without estimates of nothing, and its answer is its own', () => {
-  const app = openApp({ ...hub, ...links.wifi });
+test('a command to a hub is sent without estimated times of 0, and only the response to this command ends it', () => {
+  const app = startAppWithAppliance({ ...hub, ...links.wifi });
   const data = { session_id: 's', estimated_cooking_time: 0 };
   app.dispatch(actions.deviceSetCommand({ deviceId: 'a', command: 'update-session', data, version: 'v2' }));
   expect(app.sent()[0]?.payload).toEqual({
@@ -45,16 +54,16 @@ test.each([
     { session_id: 's', notification_id: 'n', update: { condition: 1 } },
     [{ session_id: 's', notification_id: 'n', condition: 1 }],
   ],
-])('over Bluetooth %s carries %j as %j', (command, data, values) => {
-  const app = openApp({ ...hub, ...links.bluetooth });
+])('over Bluetooth the command %s sends %j as %j', (command, data, values) => {
+  const app = startAppWithAppliance({ ...hub, ...links.bluetooth });
   app.dispatch(actions.deviceSetCommand({ deviceId: 'a', command, data, requestId: 7, version: 'v2' }));
   expect(app.sent().map(({ payload }) => payload)).toEqual([
     { deviceId: 'a', service: 'thermometer', requestId: 7, command, values },
   ]);
 });
 
-test('over Bluetooth alert rules go one by one, and nobody waits for them', async () => {
-  const app = openApp({ ...hub, ...links.bluetooth });
+test('over Bluetooth alert rules are sent one by one, without a timeout', async () => {
+  const app = startAppWithAppliance({ ...hub, ...links.bluetooth });
   const notifications = [{ notification_id: 1 }, { notification_id: 2 }];
   app.dispatch(
     actions.deviceSetCommand({
@@ -73,15 +82,15 @@ test('over Bluetooth alert rules go one by one, and nobody waits for them', asyn
   expect(app.of(actions.deviceSetCommandFailed)).toEqual([]);
 });
 
-test('a command that reaches nobody fails at once, one without an answer in the end', async () => {
-  const unreachable = openApp(hub);
+test('a command fails at once if there is no connection, and after a while if there is no response', async () => {
+  const unreachable = startAppWithAppliance(hub);
   const command = { deviceId: 'a', requestId: 7, command: 'register-probe', data: {} };
   unreachable.dispatch(actions.deviceSetCommand(command));
   expect(unreachable.sent()).toEqual([]);
   expect(unreachable.recorded(7)).toMatchObject({ loading: false, error: { code: 'connection-failed' } });
   expect(unreachable.of(actions.deviceSetCommandFailed)).toMatchObject([{ meta: { requestId: 7 } }]);
 
-  const silent = openApp({ ...hub, ...links.wifi });
+  const silent = startAppWithAppliance({ ...hub, ...links.wifi });
   silent.dispatch(actions.deviceSetCommand(command));
   await vi.advanceTimersByTimeAsync(25_000);
   const message = 'setCommand request timed out';
@@ -91,7 +100,7 @@ test('a command that reaches nobody fails at once, one without an answer in the 
 
 test.each([
   [
-    'a hub in the cloud',
+    'a hub on Wi-Fi',
     { ...hub, ...links.wifi },
     { mute: 1, volume: 3 },
     'audio',
@@ -119,8 +128,8 @@ test.each([
       payload: { command: 'display/update', requestId: sixteenCharacters, data: { brightness: 80 } },
     },
   ],
-] as const)('%s gets its settings', (_, device, payload, command, sent) => {
-  const app = openApp(device);
+] as const)('%s receives its settings', (_, device, payload, command, sent) => {
+  const app = startAppWithAppliance(device);
   app.dispatch(actions.updateSystem({ deviceId: 'a', payload, command }));
   expect(app.sent().map((action) => action.payload)).toEqual([sent]);
   app.settle({ data: {} });
@@ -130,8 +139,8 @@ test.each([
   ]);
 });
 
-test('a cooker shows its new settings at once', () => {
-  const app = openApp(cooker);
+test('the record of a cooker shows new settings at once', () => {
+  const app = startAppWithAppliance(cooker);
   app.dispatch(actions.updateSystem({ deviceId: 'a', payload: { temp_unit: 1 }, command: 'system' }));
   expect(app.of(actions.deviceSetBulk)[0]?.payload).toEqual({
     deviceId: 'a',
@@ -142,21 +151,31 @@ test('a cooker shows its new settings at once', () => {
 });
 
 test.each([
-  ['the same', { ...hub, ...links.wifi, system: { language: 'en' } }, 'en', { data: { language: 'en' } }],
-  ['an unknown', { ...hub, ...links.wifi }, 'xx', { error: { message: 'Command not supported' } }],
-  ['any for an oven', oven, 'en', { error: { message: 'Command not supported' } }],
-  ['any without a link', hub, 'en', { error: { code: 'connection-failed' } }],
-])('%s language is not sent, and who waits is told', (_, device, language, outcome) => {
-  const app = openApp(device);
+  [
+    'the hub uses it already',
+    { ...hub, ...links.wifi, system: { language: 'en' } },
+    'en',
+    { data: { language: 'en' } },
+  ],
+  [
+    'the hub doesn’t support it',
+    { ...hub, ...links.wifi },
+    'xx',
+    { error: { message: 'Command not supported' } },
+  ],
+  ['the appliance is an oven', oven, 'en', { error: { message: 'Command not supported' } }],
+  ['the hub is offline', hub, 'en', { error: { code: 'connection-failed' } }],
+])('a language is not sent, and the outcome is recorded, if %s', (_, device, language, outcome) => {
+  const app = startAppWithAppliance(device);
   app.dispatch(actions.updateSystem({ deviceId: 'a', payload: { language }, requestId: 7 }));
   expect(app.sent()).toEqual([]);
   expect(app.recorded(7)).toMatchObject({ loading: false, ...outcome });
 });
 
-test('the devices service learns a name only when the appliance has it, and the user when it has not', async () => {
-  const app = openApp({ ...hub, ...links.wifi });
+test('the devices service receives a new name only after the appliance has accepted it', async () => {
+  const app = startAppWithAppliance({ ...hub, ...links.wifi });
   app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Pâté' }));
-  // Another change that succeeds meanwhile is none of its business.
+  // The success of another change doesn't count, so the name isn't sent to the devices service yet.
   app.dispatch(actions.updateSystemSuccess({ requestId: 7 }));
   await vi.advanceTimersByTimeAsync(1);
   expect(fetched).not.toHaveBeenCalled();
@@ -166,65 +185,65 @@ test('the devices service learns a name only when the appliance has it, and the 
   expect(fetched.mock.calls[0]?.[1]).toMatchObject({ method: 'PATCH', body: '{"name":"Pâté"}' });
 
   app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Other' }));
-  app.settle({ error: refusal });
+  app.settle({ error: refusalError });
   expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
   await vi.advanceTimersByTimeAsync(5000);
   expect(fetched).toHaveBeenCalledOnce();
 });
 
-test('an appliance that reports its new name has it, even if its answer gets lost', async () => {
-  const app = openApp({ ...hub, ...links.wifi });
+test('an appliance that reports its new name is renamed, even if its response is lost', async () => {
+  const app = startAppWithAppliance({ ...hub, ...links.wifi });
   toasts.hide();
   app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Stew' }));
   app.dispatch(actions.updateDevice({ deviceId: 'a', device: { device: { device_name: 'Stew' } } }));
-  app.settle({ error: silence });
+  app.settle({ error: timeoutError });
   await vi.advanceTimersByTimeAsync(1);
   expect(toasts.getShown()).toBeUndefined();
   expect(fetched.mock.calls[0]?.[1]).toMatchObject({ method: 'PATCH', body: '{"name":"Stew"}' });
 });
 
-test('the devices service is told the latest name until it has heard it', async () => {
-  const app = openApp({ ...hub, ...links.wifi });
+test('the latest name is sent to the devices service until that responds', async () => {
+  const app = startAppWithAppliance({ ...hub, ...links.wifi });
   app.dispatch(authActionCreators.setUser({ user_id: 'U1' }));
   const rename = async (name: string) => {
     app.dispatch(actions.setDeviceName({ deviceId: 'a', name }));
     app.settle({ data: {} });
     await vi.advanceTimersByTimeAsync(120_000);
   };
-  const lose = () => fetched.mockReset().mockRejectedValue(new TypeError('Failed to fetch'));
-  const hear = () => fetched.mockReset().mockImplementation(async () => answerWith({}));
-  const told = () => fetched.mock.calls.map(([, { body }]) => body);
-  lose();
+  const failRequests = () => fetched.mockReset().mockRejectedValue(new TypeError('Failed to fetch'));
+  const answerRequests = () => fetched.mockReset().mockImplementation(async () => createRestResponse({}));
+  const getSentBodies = () => fetched.mock.calls.map(([, { body }]) => body);
+  failRequests();
   await rename('Pâté');
-  hear();
+  answerRequests();
   await vi.advanceTimersByTimeAsync(600_000);
-  expect(told()).toEqual(['{"name":"Pâté"}']);
+  expect(getSentBodies()).toEqual(['{"name":"Pâté"}']);
 
-  lose();
+  failRequests();
   await rename('Soup');
-  hear();
+  answerRequests();
   await rename('Stew');
   await vi.advanceTimersByTimeAsync(600_000);
-  expect(told()).toEqual(['{"name":"Stew"}']);
+  expect(getSentBodies()).toEqual(['{"name":"Stew"}']);
 });
 
-/** Orders a reset, for which the appliance must first say how it is. */
+/** Requests a reset. The appliance must first report that it is online. */
 async function reset(device: DeviceRecord, useBTOnly?: boolean) {
-  const app = openApp(device);
+  const app = startAppWithAppliance(device);
   app.dispatch(actions.factoryReset({ deviceId: 'a', useBTOnly }));
-  const say = () => app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
-  say();
+  const reportOnline = () => app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
+  reportOnline();
   await vi.advanceTimersByTimeAsync(2000);
   const ended = () => app.of(actions.factoryResetSuccess, actions.factoryResetFailed);
-  return { ...app, say, ended };
+  return { ...app, reportOnline, ended };
 }
 
 test.each([
-  ['a hub in the cloud', { ...hub, ...links.wifi }, 'factory-reset'],
+  ['a hub on Wi-Fi', { ...hub, ...links.wifi }, 'factory-reset'],
   ['a hub on Bluetooth', { ...hub, ...links.bluetooth }, 'factory-reset'],
   ['an oven', { ...oven, is_bt_connected: 1 }, 'system/factory-reset'],
-])('%s is reset when it says so', async (_, device, command) => {
-  const settle = async (outcome: object) => {
+])('%s counts as reset once it has confirmed that', async (_, device, command) => {
+  const getResetOutcome = async (outcome: object) => {
     const app = await reset(device);
     const { payload } = app.sent().at(-1) ?? {};
     expect(payload?.command ?? payload?.payload.command).toBe(command);
@@ -235,20 +254,20 @@ test.each([
     expect(ended?.meta).toEqual({ deviceId: 'a' });
     return ended?.payload;
   };
-  expect(await settle({ data: {} })).toBe(true);
-  expect(await settle({ error: refusal })).toMatchObject(refusal);
+  expect(await getResetOutcome({ data: {} })).toBe(true);
+  expect(await getResetOutcome({ error: refusalError })).toMatchObject(refusalError);
 });
 
-test('an appliance is not reset by a command that never left the phone', async () => {
+test('a reset fails if its command couldn’t be sent', async () => {
   const app = await reset(oven);
   app.dispatch(wifi.publishFailed({ deviceId: 'b', requestId: app.lastId() }));
   expect(app.ended()).toEqual([]);
   app.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: app.lastId() }));
-  app.settle({ error: silence });
+  app.settle({ error: timeoutError });
   expect(app.ended()).toMatchObject([{ type: actions.factoryResetFailed.type }]);
 });
 
-test('a cooker is reset over both links, and a dehydrator never', async () => {
+test('a cooker can be reset over both connections, a dehydrator can’t be reset', async () => {
   const failed = [{ payload: { message: 'Failed to factoryReset' } }];
   expect((await reset({ device: { model_number: 'TP24-SQ-WIFI' } })).ended()).toMatchObject(failed);
   expect((await reset(cooker, true)).ended()).toMatchObject(failed);
@@ -262,18 +281,19 @@ test('a cooker is reset over both links, and a dehydrator never', async () => {
   };
   const unmoved = await resetByCloud();
   await vi.advanceTimersByTimeAsync(10_000);
-  // It may not have heard the command, and is asked how it is.
+  // The cooker may not have received the command. So the app asks it for a report, and the reset has failed if the
+  // cooker is still online.
   expect(unmoved.ended()).toEqual([]);
-  unmoved.say();
+  unmoved.reportOnline();
   await vi.advanceTimersByTimeAsync(2000);
   expect(unmoved.ended()).toMatchObject(failed);
 
   const refusing = await resetByCloud();
   const last_command = { id: refusing.command, status: 3 };
   refusing.dispatch(wifi.notify({ deviceId: 'a', device: { last_command } }));
-  // Without a key, people would read of the cooker's status, in English whatever their language.
-  const refused = { code: 'request-failed', translationKey: 'errors:command.failed' };
-  expect(refusing.ended()).toMatchObject([{ payload: refused }]);
+  // Without a translation key the user would read about the cooker's status, and always in English.
+  const expectedRefusal = { code: 'request-failed', translationKey: 'errors:command.failed' };
+  expect(refusing.ended()).toMatchObject([{ payload: expectedRefusal }]);
 
   const offline = await resetByCloud();
   offline.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: offline.command }));
@@ -281,11 +301,11 @@ test('a cooker is reset over both links, and a dehydrator never', async () => {
 
   const near = await reset({ ...cooker, is_bt_connected: 1 }, true);
   expect(near.sent()[0]?.payload).toMatchObject({ updates: ['factory_reset'], values: ['1'] });
-  near.settle({ error: refusal });
-  expect(near.ended()).toMatchObject([{ payload: refusal }]);
+  near.settle({ error: refusalError });
+  expect(near.ended()).toMatchObject([{ payload: refusalError }]);
 
   const slow = await reset({ ...cooker, is_bt_connected: 1 }, true);
   await vi.advanceTimersByTimeAsync(5000);
-  const isLate = { code: 'request-timed-out', translationKey: 'errors:requestTimedOut' };
-  expect(slow.ended()).toMatchObject([{ payload: isLate }]);
+  const expectedTimeout = { code: 'request-timed-out', translationKey: 'errors:requestTimedOut' };
+  expect(slow.ended()).toMatchObject([{ payload: expectedTimeout }]);
 });

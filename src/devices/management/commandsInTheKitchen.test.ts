@@ -12,11 +12,11 @@ import { deviceCommandSaga } from './deviceCommandSaga';
 const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
 vi.mock('@/platform/identity', () => ({ authService: identity }));
 
-test('a hub in the kitchen understands what it is told', async () => {
+test("a simulated hub carries out the app's commands", async () => {
   splash.hide();
   const { cloud, user, issueToken, createSession } = await startSignedInCloud();
   identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
-  const hub = cloud.kitchen.give(HUB, user.user_id) as Hub;
+  const hub = cloud.kitchen.assignOwner(HUB, user.user_id) as Hub;
   const [probe] = hub.probes;
   const address = probe?.address ?? '';
   const app = startTestStore({
@@ -44,7 +44,7 @@ test('a hub in the kitchen understands what it is told', async () => {
     expect(app.getState().Device.accessories.probes[address]?.name).toBe('Rôti');
     expect(outcome(actions.getLatestSessionDataSuccess)).toMatchObject({ payload: [] });
   });
-  await vi.waitFor(() => expect(cloud.seen(`/devices/devices/${HUB}`)).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests(`/devices/devices/${HUB}`)).toHaveLength(1));
 
   hub.nextCommand = 'refused';
   app.dispatch(actions.factoryReset({ deviceId: HUB }));

@@ -1,46 +1,47 @@
 import { expect, test, vi } from 'vitest';
 import { FAVORITES_LIMIT } from '@/base/catalogue/cookerCodes';
 import type { FavoritesChange } from '@/state/device/actions';
-import { openHome } from '@/testing/soak/home';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { changeCookerFavorites } from './changeCookerFavorites';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-test('what a cooker keeps is known after each change, also when the cooker refuses, is silent or is full', async () => {
-  const { cookers, getState, pass } = await openHome(() => 0.5);
+test("after each change the app knows a cooker's favourites, even if the change failed", async () => {
+  const { cookers, getState, pass } = await startHomeSimulation(() => 0.5);
   const [cooker] = cookers;
   if (!cooker) throw new Error('There is no cooker');
   await pass(5);
-  const known = () => getState().Device.uniqueDevices[cooker.id]?.favorites?.map(({ name }) => name);
-  async function change(wanted: FavoritesChange) {
-    const outcome = changeCookerFavorites(cooker?.id ?? '', wanted);
+  const getFavoriteNames = () =>
+    getState().Device.uniqueDevices[cooker.id]?.favorites?.map(({ name }) => name);
+  async function change(changes: FavoritesChange) {
+    const outcome = changeCookerFavorites(cooker?.id ?? '', changes);
     await pass(30);
     return outcome;
   }
-  const keep = (id: string, name = id) => change({ store: [{ id, name }] });
+  const saveFavorite = (id: string, name = id) => change({ store: [{ id, name }] });
 
-  expect(await keep('stew')).toBe(true);
-  expect(await keep('stew', 'Winter Stew')).toBe(true);
-  expect(known()).toEqual(['Winter Stew']);
+  expect(await saveFavorite('stew')).toBe(true);
+  expect(await saveFavorite('stew', 'Winter Stew')).toBe(true);
+  expect(getFavoriteNames()).toEqual(['Winter Stew']);
 
   cooker.nextCommand = 'refused';
-  expect(await keep('stew', 'Summer Stew')).toBe(false);
+  expect(await saveFavorite('stew', 'Summer Stew')).toBe(false);
   cooker.nextCommand = 'ignored';
   expect(await change({ remove: ['stew'] })).toBe(false);
-  expect(known()).toEqual(['Winter Stew']);
-  // Only its word for it comes too late.
+  expect(getFavoriteNames()).toEqual(['Winter Stew']);
+  // The cooker makes the change, but its response comes too late. The change still counts as successful.
   cooker.nextCommand = 'late';
-  expect(await keep('stew', 'Autumn Stew')).toBe(true);
+  expect(await saveFavorite('stew', 'Autumn Stew')).toBe(true);
 
   const others = Array.from({ length: FAVORITES_LIMIT - 1 }, (_, index) => ({ id: `${index}` }));
   expect(await change({ store: others })).toBe(true);
-  expect(await keep('soup')).toBe(false);
-  expect(known()).toHaveLength(FAVORITES_LIMIT);
+  expect(await saveFavorite('soup')).toBe(false);
+  expect(getFavoriteNames()).toHaveLength(FAVORITES_LIMIT);
   expect(await change({ remove: ['stew'] })).toBe(true);
-  expect(known()).not.toContain('Autumn Stew');
+  expect(getFavoriteNames()).not.toContain('Autumn Stew');
 
-  cooker.place({ isPluggedIn: false });
-  expect(await keep('soup')).toBe(false);
+  cooker.setConnectivity({ isPluggedIn: false });
+  expect(await saveFavorite('soup')).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
-import { hasFields } from '@/base/fieldChanges';
+import { hasSameValues } from '@/base/fieldChanges';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
@@ -9,10 +9,10 @@ import type { CookerFavorite } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { sendToCooker } from './bulkCommand';
 
-/** How long a cooker may take to say which favourites it has. */
+/** How long a cooker may take to report its favourites, in ms. */
 const REPORT_LIMIT_MS = 3000;
 
-/** Cookers tell of their favourites only when somebody asks. Gives nothing when there is no answer. */
+/** Requests a cooker's favourites, which it only reports when asked. Returns undefined if it doesn't respond. */
 function* readFavorites(deviceId: string): SagaGenerator<CookerFavorite[] | undefined> {
   const command = getRequestId('v1');
   const payload = { updates: ['get_object'], values: [{ object: ['favorites'], command }] };
@@ -27,10 +27,10 @@ function* readFavorites(deviceId: string): SagaGenerator<CookerFavorite[] | unde
   return report?.device?.favorites;
 }
 
-/** Whether a cooker with these favourites has carried the change out. */
+/** Whether a cooker with these favourites has made the change. */
 function isDone(favorites: readonly CookerFavorite[], { store = [], remove = [] }: FavoritesChange): boolean {
   return (
-    store.every((sent) => favorites.some((kept) => hasFields(kept, sent, isDeepEqual))) &&
+    store.every((sent) => favorites.some((favorite) => hasSameValues(favorite, sent, isDeepEqual))) &&
     !favorites.some(({ id }) => id !== undefined && remove.includes(id))
   );
 }
@@ -39,7 +39,7 @@ export function* readCookerFavorites({ payload }: ReturnType<typeof actions.read
   yield* readFavorites(payload.deviceId);
 }
 
-/** Changes what a cooker keeps, and gives whether it did. Its word for that may get lost on the way. */
+/** Changes a cooker's favourites. Returns whether that worked, even if the cooker's response is lost. */
 export const changeCookerFavoritesPromise = (
   action: ReturnType<typeof actions.changeCookerFavoritesPromise>,
 ) =>

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { clockSet } from '@/state/access/clock';
+import { clockChanged } from '@/state/access/clock';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { unpack } from '@/testing/newAppliances';
-import { openProvider } from '@/testing/soak/provider';
+import { startWithNewAppliance } from '@/testing/newAppliances';
+import { createIdentityProvider } from '@/testing/soak/identityProvider';
 import type { Cloud } from '../../../simulator/cloud';
 import { appliancesOf } from '../../../simulator/services/appliances';
 
@@ -17,9 +17,9 @@ const findOwner = (cloud: Cloud, deviceId: string) =>
     .all()
     .find(({ device_id }) => device_id === deviceId)?.owner;
 
-/** A cooker is reset while the account can't let go of it. */
-async function resetUnheard() {
-  const home = await unpack('cooker');
+/** Resets a cooker while the devices service can't remove it from the account. */
+async function resetDuringOutage() {
+  const home = await startWithNewAppliance('cooker');
   const { cloud, dispatch, getState, deviceId, pass, learnNetworks, end } = home;
   await learnNetworks();
   dispatch(bluetooth.connectToCloud({ deviceId, network: { ssid: 'Guests', auth: 0 } }));
@@ -34,26 +34,33 @@ async function resetUnheard() {
 }
 
 test.each([
-  ['leaves the account as soon as that answers', false, 0],
-  ['stays where it was set up again on a tablet meanwhile', true, 0],
-  ['stays there also when somebody has set the phone’s clock back', true, -3_600_000],
-])('an appliance that was reset while the account was out of reach %s', async (_, isSetUpAgain, setBy) => {
-  const { ann, cloud, dispatch, getState, deviceId, pass } = await resetUnheard();
-  if (isSetUpAgain) cloud.kitchen.give(deviceId, ann.id);
-  vi.setSystemTime(Date.now() + setBy);
-  dispatch(clockSet(setBy));
-  await pass(5 * 60);
-  cloud.switches.clear();
-  await pass(10 * 60);
-  expect(findOwner(cloud, deviceId)).toBe(isSetUpAgain ? ann.id : undefined);
-  expect(deviceId in getState().Device.uniqueDevices).toBe(isSetUpAgain);
-  expect(getState().Device.owedDeregistrations).toEqual({});
-});
+  ['is removed from the account as soon as possible', false, 0],
+  ['stays in the account if it has been set up again on a tablet', true, 0],
+  [
+    'stays in the account if it has been set up again, even if the phone’s clock was set back',
+    true,
+    -3_600_000,
+  ],
+])(
+  "an appliance that was reset while it couldn't be removed from the account %s",
+  async (_, isSetUpAgain, setBy) => {
+    const { ann, cloud, dispatch, getState, deviceId, pass } = await resetDuringOutage();
+    if (isSetUpAgain) cloud.kitchen.assignOwner(deviceId, ann.id);
+    vi.setSystemTime(Date.now() + setBy);
+    dispatch(clockChanged(setBy));
+    await pass(5 * 60);
+    cloud.switches.clear();
+    await pass(10 * 60);
+    expect(findOwner(cloud, deviceId)).toBe(isSetUpAgain ? ann.id : undefined);
+    expect(deviceId in getState().Device.uniqueDevices).toBe(isSetUpAgain);
+    expect(getState().Device.owedDeregistrations).toEqual({});
+  },
+);
 
-test('an appliance that was reset leaves the account, too, once its owner has signed out and in again', async () => {
-  const home = await resetUnheard();
+test('an appliance that was reset leaves the account when its owner signs in again', async () => {
+  const home = await resetDuringOutage();
   const { ann, cloud, dispatch, getState, deviceId, pass } = home;
-  const provider = openProvider(home);
+  const provider = createIdentityProvider(home);
   dispatch(authActionCreators.signOutUser(false));
   await pass(5 * 60);
   cloud.switches.clear();

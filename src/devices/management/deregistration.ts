@@ -3,28 +3,31 @@ import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { untilHeard } from '@/cloud/rest/untilHeard';
+import { retryUntilDelivered } from '@/cloud/rest/retryUntilDelivered';
 import { logEvent } from '@/platform/analytics';
 import { AppConstants } from '@/platform/appConstants';
+import { saveStateNow } from '@/state/access/saveStateNow';
 import { getStore } from '@/state/access/store';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { removeAllSharedDevices } from './shares';
 
-/** A person who has reset an appliance waits no longer for the account. */
+/**
+ * How long a reset waits until the appliance is removed from the account, in ms. After that, the removal continues in
+ * the background.
+ */
 const ACCOUNT_LIMIT_MS = 10_000;
-/** So long the cloud may take for present what has gone without a word. */
+/** How long the cloud may show an appliance as online after it has disconnected, in ms. */
 const GOODBYE_MS = 3 * 60_000;
 
-/** As analytics knows it. */
+/** An appliance that is leaving the account, with the names of the fields for analytics. */
 export type LeavingAppliance = {
   device_id: string;
   model_number?: string;
   is_factory_reset?: true;
 };
 
-/** Takes an appliance off the account. One that isn't on it any more has left it, too. */
+/** Removes an appliance from the account. Also succeeds if it was removed before. */
 export function* deregister(appliance: LeavingAppliance): SagaGenerator<void> {
   const { device_id } = appliance;
   try {
@@ -40,17 +43,23 @@ export function* deregister(appliance: LeavingAppliance): SagaGenerator<void> {
   logEvent('device.deregistered_success', appliance);
 }
 
-/** When an appliance was reset that the account still has. Nothing once somebody has registered it anew on this phone. */
+/**
+ * Returns when an appliance was reset, in ms. Undefined if the appliance is no longer on the account, or was registered
+ * again on this phone.
+ */
 const getResetTime = (deviceId: string): number | undefined =>
   getStore().getState().Device.owedDeregistrations[deviceId];
 
-/** One that was reset knows no Wi-Fi: it is in the cloud only where another phone has set it up since. */
+/**
+ * Whether another phone has set up the appliance after its reset. Only then can the appliance be online, because a
+ * reset deletes its Wi-Fi settings.
+ */
 function* isSetUpAgain(deviceId: string): SagaGenerator<boolean> {
   while (true) {
     const resetAt = getResetTime(deviceId);
     if (resetAt === undefined) return true;
     const passedMs = Date.now() - resetAt;
-    // Nobody is so quick.
+    // If the reset was only a moment ago, nobody can have set up the appliance again.
     if (passedMs < ACCOUNT_LIMIT_MS) return false;
     const [presence] = yield* fetchApi({
       ...DEVICES_SERVICE,
@@ -62,57 +71,60 @@ function* isSetUpAgain(deviceId: string): SagaGenerator<boolean> {
   }
 }
 
-/** Its shares end first, as only an owner can end them. */
-function* leaveAccount(appliance: LeavingAppliance) {
+/** Removes an appliance from the account. Ends its shares first, because only an owner can do that. */
+function* removeWithShares(appliance: LeavingAppliance) {
   const { error } = yield* removeAllSharedDevices(appliance.device_id);
   const { code, default: message } = AppConstants.Error.Server;
-  // Whatever it was, they are still owed.
+  // Throw a server error whatever the reason was, so that the app tries again. The shares still have to be removed.
   if (error) throw { code, message } satisfies PromiseError;
   if (getResetTime(appliance.device_id) !== undefined) yield* deregister(appliance);
 }
 
-/** The appliances that are being taken off the account. */
-const underWay = new Set<string>();
+/** Ids of the appliances that are being removed from the account. */
+const runningRemovals = new Set<string>();
 
-/** Until the account has let it go, or the appliance is somebody's again. What the account refuses is asked of it again later. */
-function* tellAccount(appliance: LeavingAppliance) {
+/**
+ * Tries until the account has removed the appliance, or someone has set it up again. If the account refuses, the app
+ * tries again when the user opens it next.
+ */
+function* removeFromAccount(appliance: LeavingAppliance) {
   const { device_id: deviceId } = appliance;
-  if (underWay.has(deviceId)) return;
-  underWay.add(deviceId);
+  if (runningRemovals.has(deviceId)) return;
+  runningRemovals.add(deviceId);
   try {
-    const stays = yield* untilHeard(
+    const stays = yield* retryUntilDelivered(
       function* () {
         const isOwnAgain = yield* isSetUpAgain(deviceId);
-        if (!isOwnAgain) yield* leaveAccount(appliance);
+        if (!isOwnAgain) yield* removeWithShares(appliance);
         return isOwnAgain;
       },
-      { isWanted: () => getResetTime(deviceId) !== undefined },
+      { isStillNeeded: () => getResetTime(deviceId) !== undefined },
     );
-    yield* put(actions.settleDeregistration({ deviceId }));
-    // Until now it was left out of the list.
+    yield* put(actions.removePendingDeregistration({ deviceId }));
+    // Load the user's appliances again, because this one was hidden until now.
     if (stays) yield* put(authActionCreators.syncUserDevices());
   } catch (error) {
     workerLog.error('An appliance that was reset stays on the account:', error);
   } finally {
-    underWay.delete(deviceId);
+    runningRemovals.delete(deviceId);
   }
 }
 
 /**
- * Takes an appliance that was reset off the account, as soon as that can be done: it could neither be reset again nor say
- * anything any more. Never fails.
+ * Removes an appliance from the account after its reset, as soon as that is possible. The user can't repeat the reset,
+ * because the appliance is offline now. Never throws.
  */
-export function* letGo(appliance: LeavingAppliance): SagaGenerator<void> {
-  yield* put(actions.oweDeregistration({ deviceId: appliance.device_id, resetAt: Date.now() }));
-  storeAtOnce();
-  const telling = yield* spawn(tellAccount, appliance);
+export function* removeAfterReset(appliance: LeavingAppliance): SagaGenerator<void> {
+  yield* put(actions.addPendingDeregistration({ deviceId: appliance.device_id, resetAt: Date.now() }));
+  saveStateNow();
+  const telling = yield* spawn(removeFromAccount, appliance);
   yield* race({ isTold: join(telling), timeout: delay(ACCOUNT_LIMIT_MS) });
 }
 
-/** Goes on with what the account hasn't heard when the app was closed, or somebody had signed out. */
-export function* letGoOfOwed(): SagaGenerator<void> {
-  const owed = yield* select(({ Device }) => Device.owedDeregistrations);
-  for (const device_id of Object.keys(owed)) {
-    yield* spawn(tellAccount, { device_id, is_factory_reset: true } as const);
+/** Continues removals that were interrupted when the app was closed or the user signed out. */
+export function* resumePendingRemovals(): SagaGenerator<void> {
+  const pendingRemovals = yield* select(({ Device }) => Device.owedDeregistrations);
+  for (const device_id of Object.keys(pendingRemovals)) {
+    yield* spawn(removeFromAccount, { device_id, is_factory_reset: true } as const);
   }
 }

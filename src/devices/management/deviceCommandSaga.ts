@@ -1,5 +1,5 @@
 import { fork, takeEvery } from 'typed-redux-saga';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { factoryReset } from './factoryReset';
 import { latestSessionsSaga } from './latestSessions';
@@ -14,25 +14,27 @@ import {
 import { deviceSetCommand } from './setCommand';
 import { setDeviceName, updateSystem } from './settings';
 
-/** Single commands to appliances, and what is known of their probes and cooks. */
 export function* deviceCommandSaga() {
   yield* takeEvery(actions.deviceSetCommand, deviceSetCommand);
   yield* takeEvery(actions.factoryReset, factoryReset);
   yield* takeEvery(actions.registerProbe, registerProbe);
-  yield* takeEvery(actions.updateSystem, guarded('updateSystem saga error: ', updateSystem));
-  yield* takeEvery(actions.setDeviceName, guarded('Error setting device name', setDeviceName));
+  yield* takeEvery(actions.updateSystem, withErrorLogging('updateSystem saga error: ', updateSystem));
+  yield* takeEvery(actions.setDeviceName, withErrorLogging('Error setting device name', setDeviceName));
   yield* takeEvery(
     actions.getProbeDockedList,
-    guarded('getProbeDockedList saga error: ', getProbeDockedList),
+    withErrorLogging('getProbeDockedList saga error: ', getProbeDockedList),
   );
-  yield* takeEvery(actions.updateProbeName, guarded('Error updating the probe name', updateProbeName));
+  yield* takeEvery(
+    actions.updateProbeName,
+    withErrorLogging('Error updating the probe name', updateProbeName),
+  );
   yield* takeEvery(
     actions.getProbeByAddress,
-    guarded('Error update probe appearanceByAddress', getProbeByAddress),
+    withErrorLogging('Error update probe appearanceByAddress', getProbeByAddress),
   );
   yield* takeEvery(
     actions.updateProbeInfoByBluetooth,
-    guarded('Error updateProbeInfoByBluetooth', updateProbeInfoByBluetooth),
+    withErrorLogging('Error updateProbeInfoByBluetooth', updateProbeInfoByBluetooth),
   );
   yield* fork(watchLatestProbeData);
   yield* fork(latestSessionsSaga);

@@ -11,11 +11,11 @@ import {
   loadNotificationCategories,
 } from './catalogue';
 import { changeCookerFavoritesPromise, readCookerFavorites } from './cookerFavorites';
-import { letGoOfOwed } from './deregistration';
-import { removeDevice, resetDevice } from './farewell';
+import { resumePendingRemovals } from './deregistration';
 import { otaSaga } from './ota';
 import { checkOtaStatusForAll, getOtaStatus, resetOta, updateOtaStatus } from './otaSession';
 import { activateWarranty, register } from './registration';
+import { removeDevice, resetDevice } from './resetAndRemove';
 import { watchSendToDeviceRequests } from './sendToDevice';
 import { sharedSyncSaga } from './sharedSync';
 import { checkForUpdate, checkForUpdateForAll } from './updateCheck';
@@ -27,7 +27,7 @@ function* updateAllDevices({ payload: { device } }: ReturnType<typeof actions.up
   }
 }
 
-/** Appliances as the account has them: what there are, whose they are, and what becomes of them. */
+/** Handles the appliances of the account: their catalogue, registration, sharing, updates and removal. */
 export function* deviceRootSaga() {
   yield* takeEvery(actions.loadDeviceCategories, loadDeviceCategories);
   yield* takeLatest(actions.loadCategories, loadCategories);
@@ -38,7 +38,10 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.activateWarranty, activateWarranty);
   yield* takeEvery(actions.removeDevice, removeDevice);
   yield* takeEvery(actions.resetDevice, resetDevice);
-  yield* takeEvery([authActionCreators.syncUserDevices, authActionCreators.signInSuccess], letGoOfOwed);
+  yield* takeEvery(
+    [authActionCreators.syncUserDevices, authActionCreators.signInSuccess],
+    resumePendingRemovals,
+  );
   yield* takeEvery(actions.deviceSetBulk, deviceSetBulk);
   yield* takeEvery(actions.readCookerFavorites, readCookerFavorites);
   yield* takeEvery(actions.changeCookerFavoritesPromise, changeCookerFavoritesPromise);

@@ -3,7 +3,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { APP_ERROR, APP_ERROR_MESSAGES, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { keepClientAlive } from '@/devices/iot/ping';
-import { awaitOutcome, ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -13,11 +13,14 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { isHeard } from './wifiCheck';
+import { isReachable } from './wifiCheck';
 
 /** How long an appliance may take to confirm what was written over Bluetooth, in ms. */
 const WRITE_WAIT = 5000;
-/** By then a command has gone out or was refused: the link renews itself once for it. In ms. */
+/**
+ * Time in ms within which the app learns whether a command could be sent. The connection to the cloud may have to be
+ * renewed first.
+ */
 const PUBLICATION_WAIT = 10_000;
 
 const failure = () =>
@@ -25,7 +28,7 @@ const failure = () =>
     message: 'Failed to factoryReset',
     translationKey: 'errors:device.failedToFactoryReset',
   });
-/** Also what is said when something breaks on the way. */
+/** Error of a reset if the appliance doesn't respond. Also shown after unexpected errors. */
 export const resetFailure = Errors.ServerError({
   message:
     'Failed to reset. Make sure the appliance and your phone or tablet are connected to Wi-Fi. Then, try again.',
@@ -40,41 +43,45 @@ interface Own {
 
 type Reset = ReturnType<typeof actions.factoryReset>['payload'];
 
-/** Ends when a command couldn't be sent to the cloud. */
-const waitForRefusal = (own: Own) =>
+/** Resolves if a command couldn't be sent to the cloud. */
+const waitForSendFailure = (own: Own) =>
   takePayload(
     wifiActionCreators.publishFailed,
     ({ deviceId, requestId }) => deviceId === own.deviceId && requestId === own.requestId,
   );
 
-/** How a command has ended; nothing when nobody has said so. */
+/** Outcome of a command. Undefined if there was no response. */
 type Outcome = { error?: unknown } | undefined;
 
-/** Without a word, an appliance may still have the account and the Wi-Fi in it. */
-function demand(outcome: Outcome): void {
+/**
+ * Throws unless the appliance has confirmed the reset. Without a response it may still contain the user's account and
+ * Wi-Fi settings.
+ */
+function throwUnlessConfirmed(outcome: Outcome): void {
   if (!outcome || outcome.error) throw outcome?.error ?? timeout();
 }
 
 const isSilence = (outcome: Outcome) =>
   !outcome || (outcome.error && getPromiseError(outcome.error).code === APP_ERROR.REQUEST_TIMED_OUT);
 
-/** One silence proves nothing: an answer gets lost. */
-function* answers(deviceId: string): SagaGenerator<boolean> {
-  return (yield* isHeard(deviceId)) || (yield* isHeard(deviceId));
+/** Whether the appliance responds. Asks twice, because a response may be lost. */
+function* isResponding(deviceId: string): SagaGenerator<boolean> {
+  return (yield* isReachable(deviceId)) || (yield* isReachable(deviceId));
 }
 
 /**
- * Throws why the appliance isn't reset. It forgets its Wi-Fi with all the rest, often before anybody has heard that it has
- * understood. Its silence says so only where it was heard just before, and while this phone still hears the cloud: else it may
- * have no power, or cook on.
+ * Resets an appliance through the cloud. Throws if that fails. A reset also deletes the Wi-Fi settings, often before
+ * the response has arrived. No response therefore means success, but only if:
+ * - the appliance responded just before the reset. Otherwise it may have no power, or continue to cook.
+ * - this phone is still connected to the cloud.
  */
 function* resetOverCloud(own: Own, send: () => SagaGenerator<Outcome>): SagaGenerator<void> {
   const { deviceId } = own;
-  if (!(yield* answers(deviceId))) throw resetFailure;
-  const { outcome, refusal } = yield* race({ outcome: send(), refusal: waitForRefusal(own) });
+  if (!(yield* isResponding(deviceId))) throw resetFailure;
+  const { outcome, refusal } = yield* race({ outcome: send(), refusal: waitForSendFailure(own) });
   if (refusal) throw failure();
-  if (!isSilence(outcome)) demand(outcome);
-  else if ((yield* answers(deviceId)) || !(yield* keepClientAlive({ retryNumber: 2 }))) throw failure();
+  if (!isSilence(outcome)) throwUnlessConfirmed(outcome);
+  else if ((yield* isResponding(deviceId)) || !(yield* keepClientAlive({ retryNumber: 2 }))) throw failure();
 }
 
 const resetByCommand = (own: Own, version: 'v2' | 'v3', command: string) =>
@@ -84,7 +91,7 @@ const resetByCommand = (own: Own, version: 'v2' | 'v3', command: string) =>
     return yield* awaitOutcome(own);
   });
 
-/** Whether an appliance that phones can hear says that it is nobody's. */
+/** Whether a nearby appliance reports over Bluetooth that it has no owner. This means that it was reset. */
 function* isNew(deviceId: string): SagaGenerator<boolean> {
   yield* put(bluetoothActionCreators.scanForDevice({ deviceId }));
   const { scanForDeviceSuccess, scanForDeviceFailed } = bluetoothActionCreators;
@@ -94,9 +101,10 @@ function* isNew(deviceId: string): SagaGenerator<boolean> {
 
 function* awaitBluetooth(own: Own, limitMs: number): SagaGenerator<void> {
   const outcome = yield* awaitOutcome(own, limitMs);
-  // The answer may be lost with the link, which ends with the reset.
+  // Whether the Bluetooth connection has ended without a response. The reset itself may be the reason, so check whether
+  // the appliance is new.
   const isCutOff = Boolean(!outcome || outcome.error) && !(yield* select(isBtConnectedSelector, own));
-  if (!(isCutOff && (yield* isNew(own.deviceId)))) demand(outcome);
+  if (!(isCutOff && (yield* isNew(own.deviceId)))) throwUnlessConfirmed(outcome);
 }
 
 function* resetByWriting(deviceId: string): SagaGenerator<void> {
@@ -133,7 +141,7 @@ function* resetHub({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
     return;
   }
   yield* put(bluetoothActionCreators.writeCommand({ ...own, service: 'system', command: 'factory-reset' }));
-  yield* awaitBluetooth(own, ORDER_LIMIT_MS);
+  yield* awaitBluetooth(own, COMMAND_LIMIT_MS);
 }
 
 function* resetOven({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
@@ -142,7 +150,10 @@ function* resetOven({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
   else yield* resetByCommand({ deviceId, requestId: getRequestId('v3') }, 'v3', 'system/factory-reset');
 }
 
-/** The caller takes the appliance off the account next: it must be its own reset that has succeeded. */
+/**
+ * Resets an appliance. The caller then removes it from the account, so this must never report the outcome of an earlier
+ * reset.
+ */
 export function* factoryReset({ payload }: ReturnType<typeof actions.factoryReset>) {
   const { deviceId } = payload;
   try {
@@ -150,7 +161,7 @@ export function* factoryReset({ payload }: ReturnType<typeof actions.factoryRese
     if (smartCookerTypes.includes(modelNumber)) yield* resetCooker(payload);
     else if (thermometerTypes.includes(modelNumber)) yield* resetHub(payload);
     else if (smartToafTypes.includes(modelNumber)) yield* resetOven(payload);
-    // A dehydrator can't be reset from afar.
+    // A dehydrator can't be reset remotely.
     else throw failure();
     yield* put(withMeta(actions.factoryResetSuccess(true), { deviceId }));
   } catch (error) {

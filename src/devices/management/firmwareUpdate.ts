@@ -11,7 +11,7 @@ import {
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { awaitLine } from '@/devices/iot/channels';
+import { awaitOpenConnection } from '@/devices/iot/channels';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
@@ -28,7 +28,7 @@ import {
 import type { FirmwareManifest, OtaSession } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { keepSession } from './otaSession';
+import { storeOtaSession } from './otaSession';
 
 export function* getOtaAnalyticsParams({ deviceId }: { deviceId: string }) {
   return {
@@ -41,8 +41,8 @@ export function* getOtaAnalyticsParams({ deviceId }: { deviceId: string }) {
 }
 
 /**
- * Lets the devices service know, whose record the screens follow. The update itself doesn't depend on it. Gives when
- * the service says that it began.
+ * Records the start of an update in the devices service, whose record the app's pages show. Returns the start time
+ * according to the service. If this fails, the update continues without the record.
  */
 export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['started_at']> {
   try {
@@ -51,7 +51,7 @@ export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['sta
       functionName: 'putOtaStatus',
       functionParams: [deviceId, { ota_status: OtaStatus.LOADING }],
     });
-    yield* keepSession(deviceId, session);
+    yield* storeOtaSession(deviceId, session);
     return session.started_at;
   } catch (error) {
     workerLog.error('startOtaUpdate saga error: ', error);
@@ -61,7 +61,7 @@ export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['sta
 
 export interface Start {
   startedAt?: OtaSession['started_at'];
-  /** The appliance doesn't do it, and that has been told. */
+  /** Whether the appliance has refused the update. The user has already been informed of that. */
   isRefused?: boolean;
 }
 
@@ -70,14 +70,14 @@ interface Update {
   manifestToUse: FirmwareManifest;
 }
 
-/** Gives when the update began, or why the appliance doesn't do it. */
+/** Sends an update to an appliance. Returns the start time, or an error if the appliance refuses. */
 type SendUpdate = (
   deviceId: string,
   manifest: FirmwareManifest,
 ) => SagaGenerator<{ startedAt?: OtaSession['started_at']; error?: PromiseError }>;
 
-/** A cooker may be at it before it has answered, so that only its word is a refusal. */
-const tellCooker: SendUpdate = function* (deviceId, manifest) {
+/** A cooker may start the update before it responds, so only an explicit refusal counts as an error. */
+const startCookerUpdate: SendUpdate = function* (deviceId, manifest) {
   const command = getRequestId('v1');
   const { outcome, startedAt } = yield* all({
     outcome: takeOutcome(actions.deviceSetBulkSuccess, actions.deviceSetBulkFailed, {
@@ -96,7 +96,7 @@ const tellCooker: SendUpdate = function* (deviceId, manifest) {
   return { error: outcome.payload };
 };
 
-const tellOverCloud = (version: 'v2' | 'v3', command: string): SendUpdate =>
+const createCloudUpdate = (version: 'v2' | 'v3', command: string): SendUpdate =>
   function* (deviceId, data) {
     const requestId = getRequestId(version);
     const payload = { command, data, requestId };
@@ -106,9 +106,11 @@ const tellOverCloud = (version: 'v2' | 'v3', command: string): SendUpdate =>
     return { error: getPromiseError(outcome?.error ?? Errors.RequestTimedOut) };
   };
 
-/** A hub takes no update while one of its probes is in use, and says only that it failed. */
-const tellHub: SendUpdate = function* (deviceId, manifest) {
-  const { error, ...start } = yield* tellOverCloud('v2', 'ota-update')(deviceId, manifest);
+/**
+ * A hub refuses an update while one of its probes is in use, but only reports a general failure. This adds the reason.
+ */
+const startHubUpdate: SendUpdate = function* (deviceId, manifest) {
+  const { error, ...start } = yield* createCloudUpdate('v2', 'ota-update')(deviceId, manifest);
   if (error?.code !== MQTTCommandResponseStatus.ERR_FAILED_EXECUTION) return { ...start, error };
   const hub = (yield* select(deviceSelector, { deviceId })) ?? {};
   const probes = yield* select(getRegisteredProbes, { deviceId });
@@ -117,12 +119,12 @@ const tellHub: SendUpdate = function* (deviceId, manifest) {
 };
 
 const orders: { models: readonly string[]; send: SendUpdate }[] = [
-  { models: smartCookerTypes, send: tellCooker },
-  { models: thermometerTypes, send: tellHub },
-  { models: smartToafTypes, send: tellOverCloud('v3', 'ota-session/start') },
+  { models: smartCookerTypes, send: startCookerUpdate },
+  { models: thermometerTypes, send: startHubUpdate },
+  { models: smartToafTypes, send: createCloudUpdate('v3', 'ota-session/start') },
 ];
 
-/** Tells an appliance to install a firmware. What comes of it is reported later. */
+/** Tells an appliance to install a firmware. The outcome is reported later. */
 export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaGenerator<Start> {
   try {
     const parameters = {
@@ -132,8 +134,9 @@ export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaG
     const { model_number: modelNumber } = parameters;
     const order = orders.find(({ models }) => models.includes(modelNumber));
     if (!order) return {};
-    // A new appliance is updated as soon as it is the person's, for which the line to it is made anew.
-    yield* awaitLine();
+    // Wait until the connection to the cloud is open. It is being renewed when a new appliance was just added, which is
+    // when the first update starts.
+    yield* awaitOpenConnection();
     const { startedAt, error } = yield* order.send(deviceId, manifest);
     if (!error) return { startedAt };
     const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND, started_at: new Date().toISOString() };

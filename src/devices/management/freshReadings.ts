@@ -4,7 +4,10 @@ import { takeOutcome } from '@/state/access/outcome';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { deviceActionCreators } from '@/state/device/actions';
 
-/** Waits until a probe's reading is of this moment; asks its hub where it isn't. Throws when the hub can't say. */
+/**
+ * Waits for a current reading of a probe, and requests it from the hub if necessary. Throws if the hub can't provide
+ * it.
+ */
 export function* awaitFreshReadings(deviceId: string, address: string): SagaGenerator<void> {
   yield* put(deviceActionCreators.getLatestProbeData({ deviceId, address }));
   const { succeeded } = yield* takeOutcome(
@@ -15,7 +18,7 @@ export function* awaitFreshReadings(deviceId: string, address: string): SagaGene
   if (!succeeded) throw Errors.RequestFailed({ message: 'Failed to get the latest probe data' });
 }
 
-/** The same for views. */
+/** Runs `awaitFreshReadings` for views, which get the result as a promise. */
 export const refreshReadingPromise = (
   action: ReturnType<typeof deviceActionCreators.refreshReadingPromise>,
 ) =>

@@ -17,15 +17,18 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 const ATTEMPTS = 5;
 const FIRST_WAIT_MS = { wifi: 750, bluetooth: 1500 } as const;
 const GROWTH = 1.5;
-/** So that several probes started together ask their hub once. */
-const KEPT_MS = 10_000;
+/**
+ * How long a hub's answer is used for further requests, in ms. If several probes are started together, their hub is
+ * therefore asked only once.
+ */
+const CACHE_MS = 10_000;
 
 interface Own {
   deviceId: string;
   requestId: RequestId;
 }
 
-function* ask({ deviceId, requestId }: Own): SagaGenerator<void> {
+function* requestSessions({ deviceId, requestId }: Own): SagaGenerator<void> {
   const link = yield* checkConnectivity({ deviceId });
   if (link === 'wifi') {
     const payload = { requestId, command: 'get-state/sessions' };
@@ -38,33 +41,33 @@ function* ask({ deviceId, requestId }: Own): SagaGenerator<void> {
 
 const isTimeout = (error: unknown) => isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
 
-/** The link gives up each attempt when the next one has long begun: that says nothing about the next. */
-const waitForAnswer = (own: Own) =>
+/** Waits for the hub's answer to a request. Ignores timeouts, because they belong to earlier attempts. */
+const waitForResponse = (own: Own) =>
   takePayload(
     actions.requestNotify,
     ({ requestId, error }, action) =>
       requestId === own.requestId && isOwnOutcome(action, own) && !isTimeout(error),
   );
 
-/** Over Bluetooth the answer lists what was read. */
+/** Returns the hub's cooks from its response. Over Bluetooth, the response is a list of all values that were read. */
 function readSessions(data: unknown): unknown {
   if (!Array.isArray(data)) return isRecord(data) ? data.sessions : undefined;
   return (data as BleRequestResult[]).find(({ update }) => update === 'session_probe_list')?.value;
 }
 
-interface Answer {
+interface SessionsResponse {
   sessions: unknown;
   at: number;
 }
 
-/** Nothing when the hub doesn't answer. */
-function* askPatiently(own: Own): SagaGenerator<Answer | undefined> {
+/** Asks a hub for its cooks. Tries several times, and returns undefined if the hub doesn't respond. */
+function* requestWithRetries(own: Own): SagaGenerator<SessionsResponse | undefined> {
   const link = yield* checkConnectivity(own);
   let waitMs: number = FIRST_WAIT_MS[link ?? 'bluetooth'];
   for (let attempt = 1; attempt <= ATTEMPTS; attempt++) {
-    // By the way that is open now: the hub may have changed its link since.
-    yield* ask(own);
-    const { answer } = yield* race({ answer: waitForAnswer(own), timeout: delay(waitMs) });
+    // Each attempt uses the current connection, because that may have changed.
+    yield* requestSessions(own);
+    const { answer } = yield* race({ answer: waitForResponse(own), timeout: delay(waitMs) });
     if (answer && !answer.error) return { sessions: readSessions(answer.data), at: Date.now() };
     workerLog.warn(`Retrying getLatestSessionData. Attempt ${attempt} of ${ATTEMPTS}, after ${waitMs} ms`);
     waitMs = Math.round(waitMs * GROWTH);
@@ -72,9 +75,9 @@ function* askPatiently(own: Own): SagaGenerator<Answer | undefined> {
   return undefined;
 }
 
-function isOfUse(question: Task<Answer | undefined>): boolean {
+function isOfUse(question: Task<SessionsResponse | undefined>): boolean {
   const answer = question.result();
-  return question.isRunning() || isRecent(answer?.at, KEPT_MS, Date.now());
+  return question.isRunning() || isRecent(answer?.at, CACHE_MS, Date.now());
 }
 
 const SESSION_CHANGES: readonly unknown[] = ['start-session', 'end-session', 'cancel-session'];
@@ -87,20 +90,20 @@ const isSessionChange = (action: { type: string }): boolean =>
   (wifiActionCreators.publish.match(action) || bluetoothActionCreators.writeCommand.match(action)) &&
   SESSION_CHANGES.includes(readOrder(action).command);
 
-/** Knows which cooks each hub runs, or asks it. */
+/** Handles requests for the cooks that a hub is running. Uses the last answer if it is recent. */
 export function* latestSessionsSaga() {
-  /** The latest question to each hub, with its answer when that has come. */
-  const questions = new Map<string, Task<Answer | undefined>>();
+  /** The latest request to each hub, with the answer once that has arrived. */
+  const requests = new Map<string, Task<SessionsResponse | undefined>>();
 
   yield* takeEvery(actions.getLatestSessionData, function* ({ payload }) {
     const { deviceId, requestId } = payload;
-    let question = questions.get(deviceId);
-    if (!question || !isOfUse(question)) {
+    let request = requests.get(deviceId);
+    if (!request || !isOfUse(request)) {
       const own = { deviceId, requestId: requestId ?? getRequestId('v2') };
-      question = yield* fork(askPatiently, own);
-      questions.set(deviceId, question);
+      request = yield* fork(requestWithRetries, own);
+      requests.set(deviceId, request);
     }
-    const answer = (yield* join(question)) as Answer | undefined;
+    const answer = (yield* join(request)) as SessionsResponse | undefined;
     const timeout = Errors.RequestTimedOut({ message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT });
     const outcome = answer
       ? actions.getLatestSessionDataSuccess(answer.sessions)
@@ -111,9 +114,10 @@ export function* latestSessionsSaga() {
   yield* takeEvery(isSessionChange, function* (action) {
     const { deviceId } = (action as Order).payload;
     const { requestId } = readOrder(action as Order);
-    // Also an answer on its way may tell of the time before, and one that comes while the hub is at it.
-    questions.delete(deviceId);
+    // Forget the last answer, because a cook is being started or ended. Do so again when the hub has finished that: an
+    // answer that came in between is outdated, too.
+    requests.delete(deviceId);
     if (requestId) yield* awaitOutcome({ deviceId, requestId: requestId as RequestId });
-    questions.delete(deviceId);
+    requests.delete(deviceId);
   });
 }

@@ -31,14 +31,14 @@ function open() {
   return { ...app, onSuccess, promise };
 }
 
-test('an appliance is removed once the person has said so, and a failure can be tried again', async () => {
+test('an appliance is removed after a confirmation, and can be removed again after a failure', async () => {
   const { dispatch, actions: dispatched, onSuccess, promise } = open();
   const remove = page.getByRole('button', { name: 'Remove' });
   const alert = page.getByRole('alert');
   await expect
     .element(page.getByText(/^Removing your Torvel Quill .* factory reset the hub with a pin/))
     .toBeVisible();
-  // What was left of an earlier attempt.
+  // The error of an earlier attempt isn't shown.
   await expect.element(alert).not.toBeInTheDocument();
 
   await remove.click();
@@ -58,7 +58,7 @@ test('an appliance is removed once the person has said so, and a failure can be 
   await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledOnce());
 });
 
-test('a person who cancels keeps the appliance', async () => {
+test('cancelling the dialog keeps the appliance', async () => {
   const { actions: dispatched, onSuccess, promise } = open();
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await userEvent.keyboard('{Escape}');

@@ -15,7 +15,7 @@ import { APP_ERROR_MESSAGES, Errors, getPromiseError, type PromiseError } from '
 import { workerLog } from '@/base/log';
 import { isRecent } from '@/base/time/isRecent';
 import { logEvent } from '@/platform/analytics';
-import { concerning } from '@/state/access/concerning';
+import { matchReports } from '@/state/access/matchReports';
 import { takeOutcome, takePayload } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { isUpdating } from '@/state/device/otaStatus';
@@ -26,11 +26,14 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { getOtaAnalyticsParams, otaUpdate, type Start } from './firmwareUpdate';
 import { getOtaError } from './otaError';
-import { isUnattended, readSession } from './otaSession';
+import { fetchOtaSession, isUpdateUntracked } from './otaSession';
 
 type Request = ReturnType<typeof actions.ota>['payload'];
 
-/** Failures before the appliance has begun say which step it was, and when, as there is no session that could. */
+/**
+ * Error of an update that the appliance hasn't started yet. Contains the failed step and the time, because the devices
+ * service has no record of this update.
+ */
 class FailedBefore extends Error {
   readonly failure: PromiseError & { ota: OtaSession };
   constructor(failure: PromiseError, ota_status: OtaStatus) {
@@ -52,19 +55,22 @@ function* checkLinks(deviceId: string) {
   }
 }
 
-function* lookForUpdate(deviceId: string) {
+function* requestUpdateCheck(deviceId: string) {
   yield* put(actions.checkForUpdate({ deviceId }));
   return yield* takeOutcome(actions.checkForUpdateSuccess, actions.checkForUpdateFailed, { deviceId });
 }
 
-/** Nothing when the appliance has the newest firmware. */
+/** Returns the newest firmware. Undefined if the appliance already has it. */
 function* findManifest(deviceId: string): SagaGenerator<FirmwareManifest | undefined> {
-  const check = yield* lookForUpdate(deviceId);
+  const check = yield* requestUpdateCheck(deviceId);
   if (!check.succeeded) throw new FailedBefore(check.payload, OtaStatus.CHECK_FOR_UPDATE_FAILED);
   return check.payload.has_new_update ? check.payload.manifest : undefined;
 }
 
-/** Waits without end until an appliance says how its update has ended. That it restarts or drops out says nothing. */
+/**
+ * Waits without a time limit until an appliance reports how its update has ended. Restarts and disconnections don't
+ * count as an end.
+ */
 export function* waitForOtaStatus(deviceId: string): SagaGenerator<number> {
   const { device } = yield* takePayload(
     wifiActionCreators.notify,
@@ -75,10 +81,10 @@ export function* waitForOtaStatus(deviceId: string): SagaGenerator<number> {
 
 const timeOf = (date: OtaSession['started_at']) => new Date(date ?? 0).getTime();
 
-/** What the devices service has heard of the update that began then. */
+/** Whether the devices service reports success for the update that started at `startedAt`. */
 function* hasSucceeded(deviceId: string, startedAt: OtaSession['started_at']): SagaGenerator<boolean> {
   try {
-    const session = yield* readSession(deviceId);
+    const session = yield* fetchOtaSession(deviceId);
     return session.ota_status === OtaStatus.SUCCESS && timeOf(session.started_at) >= timeOf(startedAt);
   } catch (error) {
     workerLog.error('The update of an appliance has no known end: ', error);
@@ -86,14 +92,15 @@ function* hasSucceeded(deviceId: string, startedAt: OtaSession['started_at']): S
   }
 }
 
-/** How an update has ended; nothing when that is known already, or nobody's matter any more. */
+/** How an update has ended. Undefined if the user was already informed of that, or if the appliance was removed. */
 type End = { error?: PromiseError } | undefined;
 
 function* install(deviceId: string, manifestToUse: FirmwareManifest): SagaGenerator<End> {
   let start: Start = {};
-  const begunAt = new Date().toISOString();
+  const startedAt = new Date().toISOString();
   const { status } = yield* race({
-    // From the start, as an appliance may end before the sending is over.
+    // Wait for the end before the command is sent, because the appliance may finish before it has confirmed the
+    // command.
     status: waitForOtaStatus(deviceId),
     timeout: call(function* () {
       start = yield* otaUpdate({ deviceId, manifestToUse });
@@ -105,19 +112,22 @@ function* install(deviceId: string, manifestToUse: FirmwareManifest): SagaGenera
     return { error: status === OTA_STATUS.OK ? undefined : getOtaError(status) };
   }
   if (start.isRefused || !(yield* select(deviceSelector, { deviceId }))) return undefined;
-  if (yield* hasSucceeded(deviceId, start.startedAt ?? begunAt)) return {};
+  if (yield* hasSucceeded(deviceId, start.startedAt ?? startedAt)) return {};
   const ota = { ota_status: OtaStatus.TIMEOUT_FAILED };
   yield* put(actions.updateDevice({ deviceId, device: { ota_session: ota } }));
   yield* put(actions.updateOtaStatus({ deviceId, ota }));
   return { error: Errors.RequestTimedOut({ message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT }).promiseError };
 }
 
-/** The appliance tells its new version only when it has restarted, and would be offered the same firmware until then. */
+/**
+ * Stores the new version of an appliance's firmware. The appliance reports it only after its restart. Until then, the
+ * same firmware would be offered again.
+ */
 function* refresh(deviceId: string, { version }: FirmwareManifest) {
   if (version) {
     yield* put(actions.updateDevice({ deviceId, device: { device: { manifest_version: version } } }));
   }
-  yield* lookForUpdate(deviceId);
+  yield* requestUpdateCheck(deviceId);
 }
 
 function* update({ deviceId, manifest: given }: Request) {
@@ -153,34 +163,41 @@ function* endUnattended({ payload: { deviceId, device } }: ReturnType<typeof wif
   yield* put(actions.updateDevice({ deviceId, device: { ota_session } }));
 }
 
-/** What an appliance said while the link to the cloud was down, it says only to the devices service. */
-function* askForMissedEnds({ payload }: ReturnType<typeof wifiActionCreators.setWifiState>) {
+/** Asks the devices service about updates that may have ended while the phone was disconnected from the cloud. */
+function* queryMissedUpdateEnds({ payload }: ReturnType<typeof wifiActionCreators.setWifiState>) {
   if (payload.clientStatus !== ClientStatus.CONNECTED) return;
   for (const [deviceId, { ota_session }] of Object.entries(yield* select(uniqueDevicesSelector))) {
     if (ota_session?.ota_status === OtaStatus.LOADING) yield* put(actions.getOtaStatus(deviceId));
   }
 }
 
-/** The phone that begins an update tells the devices service of it a moment later. */
-const ASK_AGAIN_MS = 10_000;
+/**
+ * Delay before the devices service is asked a second time, in ms. The phone that starts an update records it there a
+ * moment later.
+ */
+const SECOND_QUERY_DELAY_MS = 10_000;
 
-/** Of an update that another phone has begun, an appliance tells only how far it is. */
-function* askForOthersUpdates() {
-  const askedAt = new Map<string, number>();
-  const isOthers = concerning(wifiActionCreators.notify.match, (state, { deviceId, device }) => {
+/**
+ * Asks the devices service about updates that other phones have started, because the appliance itself reports only
+ * their progress.
+ */
+function* queryOthersUpdates() {
+  const queryTimes = new Map<string, number>();
+  const isOthers = matchReports(wifiActionCreators.notify.match, (state, { deviceId, device }) => {
     const record = deviceSelector(state, { deviceId }) ?? {};
-    const isUnderWay = device?.ota_session?.progress_percent !== undefined && device.ota_status === undefined;
-    return isUnderWay && !record.otaState?.loading && !isUpdating(record);
+    const isInProgress =
+      device?.ota_session?.progress_percent !== undefined && device.ota_status === undefined;
+    return isInProgress && !record.otaState?.loading && !isUpdating(record);
   });
   yield* takeEvery(isOthers, function* ({ payload: { deviceId } }) {
     const now = Date.now();
-    if (isRecent(askedAt.get(deviceId), ASK_AGAIN_MS, now)) return;
-    askedAt.set(deviceId, now);
+    if (isRecent(queryTimes.get(deviceId), SECOND_QUERY_DELAY_MS, now)) return;
+    queryTimes.set(deviceId, now);
     yield* put(actions.getOtaStatus(deviceId));
   });
 }
 
-/** Updates the firmware of appliances. A new attempt takes the place of the appliance's last one. */
+/** Handles firmware updates. A new attempt cancels the appliance's last one. */
 export function* otaSaga() {
   const updates = new Map<string, Task>();
 
@@ -190,13 +207,13 @@ export function* otaSaga() {
     updates.set(payload.deviceId, yield* fork(update, payload));
   });
   yield* takeEvery(
-    concerning(
+    matchReports(
       wifiActionCreators.notify.match,
       (state, { deviceId, device }) =>
-        typeof device?.ota_status === 'number' && isUnattended(deviceSelector(state, { deviceId })),
+        typeof device?.ota_status === 'number' && isUpdateUntracked(deviceSelector(state, { deviceId })),
     ),
     endUnattended,
   );
-  yield* takeEvery(wifiActionCreators.setWifiState, askForMissedEnds);
-  yield* askForOthersUpdates();
+  yield* takeEvery(wifiActionCreators.setWifiState, queryMissedUpdateEnds);
+  yield* queryOthersUpdates();
 }

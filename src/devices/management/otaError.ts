@@ -2,7 +2,10 @@ import { getCodeName } from '@/base/catalogue/codeNames';
 import { OTA_STATUS } from '@/base/catalogue/statusCodes';
 import { Errors, type PromiseError } from '@/base/errors';
 
-/** Why a firmware update failed. The support knows the code by its name. */
+/**
+ * Returns the error of a failed firmware update. Its message contains the name of the code, which the support team
+ * knows.
+ */
 export function getOtaError(status: number | null | undefined): PromiseError {
   const code = getCodeName(OTA_STATUS, status) ?? '';
   const message = `Something went wrong.\nPlease try again.${code && `\n\nError: ${code}`}`;

@@ -7,22 +7,24 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord, OtaSession } from '@/state/device/types';
 
-/** The devices service's record of an appliance's latest update. */
-export const readSession = (deviceId: string) =>
+export const fetchOtaSession = (deviceId: string) =>
   fetchApi({ ...DEVICES_SERVICE, functionName: 'getOtaStatus', functionParams: [deviceId] });
 
-/** An update whose end no request of this app waits for: the app was closed meanwhile, or another phone began it. */
-export const isUnattended = ({ ota_session, otaState }: DeviceRecord = {}): boolean =>
+/**
+ * Whether an update is running that no request of this app waits for. Either the app was restarted, or another phone
+ * has started the update.
+ */
+export const isUpdateUntracked = ({ ota_session, otaState }: DeviceRecord = {}): boolean =>
   ota_session?.ota_status === OtaStatus.LOADING && !otaState?.loading;
 
-/** As an update looks that is about to begin. */
+/** Marks an update as running just before it starts, with a progress of 0. */
 export function* resetOta({ payload: { deviceId } }: ReturnType<typeof actions.otaReset>) {
   const ota_session = { ota_status: OtaStatus.LOADING, progress_percent: 0 };
   yield* put(actions.updateDevice({ deviceId, device: { ota_session, is_rebooting: false } }));
 }
 
-/** What the service lacks it has none of; left out, the earlier update's times would stay. */
-export const keepSession = (
+/** Stores the record of an update. Missing times become null, so that those of the previous update don't stay. */
+export const storeOtaSession = (
   deviceId: string,
   { started_at = null, ended_at = null, ota_status, is_new }: OtaSession,
 ) =>
@@ -33,7 +35,7 @@ export const keepSession = (
 export function* getOtaStatus({ payload: deviceId }: ReturnType<typeof actions.getOtaStatus>) {
   if (!deviceId) return;
   try {
-    yield* keepSession(deviceId, yield* readSession(deviceId));
+    yield* storeOtaSession(deviceId, yield* fetchOtaSession(deviceId));
   } catch (error) {
     workerLog.error('getOtaStatus saga error: ', error);
   }

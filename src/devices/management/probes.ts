@@ -5,7 +5,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { untilHeard } from '@/cloud/rest/untilHeard';
+import { retryUntilDelivered } from '@/cloud/rest/retryUntilDelivered';
 import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { completeProbe, readServiceProbe } from '@/devices/protocol/compareProbeData';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -18,7 +18,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { ThermometerWork } from './measuredWork';
+import { ThermometerOperation } from './measuredOperations';
 
 interface HubCommand {
   deviceId: string;
@@ -27,7 +27,7 @@ interface HubCommand {
   data?: object;
 }
 
-/** Has a hub carry out a command, and throws what went wrong. */
+/** Sends a command to a hub and waits for the response. Throws if the command fails. */
 function* command({ deviceId, requestId = getRequestId('v2'), ...order }: HubCommand): SagaGenerator<void> {
   const own = { deviceId, requestId };
   yield* put(actions.deviceSetCommand({ ...own, ...order, version: 'v2' }));
@@ -35,14 +35,14 @@ function* command({ deviceId, requestId = getRequestId('v2'), ...order }: HubCom
   if (!outcome.succeeded) throw outcome.payload;
 }
 
-/** Younger readings count as the latest, in seconds. */
+/** Readings younger than this count as current, in seconds. */
 const FRESH_SEC = 2;
 
 type Latest = ReturnType<typeof actions.getLatestProbeData>['payload'];
 
-function* askForReadings({ deviceId, requestId }: Latest, connectivity: Connectivity | undefined) {
+function* requestReadings({ deviceId, requestId }: Latest, connectivity: Connectivity | undefined) {
   const span = startSpan({
-    ...ThermometerWork.GET_LATEST_PROBE_DATA,
+    ...ThermometerOperation.GET_LATEST_PROBE_DATA,
     attributes: { deviceId, requestId, connectivity },
   });
   let failure: unknown = Errors.RequestCanceled;
@@ -58,17 +58,18 @@ function* askForReadings({ deviceId, requestId }: Latest, connectivity: Connecti
   return failure;
 }
 
-/** Makes sure that the readings of a hub's probe are the latest. */
-function* getLatestProbeData(request: Latest, isAsking: boolean) {
+/** Makes sure that the readings of a hub's probe are current. Asks the hub for new ones if necessary. */
+function* getLatestProbeData(request: Latest, isRequestRunning: boolean) {
   const { deviceId, address } = request;
   const outcome = { deviceId };
   const probe = yield* select(probeSelector, { probeAddress: address });
   const nowSec = Math.floor(Date.now() / 1000);
   const ageSec = nowSec - getReadingTime(probe ?? {}, nowSec);
   const connectivity = yield* checkConnectivity({ deviceId });
-  // Over Bluetooth the hub tells every reading by itself.
-  const isLatest = connectivity === 'bluetooth' || (ageSec < FRESH_SEC && !isAsking);
-  const failure = isLatest ? undefined : yield* askForReadings(request, connectivity);
+  // Whether the stored reading is the latest. Over Bluetooth it always is, because the hub sends every reading
+  // automatically.
+  const isLatest = connectivity === 'bluetooth' || (ageSec < FRESH_SEC && !isRequestRunning);
+  const failure = isLatest ? undefined : yield* requestReadings(request, connectivity);
   yield* put(
     withMeta(
       failure ? actions.getLatestProbeDataFailed(failure) : actions.getLatestProbeDataSuccess(true),
@@ -78,17 +79,17 @@ function* getLatestProbeData(request: Latest, isAsking: boolean) {
 }
 
 /**
- * A hub is asked once at a time. Its answer holds all its probes, so that an earlier caller gets the outcome of the latest
- * question.
+ * Sends one request to each hub at a time. A new request replaces the running one. Its response contains all probes, so
+ * it answers both callers.
  */
 export function* watchLatestProbeData() {
   const running = new Map<string, Task>();
   while (true) {
     const { payload } = yield* take(actions.getLatestProbeData);
     const earlier = running.get(payload.deviceId);
-    const isAsking = earlier?.isRunning() ?? false;
+    const isRequestRunning = earlier?.isRunning() ?? false;
     if (earlier) yield* cancel(earlier);
-    running.set(payload.deviceId, yield* fork(getLatestProbeData, payload, isAsking));
+    running.set(payload.deviceId, yield* fork(getLatestProbeData, payload, isRequestRunning));
   }
 }
 
@@ -105,7 +106,10 @@ export function* getProbeDockedList({ payload }: ReturnType<typeof actions.getPr
 
 const service = { ...DEVICES_SERVICE };
 
-/** While appliances are set up, none comes back by itself. The hub's outcome tells whether it has worked. */
+/**
+ * Connects to the hub, because this doesn't happen automatically while appliances are being set up. Errors are only
+ * logged: the command to the hub then fails, too.
+ */
 function* ensureLink(deviceId: string) {
   if (yield* checkConnectivity({ deviceId })) return;
   try {
@@ -120,13 +124,13 @@ function* registerWithHub({ address, ...own }: { deviceId: string; requestId?: R
   try {
     yield* command({ ...own, command: 'register-probe', data: { address } });
   } catch (error) {
-    // The hub's answer may get lost, and it reports what it has done all the same.
+    // Ignore the error if the hub reports the probe as registered. Then only the response was lost.
     const probe = yield* select(probeSelector, { probeAddress: address });
     if (!probe?.registered) throw error;
   }
 }
 
-/** Makes a probe the hub's, and then the user's. Screens follow the hub's outcome. */
+/** Registers a probe with its hub, and then with the user's account. The app's pages only wait for the hub. */
 export function* registerProbe({ payload }: ReturnType<typeof actions.registerProbe>) {
   const { deviceId, requestId, address, modelNumber } = payload;
   const probe = { address, device_id: deviceId, model_number: modelNumber };
@@ -134,8 +138,9 @@ export function* registerProbe({ payload }: ReturnType<typeof actions.registerPr
     yield* registerWithHub({ deviceId, requestId, address });
     const stored = yield* select(probeSelector, { probeAddress: address });
     const serial_number = stored?.serial_number ?? '';
-    // The hub has it already, and nobody would ask for it again.
-    const answer = yield* untilHeard(() =>
+    // Try until the devices service responds. The hub already has the probe, so the user has no reason to repeat the
+    // registration.
+    const answer = yield* retryUntilDelivered(() =>
       fetchApi({ ...service, functionName: 'registerProbe', functionParams: [{ serial_number }] }),
     );
     workerLog.info('registerProbe response', answer);
@@ -147,7 +152,7 @@ export function* registerProbe({ payload }: ReturnType<typeof actions.registerPr
   }
 }
 
-function* tellProbeName(address: string, name: string) {
+function* sendProbeName(address: string, name: string) {
   const probe = yield* select(probeSelector, { probeAddress: address });
   let probeId = probe?.probe_id;
   if (!probeId && probe?.serial_number) {
@@ -168,13 +173,13 @@ function* tellProbeName(address: string, name: string) {
 
 const latestNames = new Map<string, string>();
 
-/** Renames a probe on its hub, which then reports the new name, and for the devices service. */
+/** Renames a probe on its hub, and in the devices service. */
 export function* updateProbeName({ payload }: ReturnType<typeof actions.updateProbeName>) {
   const { deviceId, requestId, address, name } = payload;
   yield* command({ deviceId, requestId, command: 'update-probe', data: { address, name } });
   latestNames.set(address, name);
-  const isWanted = () => latestNames.get(address) === name;
-  yield* untilHeard(() => tellProbeName(address, name), { isWanted });
+  const isLatestName = () => latestNames.get(address) === name;
+  yield* retryUntilDelivered(() => sendProbeName(address, name), { isStillNeeded: isLatestName });
 }
 
 export function* getProbeByAddress({ payload: address }: ReturnType<typeof actions.getProbeByAddress>) {
@@ -186,7 +191,7 @@ export function* getProbeByAddress({ payload: address }: ReturnType<typeof actio
   yield* put(actions.updateProbe({ probeAddress: address, probe: readServiceProbe(probe) }));
 }
 
-/** A probe that its hub lists as docked. */
+/** Stores a probe that its hub lists as docked. */
 export function* updateProbeInfoByBluetooth({
   payload: { probe },
 }: ReturnType<typeof actions.updateProbeInfoByBluetooth>) {

@@ -2,25 +2,28 @@ import { put, select } from 'typed-redux-saga';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
-import { fetchApi, isPassing } from '@/cloud/rest/fetchApi';
-import { untilHeard } from '@/cloud/rest/untilHeard';
+import { fetchApi, isTemporaryFailure } from '@/cloud/rest/fetchApi';
+import { retryUntilDelivered } from '@/cloud/rest/retryUntilDelivered';
 import { AppConstants } from '@/platform/appConstants';
 import { withMeta } from '@/state/access/outcome';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
 
-/** The devices service may learn of a new appliance only a moment after the person has set it up. */
+/**
+ * Number of attempts to register an appliance. After its set-up, it may take a moment until the devices service knows
+ * it.
+ */
 const ATTEMPTS = 10;
 
-/** A service that gave no answer at all says nothing that people could read. It is the phone that has no internet. */
+/** Returns the error to show. If there was no response at all, it says that the phone is offline. */
 function getFailure(error: unknown): PromiseError {
   const failure = getPromiseError(error);
-  const isUnheard = failure.code === AppConstants.Error.Server.code && !isPassing(error);
+  const isUnheard = failure.code === AppConstants.Error.Server.code && !isTemporaryFailure(error);
   return isUnheard ? { ...failure, translationKey: 'common:error.offline' } : failure;
 }
 
-/** Makes an appliance the signed-in user's. */
+/** Registers an appliance to the signed-in user. */
 export function* register({ payload }: ReturnType<typeof actions.register>) {
   const { deviceId, signature = '', registered } = payload;
   try {
@@ -37,14 +40,14 @@ export function* register({ payload }: ReturnType<typeof actions.register>) {
   }
 }
 
-/** The warranty runs from the day on which an appliance first came to the cloud. */
+/** Activates the warranty when an appliance connects to the cloud for the first time. */
 export function* activateWarranty({ payload: { deviceId } }: ReturnType<typeof actions.activateWarranty>) {
   try {
     const device = yield* select(deviceSelector, { deviceId });
     if (!device?.first_connected_at) {
       const signature = (yield* select(btUniqueDeviceSelector))[deviceId]?.signature;
-      // An appliance is set up once: nobody would tell of it later.
-      yield* untilHeard(() =>
+      // Try until the service responds. An appliance is only set up once, so nothing would repeat this later.
+      yield* retryUntilDelivered(() =>
         fetchApi({
           ...DEVICES_SERVICE,
           functionName: 'activateWarranty',

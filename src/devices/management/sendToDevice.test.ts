@@ -3,7 +3,7 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { smartDeviceActionCreators as actions, type SendToDeviceRequest } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { openAppAtHome } from '@/testing/appAtHome';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import { COOKER } from '../../../simulator/services/appliances';
 import { deviceRootSaga } from './deviceRootSaga';
@@ -11,7 +11,7 @@ import { deviceRootSaga } from './deviceRootSaga';
 const recipe = { recipe_id: 'r1', name: 'Chili', cover_photo: 'chili.jpg' };
 
 async function openApp() {
-  const app = await openAppAtHome({ owned: [COOKER], families: [deviceRootSaga] });
+  const app = await startAppWithAppliances({ owned: [COOKER], families: [deviceRootSaga] });
   const cooker = app.cloud.kitchen.find(COOKER) as Cooker;
   const order = (command: SendToDeviceRequest['command'], rest: Partial<SendToDeviceRequest> = {}) =>
     actions.sendToDevice({ device: { ...app.record(COOKER), sessionId: 77 }, command, ...rest });
@@ -28,7 +28,7 @@ async function openApp() {
   return { ...app, cooker, order, run };
 }
 
-test('a recipe drives the cooker, one request after another', async () => {
+test('a cooker carries out the requests of a recipe one after another', async () => {
   const { cooker, order, run, record, user, until } = await openApp();
   const state = () => record(COOKER)?.state?.operating_state;
   const properties = {
@@ -44,7 +44,7 @@ test('a recipe drives the cooker, one request after another', async () => {
     'Missing critical parameters',
   ]);
   expect(await run(order('link'), order('start', { properties, recipe }))).toEqual(['done', 'done']);
-  // No shorter than the method allows.
+  // The recipe's step is shorter than the minimum of the cooking method, so that minimum is used.
   expect(cooker.cook).toMatchObject({
     id: 'GC_r1',
     session_id: 77,
@@ -58,7 +58,7 @@ test('a recipe drives the cooker, one request after another', async () => {
 
   cooker.pressStart();
   await until(() => state() === OPERATING_STATE.PREHEATING || state() === OPERATING_STATE.BUILD_PRESSURE);
-  // The last one was made before the cooker had stopped, and knows it when its turn comes.
+  // The last request was created before the cooker stopped, but uses the cooker's current state.
   expect(await run(order('start', { properties, recipe }), order('pause'), order('cancel'))).toEqual([
     'Device already running',
     'done',
@@ -67,19 +67,21 @@ test('a recipe drives the cooker, one request after another', async () => {
   await until(() => state() === OPERATING_STATE.STANDBY);
 });
 
-type Happen = (cooker: Cooker) => void;
-const refuse: Happen = (cooker) => {
+type CookerAction = (cooker: Cooker) => void;
+const refuseNextCommand: CookerAction = (cooker) => {
   cooker.nextCommand = 'refused';
 };
-const press: Happen = (cooker) => cooker.pressStart();
+const pressStart: CookerAction = (cooker) => cooker.pressStart();
 
-test.each<[string, SendToDeviceRequest['command'], Happen | undefined, meanwhile: Happen, outcome: string]>([
-  ['that waits for its key refuses', 'cancel', undefined, refuse, 'Send to device failed'],
-  ['that cooks refuses', 'cancel', press, refuse, 'Send to device failed'],
-  ['that cooks refuses', 'pause', press, refuse, 'Send to device failed'],
-  ['is told a second time', 'cancel', press, (cooker) => cooker.cancel(), 'done'],
-  ['is told a second time', 'pause', press, (cooker) => cooker.stop(), 'done'],
-])('a pot %s to %s', async (_, command, begin, meanwhile, outcome) => {
+test.each<
+  [string, SendToDeviceRequest['command'], CookerAction | undefined, meanwhile: CookerAction, outcome: string]
+>([
+  ['that waits for Start refuses', 'cancel', undefined, refuseNextCommand, 'Send to device failed'],
+  ['that is cooking refuses', 'cancel', pressStart, refuseNextCommand, 'Send to device failed'],
+  ['that is cooking refuses', 'pause', pressStart, refuseNextCommand, 'Send to device failed'],
+  ['gets a second command', 'cancel', pressStart, (cooker) => cooker.cancel(), 'done'],
+  ['gets a second command', 'pause', pressStart, (cooker) => cooker.stop(), 'done'],
+])('requests of recipes: a cooker %s to %s', async (_, command, begin, meanwhile, outcome) => {
   const { cooker, order, run, record, until } = await openApp();
   const properties = { cooking_method: COOKING_METHOD.PRESSURE, cooking_time: 600 };
   await run(order('start', { properties, recipe }));
@@ -94,8 +96,8 @@ test.each<[string, SendToDeviceRequest['command'], Happen | undefined, meanwhile
 test.each([
   ['is refused', 'under pressure', COOKING_METHOD.PRESSURE, undefined, undefined],
   ['is refused', 'under pressure, for null', COOKING_METHOD.PRESSURE, null, undefined],
-  ['ends when the recipe says so', 'searing', COOKING_METHOD.SEAR_SAUTE, undefined, 3600],
-])('a recipe’s step without a time %s: %s', async (_, __, cooking_method, cooking_time, seconds) => {
+  ['continues until the recipe ends it', 'searing', COOKING_METHOD.SEAR_SAUTE, undefined, 3600],
+])('a recipe’s step without a cooking time %s: %s', async (_, __, cooking_method, cooking_time, seconds) => {
   const { cooker, order, run } = await openApp();
   const properties = { cooking_method, ...(cooking_time !== undefined && { cooking_time }) };
   const [outcome] = await run(order('start', { properties, recipe }));
@@ -105,7 +107,7 @@ test.each([
   ]);
 });
 
-test('without the cloud nothing is sent', async () => {
+test('without the cloud connection nothing is sent', async () => {
   const { run, order, dispatch } = await openApp();
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
   expect(await run(order('cancel'))).toEqual(['wifi clientStatus is not in connected state']);

@@ -19,13 +19,13 @@ import { config } from '@/base/config';
 import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
-import { demandCall } from '@/devices/cooks/commands/demandCall';
+import { ensureCookAlerts } from '@/devices/cooks/commands/ensureCookAlerts';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
-import { noteStart } from '@/devices/cooks/noteStart';
+import { storeCookStart } from '@/devices/cooks/storeCookStart';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
-import { PATIENCE_MS } from '@/devices/protocol/commandOutcome';
-import { awaitWay } from '@/devices/protocol/connectivity';
+import { QUERY_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { awaitWorkingLink } from '@/devices/protocol/connectivity';
 import type { Fields } from '@/devices/protocol/types';
 import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -37,7 +37,7 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { sendToCooker } from './bulkCommand';
 
-/** Searing ends when the recipe says so. */
+/** Length of searing steps in seconds. The recipe ends them earlier. */
 const SEAR_SEC = 3600;
 
 const fail = (message: string, key: string) =>
@@ -51,7 +51,7 @@ function isRunning({ state, status }: DeviceRecord): boolean {
   return deviceIsRunning({ operatingState, operatingError, operatingWarning });
 }
 
-/** Also what waits for somebody to press the cooker's key. */
+/** Whether the cooker has a cook, including one that waits for the user to press Start. */
 const hasCook = (device: DeviceRecord): boolean =>
   isRunning(device) || device.state?.operating_state === OPERATING_STATE.PENDING_COOKING;
 
@@ -61,21 +61,22 @@ interface Step {
   modelNumber: string;
 }
 
-/** In seconds, and never less than the cooker takes; nothing where the step says none. */
+/** Returns the cooking time in seconds, and at least the cooker's minimum. Undefined if the step has none. */
 function processCookingTime({ cooking_time, cooking_method, modelNumber }: Step): number | undefined {
   const method = Number(cooking_method);
-  const wanted = method === COOKING_METHOD.SEAR_SAUTE ? SEAR_SEC : Number.parseFloat(String(cooking_time));
-  if (Number.isNaN(wanted)) return undefined;
-  return Math.max(wanted, COOKING_METHOD_RANGE[modelNumber]?.[method]?.cookingTime?.min ?? 0);
+  const requestedSec =
+    method === COOKING_METHOD.SEAR_SAUTE ? SEAR_SEC : Number.parseFloat(String(cooking_time));
+  if (Number.isNaN(requestedSec)) return undefined;
+  return Math.max(requestedSec, COOKING_METHOD_RANGE[modelNumber]?.[method]?.cookingTime?.min ?? 0);
 }
 
-/** A cook of a recipe's step; none when the step doesn't say what to cook. */
+/** Returns the settings for the cook of a recipe's step. Undefined if the step has no cooking method. */
 function parseActionValues(properties: Fields, device: DeviceRecord, about: Fields): Fields | undefined {
   const { cooking_time, cooking_method } = properties;
   if (cooking_method === undefined) return undefined;
   const settings = Object.entries(properties)
     .map(([name, value]) => [name, Number(value)] as const)
-    // The cooker knows only numbers.
+    // Leave out all other values, because the cooker only accepts numbers.
     .filter(([, value]) => !Number.isNaN(value));
   const modelNumber = device.device?.model_number ?? '';
   return omitUnset({
@@ -108,13 +109,13 @@ function* startDevice({ device, properties, recipe }: SendToDeviceRequest): Saga
   });
   const about = { id: `GC_${recipe_id}`, name, session_id: device.sessionId, notification };
   const cook = parseActionValues(properties, device, about);
-  return { setter: 'cook', values: cook ? [yield* demandCall(device.device_id ?? '', cook)] : [] };
+  return { setter: 'cook', values: cook ? [yield* ensureCookAlerts(device.device_id ?? '', cook)] : [] };
 }
 
 const link = (gc_link: 0 | 1): Order => ({ setter: 'set_setting', values: [{ gc_link }] });
 const operate = (action: number): Order => ({ setter: 'set_operation', values: [{ action }] });
 
-/** What the cooker is told; nothing when there is nothing to do. */
+/** Returns the command for the cooker. Undefined if there is nothing to do. */
 function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefined> {
   const { device, command } = request;
   switch (command) {
@@ -137,7 +138,10 @@ function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefin
   }
 }
 
-/** Its recipe asks and follows by itself what else a cook begins with. */
+/**
+ * Starts a cook for a recipe. Unlike `startCookSaga`, this asks the user no questions and doesn't follow the cook,
+ * because the recipe does that itself.
+ */
 function* sendCook(deviceId: string, cook: Fields): SagaGenerator<boolean> {
   try {
     yield* runCommand({ deviceId }, CookingSessionCommand.startCook, cook);
@@ -145,13 +149,13 @@ function* sendCook(deviceId: string, cook: Fields): SagaGenerator<boolean> {
     return false;
   }
   const { session_id: sessionId } = cook;
-  if (sessionId) yield* call(noteStart, String(sessionId));
+  if (sessionId) yield* call(storeCookStart, String(sessionId));
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   logStartSessionEvent({ modelNumber, deviceId, data: cook, communicationMethod: undefined });
   return true;
 }
 
-/** Gives whether the cooker has carried it out. */
+/** Returns whether the cooker has carried out the command. */
 function* send(deviceId: string, { setter, values: [value] }: Order): SagaGenerator<boolean> {
   if (!value) return false;
   if (setter === 'cook') return yield* sendCook(deviceId, value);
@@ -160,14 +164,14 @@ function* send(deviceId: string, { setter, values: [value] }: Order): SagaGenera
 
 type Request = ReturnType<typeof actions.sendToDevice> & { meta?: OutcomeMeta };
 
-/** As the cooker is by now: the request may have waited for others that changed it. */
+/** Returns the device with its current state, which may have changed while the request waited for others. */
 function* refresh(device: DeviceRecord): SagaGenerator<DeviceRecord> {
   const { state = device.state, status = device.status } =
     (yield* select(deviceSelector, { deviceId: device.device_id })) ?? {};
   return { ...device, state, status };
 }
 
-/** One that was told twice has stopped by the first order, and refuses the second. */
+/** Whether the cooker has already stopped. If a command was sent twice, the cooker refuses the second one. */
 function hasStopped(command: SendToDeviceRequest['command'], device: DeviceRecord): boolean {
   if (command === 'pause') return device.state?.operating_state === OPERATING_STATE.STOP;
   return command === 'cancel' && !hasCook(device);
@@ -177,7 +181,7 @@ function* sendToDevice({ payload: request, meta }: Request) {
   const deviceId = request.device.device_id;
   const own = { ...meta, deviceId };
   try {
-    if (deviceId && !(yield* awaitWay(deviceId))) throw Errors.RequestTimedOut();
+    if (deviceId && !(yield* awaitWorkingLink(deviceId))) throw Errors.RequestTimedOut();
     if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
       throw failPlainly('wifi clientStatus is not in connected state');
     }
@@ -198,8 +202,8 @@ function* sendToDevice({ payload: request, meta }: Request) {
 const stops: readonly SendToDeviceRequest['command'][] = ['cancel', 'pause'];
 
 /**
- * Brings what guided recipes want to cookers: to each one request after another, as the answer to one says what the next has to do. Only
- * who tells a silent cooker again to stop isn't kept waiting.
+ * Sends the requests of guided recipes to cookers. Each cooker gets one request after another, because the next one
+ * depends on the outcome. Only a repeated command to stop doesn't wait for a cooker that isn't responding.
  */
 export function* watchSendToDeviceRequests(): SagaGenerator<void> {
   const latest = new Map<string, { command: SendToDeviceRequest['command']; task: Task }>();
@@ -209,7 +213,8 @@ export function* watchSendToDeviceRequests(): SagaGenerator<void> {
     const earlier = latest.get(deviceId);
     const isRepeated = !!earlier && stops.includes(earlier.command) && stops.includes(command);
     const task = yield* fork(function* () {
-      if (earlier) yield* race([join(earlier.task), isRepeated ? delay(PATIENCE_MS.v1) : take(() => false)]);
+      if (earlier)
+        yield* race([join(earlier.task), isRepeated ? delay(QUERY_LIMIT_MS.v1) : take(() => false)]);
       yield* sendToDevice(request);
     });
     latest.set(deviceId, { command, task });

@@ -6,7 +6,7 @@ import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { removeInvalidEstimatedTimes } from '@/devices/cooks/estimatedTimes';
 import { writeCommandNotifications } from '@/devices/protocol/alertRuleDelivery';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
-import { awaitWay, checkConnectivity } from '@/devices/protocol/connectivity';
+import { awaitWorkingLink, checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Connectivity, Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
@@ -25,7 +25,7 @@ interface Sending extends SetCommand {
   data?: Fields | Fields[];
 }
 
-/** Says whether somebody is to wait for the outcome. */
+/** Sends a command to a hub over Bluetooth. Returns whether the caller has to wait for its outcome. */
 function* sendOverBluetooth(sending: Sending): SagaGenerator<boolean> {
   const { deviceId, requestId, command, data = [], service = 'thermometer' } = sending;
   const [first = {}] = [data].flat();
@@ -54,7 +54,10 @@ function* send(sending: Sending, link: Connectivity): SagaGenerator<boolean> {
   return true;
 }
 
-/** The command has succeeded, whatever happens here. */
+/**
+ * Sends analytics about a command that has succeeded. After the start of a cook, may also ask about battery
+ * optimization. Errors are only logged, as the command itself has succeeded.
+ */
 function* followUp({ deviceId, command, data }: Sending, link: Connectivity) {
   try {
     const fields = isRecord(data) ? data : {};
@@ -65,20 +68,20 @@ function* followUp({ deviceId, command, data }: Sending, link: Connectivity) {
     }
     if (command !== 'start-session') return;
     logStartSessionEvent({ modelNumber, deviceId, data: fields, communicationMethod: link });
-    const isHeardByCloud = yield* select(isCloudReachableSelector, { deviceId });
-    if (link === 'bluetooth' && !isHeardByCloud) yield* handleBatteryOptimization();
+    const isCloudReachable = yield* select(isCloudReachableSelector, { deviceId });
+    if (link === 'bluetooth' && !isCloudReachable) yield* handleBatteryOptimization();
   } catch (error) {
     workerLog.error('saga setDeviceCommand error:', error);
   }
 }
 
-/** Sends any of a hub's commands by its name. */
+/** Sends a hub any command by its name. */
 export function* deviceSetCommand({ payload }: ReturnType<typeof actions.deviceSetCommand>) {
   const { deviceId, useBTOnly, version } = payload;
   const own = { deviceId, requestId: payload.requestId || getRequestId(version) };
   const fail = (error: PromiseError) => put(withMeta(actions.deviceSetCommandFailed(error), own));
-  /** No link has recorded it. */
-  function* refuse({ promiseError }: AppError) {
+  /** Record the error here, because the command never reached a connection. */
+  function* failUnsent({ promiseError }: AppError) {
     yield* commandRequestPromise({ ...own, error: promiseError });
     yield* fail(promiseError);
   }
@@ -88,12 +91,13 @@ export function* deviceSetCommand({ payload }: ReturnType<typeof actions.deviceS
       ...own,
       data: removeInvalidEstimatedTimes(payload.data as Sending['data']),
     };
-    if (!useBTOnly) yield* awaitWay(deviceId);
+    if (!useBTOnly) yield* awaitWorkingLink(deviceId);
     const link = yield* checkConnectivity({ deviceId, useBTOnly });
-    if (!link) return yield* refuse(Errors.ConnectionFailed());
+    if (!link) return yield* failUnsent(Errors.ConnectionFailed());
     if (!(yield* send(sending, link))) return;
     const outcome = yield* awaitOutcome(own);
-    if (!outcome) return yield* refuse(Errors.RequestTimedOut({ message: 'setCommand request timed out' }));
+    if (!outcome)
+      return yield* failUnsent(Errors.RequestTimedOut({ message: 'setCommand request timed out' }));
     if (outcome.error) return yield* fail(outcome.error as PromiseError);
     const { data } = outcome;
     yield* put(withMeta(actions.deviceSetCommandSuccess({ requestId: own.requestId, data }), own));
@@ -102,6 +106,6 @@ export function* deviceSetCommand({ payload }: ReturnType<typeof actions.deviceS
     workerLog.error('saga setDeviceCommand error:', error);
     const message = 'Failed to process your write command request';
     const translationKey = 'errors:bluetooth.failedToProcessWriteRequest';
-    yield* refuse(Errors.RequestFailed({ message, translationKey }));
+    yield* failUnsent(Errors.RequestFailed({ message, translationKey }));
   }
 }

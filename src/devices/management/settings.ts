@@ -4,7 +4,7 @@ import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { untilHeard } from '@/cloud/rest/untilHeard';
+import { retryUntilDelivered } from '@/cloud/rest/retryUntilDelivered';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -15,8 +15,8 @@ import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { isSupportedLanguage } from '@/platform/locale';
-import { guarded } from '@/state/access/guarded';
 import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceLanguageSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -41,8 +41,8 @@ function* awaitChange(own: Own): SagaGenerator<Outcome> {
   return outcome && !outcome.error ? { isDone: true } : { isDone: false, error: outcome?.error };
 }
 
-/** No link has heard of it, so nobody else tells those who wait. */
-function* refuse(own: Own, { promiseError }: { promiseError: unknown }): SagaGenerator<Outcome> {
+/** Records the error of a command that never reached a connection. Nothing else would do that. */
+function* failUnsent(own: Own, { promiseError }: { promiseError: unknown }): SagaGenerator<Outcome> {
   yield* commandRequestPromise({ ...own, error: promiseError });
   return { isDone: false, error: promiseError };
 }
@@ -50,7 +50,7 @@ function* refuse(own: Own, { promiseError }: { promiseError: unknown }): SagaGen
 function* changeHub(own: Own, settings: Fields, overBluetooth: BluetoothChange): SagaGenerator<Outcome> {
   const { deviceId, requestId } = own;
   const link = yield* checkConnectivity({ deviceId });
-  if (!link) return yield* refuse(own, Errors.ConnectionFailed());
+  if (!link) return yield* failUnsent(own, Errors.ConnectionFailed());
   const payload = { requestId, command: 'update-system', data: processUpdateSystemData(settings) };
   yield* put(
     link === 'wifi' ? wifiActionCreators.publish({ deviceId, payload, version: 'v2' }) : overBluetooth,
@@ -78,7 +78,7 @@ export function* updateSystemLanguage({ deviceId, language, requestId }: Languag
     return;
   }
   if (!isSupportedLanguage(language) || !thermometerTypes.includes(parameters.model_number)) {
-    yield* refuse(own, Errors.Command.NotSupported());
+    yield* failUnsent(own, Errors.Command.NotSupported());
     return;
   }
   const outcome = yield* changeHub(
@@ -107,10 +107,13 @@ interface CookerSettings {
   command: UpdateSystem['command'];
 }
 
-/** How long a cooker may take to say what it has, in ms. */
+/** How long a cooker may take to report its settings, in ms. */
 const REPORT_WAIT = 3000;
 
-/** A late answer is no refusal: the cooker's own report says whether it has the new settings. */
+/**
+ * Asks a cooker whether it has the new settings. Used if its response was late, which doesn't mean that it has refused
+ * them.
+ */
 function* reportsSettings({ deviceId, updatePayload, command }: CookerSettings): SagaGenerator<boolean> {
   const names = Object.keys(updatePayload);
   const readGroup = (device: DeviceRecord = {}) =>
@@ -118,16 +121,19 @@ function* reportsSettings({ deviceId, updatePayload, command }: CookerSettings):
   const question = getRequestPayload({ action: DeviceGetCommand.getState, requestId: getRequestId('v1') });
   yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
   const { report } = yield* race({
-    report: takePayload(wifiActionCreators.notify, (told) => {
-      const group = readGroup(told.device);
-      return told.deviceId === deviceId && names.every((name) => group?.[name] !== undefined);
+    report: takePayload(wifiActionCreators.notify, (update) => {
+      const group = readGroup(update.device);
+      return update.deviceId === deviceId && names.every((name) => group?.[name] !== undefined);
     }),
     silence: delay(REPORT_WAIT),
   });
   return !!report && names.every((name) => readGroup(report.device)?.[name] === updatePayload[name]);
 }
 
-/** A cooker takes its settings like any of its commands. The record shows them at once, until the cooker refuses them. */
+/**
+ * Sends settings to a cooker, like any other command. Its record shows them at once, and reverts them if the cooker
+ * refuses.
+ */
 export function* handleSmartCookerSettings(settings: CookerSettings): SagaGenerator<Outcome> {
   const { deviceId, requestId = getRequestId('v1'), updatePayload, command } = settings;
   const readGroup = function* () {
@@ -152,11 +158,13 @@ export function* handleSmartCookerSettings(settings: CookerSettings): SagaGenera
   }
 
   const now = yield* readGroup();
-  // What somebody has set anew meanwhile is a matter of its own command.
-  const refused = Object.keys(updatePayload).filter((name) => now?.[name] === updatePayload[name]);
-  // Its report may have said so already, and an empty group would clear the record's.
-  if (refused.length > 0) yield* showGroup(Object.fromEntries(refused.map((name) => [name, before?.[name]])));
-  // It may have been changed several times, or the answer was lost: the cooker itself knows what it has.
+  // Revert only values that haven't been changed again. For newer values, another command is on its way.
+  const revertedNames = Object.keys(updatePayload).filter((name) => now?.[name] === updatePayload[name]);
+  // Don't update the record if there is nothing to revert: an empty group would clear the group in the record.
+  if (revertedNames.length > 0)
+    yield* showGroup(Object.fromEntries(revertedNames.map((name) => [name, before?.[name]])));
+  // Ask for the cooker's actual settings, because the reverted ones may be wrong. They may have been changed several
+  // times, or only the response was lost.
   yield* put(actions.checkWifiConnection({ deviceId }));
   const { payload: error } = outcome;
   showSettingFailure(error);
@@ -170,13 +178,13 @@ function* change(own: Own, { payload: settings, command }: UpdateSystem): SagaGe
     const changed = { updates: Object.keys(settings), values: Object.values(settings) };
     return yield* changeHub(own, settings, bluetoothActionCreators.write({ ...own, ...changed }));
   }
-  if (!smartToafTypes.includes(modelNumber)) return yield* refuse(own, Errors.Command.NotSupported());
+  if (!smartToafTypes.includes(modelNumber)) return yield* failUnsent(own, Errors.Command.NotSupported());
   const payload = { requestId, command: `${command}/update`, data: settings };
   yield* put(wifiActionCreators.publish({ deviceId, payload, version: 'v3' }));
   return yield* awaitChange(own);
 }
 
-/** Changes an appliance's settings in the way of its family. */
+/** Changes the settings of an appliance. Each kind of appliance has its own command for this. */
 export function* updateSystem({ payload: request }: ReturnType<typeof actions.updateSystem>) {
   const { deviceId, payload: settings, command, requestId } = request;
   if ('language' in settings) {
@@ -216,19 +224,23 @@ export function* updateSystem({ payload: request }: ReturnType<typeof actions.up
 const latestNames = new Map<string, string>();
 
 /**
- * Tells the devices service what the appliance already knows, and goes on by itself when there is no answer: other people would
- * see the old name for good. Never fails.
+ * Sends the new name of an appliance to the devices service, from which other users get it. If that fails, tries again
+ * in the background. Never throws.
  */
 export function* updateDeviceBackend(deviceId: string, { name }: { name: string }) {
   latestNames.set(deviceId, name);
-  const tell = () =>
+  const sendName = () =>
     fetchApi({ ...DEVICES_SERVICE, functionName: 'updateDevice', functionParams: [deviceId, { name }] });
-  const isWanted = () => latestNames.get(deviceId) === name;
+  const isLatestName = () => latestNames.get(deviceId) === name;
   try {
-    yield* tell();
+    yield* sendName();
   } catch (error) {
     workerLog.error('saga updateDeviceBackend error', error);
-    yield* spawn(guarded('A name stays unknown:', () => untilHeard(tell, { isWanted })));
+    yield* spawn(
+      withErrorLogging('A name stays unknown:', () =>
+        retryUntilDelivered(sendName, { isStillNeeded: isLatestName }),
+      ),
+    );
   }
 }
 
@@ -237,15 +249,15 @@ export function* setDeviceName({ payload: { deviceId, name } }: ReturnType<typeo
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   const isOven = smartToafTypes.includes(modelNumber);
   if (!isOven && !thermometerTypes.includes(modelNumber)) {
-    // A cooker's settings take the name to the devices service themselves.
+    // For a cooker, `updateSystem` also sends the name to the devices service.
     yield* put(actions.updateSystem(rename));
     return;
   }
   const requestId = getRequestId(isOven ? 'v3' : 'v2');
   yield* put(actions.updateSystem({ ...rename, requestId }));
-  // Silence is recorded as an error, too.
+  // A missing response is recorded as an error, too.
   const outcome = yield* awaitOutcome({ deviceId, requestId });
-  // An answer may get lost, while the report says that the appliance has its new name.
+  // Whether the appliance reports its new name. Then the change has succeeded, even if the response was lost.
   const isReported = (yield* select(deviceSelector, { deviceId }))?.device?.device_name === name;
   if (outcome?.error && !isReported) showSettingFailure(outcome.error);
   else if (outcome) yield* updateDeviceBackend(deviceId, { name });

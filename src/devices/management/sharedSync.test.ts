@@ -16,7 +16,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { bendAnswers } from '@/testing/bentAnswers';
+import { modifyResponses } from '@/testing/modifyResponses';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { COOKER, HUB } from '../../../simulator/services/appliances';
@@ -31,11 +31,11 @@ interface Share {
   shared_device_id: string;
 }
 
-/** Ann's app, and Bob, who owns a cooker and a hub. */
+/** Starts Ann's app. Bob owns a cooker and a hub. */
 async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}, lastLocation = '') {
-  const { cloud, user, createSession, ask, addPerson } = await startSignedInCloud();
+  const { cloud, user, createSession, sendQuery, addPerson } = await startSignedInCloud();
   const bob = addPerson('bob@example.com');
-  for (const id of [COOKER, HUB]) cloud.kitchen.give(id, bob.user.user_id);
+  for (const id of [COOKER, HUB]) cloud.kitchen.assignOwner(id, bob.user.user_id);
   const app = startTestStore({
     families: [deviceRootSaga, processRootSaga],
     state: {
@@ -53,9 +53,10 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}, lastLoc
     links,
     record: (id: string) => app.getState().Device.uniqueDevices[id],
     invite: (device_id: string, permission = 'VIEW') =>
-      bob.ask<Share>(SendDeviceSharingInviteDocument, { device_id, email: user.email, permission }),
-    accept: ({ shared_device_id }: Share) => ask(SharedDeviceAcceptDocument, { shared_device_id }),
-    withdraw: ({ shared_device_id }: Share) => bob.ask(SharedDeviceRemoveDocument, { shared_device_id }),
+      bob.sendQuery<Share>(SendDeviceSharingInviteDocument, { device_id, email: user.email, permission }),
+    accept: ({ shared_device_id }: Share) => sendQuery(SharedDeviceAcceptDocument, { shared_device_id }),
+    withdraw: ({ shared_device_id }: Share) =>
+      bob.sendQuery(SharedDeviceRemoveDocument, { shared_device_id }),
     async sync(request: Parameters<typeof actions.syncSharedDevices>[0], expectedLinks: number) {
       app.dispatch(actions.syncSharedDevices(request));
       await vi.waitFor(() => expect(links()).toHaveLength(expectedLinks));
@@ -63,7 +64,7 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}, lastLoc
   };
 }
 
-test('what somebody shares appears, with its family and its owner’s identity, and goes with the share', async () => {
+test('a shared appliance appears with its category and owner, and disappears with the share', async () => {
   const own = { device_id: 'own', device: { model_number: 'TV11' } };
   const app = await openApp({ own });
   const cooks = () => app.getState().Process.uniqueProcesses;
@@ -88,14 +89,14 @@ test('what somebody shares appears, with its family and its owner’s identity, 
     expect.objectContaining({ type: 'BLUETOOTH_DISCONNECT', payload: { deviceId: HUB, removeBond: true } }),
   );
 
-  // The cook goes on, and is there again with the hub.
+  // The cook is still running, and appears again together with the hub.
   const second = await app.invite(HUB);
   await app.accept(second);
   await app.sync({ shouldReconnectIot: true }, 3);
   app.dispatch(report);
   expect(cooks()).toHaveProperty('roast');
 
-  // So it is where the phone hears at once that the share has ended.
+  // The cook also disappears and reappears if the phone is notified as soon as the share ends.
   await app.withdraw(second);
   app.dispatch(actions.removeDevice({ deviceId: HUB }));
   await vi.waitFor(() => expect(app.record(HUB)).toBeUndefined());
@@ -107,7 +108,7 @@ test('what somebody shares appears, with its family and its owner’s identity, 
   expect(cooks()).toHaveProperty('roast');
 });
 
-test('a recipe whose appliance is no longer shared stays until somebody ends it', async () => {
+test('a recipe whose appliance is no longer shared stays until the user ends it', async () => {
   const app = await openApp();
   const share = await app.invite(HUB, 'CONTROL');
   await app.accept(share);
@@ -121,28 +122,28 @@ test('a recipe whose appliance is no longer shared stays until somebody ends it'
   expect(Object.keys(app.getState().Process.uniqueProcesses)).toEqual(['ribeye']);
 });
 
-test('a share that the app can’t read leaves its appliance where it is', async () => {
+test('an unreadable share doesn’t remove its appliance', async () => {
   const app = await openApp();
   const share = await app.invite(HUB);
   await app.accept(share);
   await app.sync({ shouldReconnectIot: true }, 1);
   await app.accept(await app.invite(COOKER));
-  const losesIt = (key: string, value: unknown) =>
+  const dropShare = (key: string, value: unknown) =>
     key === 'shared_devices' && Array.isArray(value)
       ? value.map((one) => (one.shared_device_id === share.shared_device_id ? null : one))
       : value;
-  bendAnswers((body) => Object.assign(body as object, JSON.parse(JSON.stringify(body, losesIt))));
+  modifyResponses((body) => Object.assign(body as object, JSON.parse(JSON.stringify(body, dropShare))));
   await app.sync({ shouldReconnectIot: true }, 2);
   expect(Object.keys(app.getState().Device.uniqueDevices).sort()).toEqual([COOKER, HUB].sort());
 });
 
-test('a share that the service can’t read as a whole costs no appliance, nor the way to its own', async () => {
+test('a share without its owner removes no appliance, and the known owner is kept', async () => {
   const app = await openApp();
   const share = await app.invite(HUB);
   await app.accept(share);
   await app.sync({ shouldReconnectIot: true }, 1);
   await app.accept(await app.invite(COOKER));
-  bendAnswers((body) => {
+  modifyResponses((body) => {
     const { data } = body as {
       data?: { sharedDevices?: { shared_devices: (Share & { owner: unknown })[] } };
     };
@@ -160,28 +161,28 @@ test('a share that the service can’t read as a whole costs no appliance, nor t
   ]);
 });
 
-test('an invitation is shown once, and never over the sign-in', async () => {
+test('an invitation is shown once, and never during the sign-in', async () => {
   const app = await openApp();
   const { shared_device_id } = await app.invite(HUB);
-  // The link comes after everything else of a sync.
-  const quiet = { shouldReconnectIot: true, isDeviceListUpdated: true };
-  const asking = { ...quiet, shouldNavigate: true };
+  // `shouldReconnectIot` shows when a sync is over, because reconnecting to the cloud is its last step.
+  const withoutNavigation = { shouldReconnectIot: true, isDeviceListUpdated: true };
+  const withNavigation = { ...withoutNavigation, shouldNavigate: true };
   vi.mocked(isCurrentRouteIntroScreen).mockReturnValueOnce(true);
-  await app.sync(asking, 1);
-  await app.sync(quiet, 2);
+  await app.sync(withNavigation, 1);
+  await app.sync(withoutNavigation, 2);
   expect(navigate).not.toHaveBeenCalled();
-  await app.sync(asking, 3);
+  await app.sync(withNavigation, 3);
   expect(navigate).toHaveBeenCalledExactlyOnceWith('ApplianceShareInvitation');
 
   app.dispatch(actions.setDisplayedPendingSharedDeviceIds([shared_device_id]));
-  await app.sync(asking, 4);
+  await app.sync(withNavigation, 4);
   expect(navigate).toHaveBeenCalledOnce();
   await app.invite(COOKER);
-  await app.sync(asking, 5);
+  await app.sync(withNavigation, 5);
   expect(navigate).toHaveBeenCalledTimes(2);
 });
 
-test('the link learns what an overtaken or failed sync had to tell it', async () => {
+test('if a sync that should have reconnected to the cloud was replaced or has failed, the next one does it', async () => {
   const app = await openApp();
   const failure = { path: '/graphql', body: { errors: [{ message: 'Down' }] }, times: 1 };
   app.dispatch(actions.syncSharedDevices({ isDeviceListUpdated: true }));
@@ -197,7 +198,7 @@ test('the link learns what an overtaken or failed sync had to tell it', async ()
   await app.sync({ shouldReconnectIot: true }, 2);
 });
 
-test('after a sign-in the own appliances don’t wait for the shares, and what these bring is linked, too', async () => {
+test('after a sign-in the app connects at once, and again when shared appliances are added', async () => {
   const app = await openApp();
   await app.accept(await app.invite(HUB));
   app.dispatch(actions.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }));
@@ -210,10 +211,10 @@ test('after a sign-in the own appliances don’t wait for the shares, and what t
 });
 
 test.each([
-  ['no list', { sharedDevices: null }],
+  ['a missing list', { sharedDevices: null }],
   ['a list without rows', { sharedDevices: { shared_devices: null } }],
-  ['the beginning of a list', { sharedDevices: { shared_devices: [], has_after: true } }],
-])('%s takes no borrowed appliance off the phone, and no cook', async (_, data) => {
+  ['an incomplete list', { sharedDevices: { shared_devices: [], has_after: true } }],
+])('%s removes no shared appliance from the phone, and no cook', async (_, data) => {
   const app = await openApp();
   await app.accept(await app.invite(HUB));
   await app.sync({ shouldReconnectIot: true }, 1);
@@ -222,14 +223,14 @@ test.each([
   app.cloud.switches.add({ path: '/graphql', body: { data }, times: 1 });
   app.dispatch(actions.syncSharedDevices({}));
   await vi.waitFor(() => expect(app.cloud.switches.list()).toEqual([]));
-  // The link comes after everything else of a sync.
+  // Run another sync, and wait for its last step, which reconnects to the cloud.
   await app.sync({ shouldReconnectIot: true, isDeviceListUpdated: true }, 2);
   expect(app.actions.filter(({ type }) => type === 'DEVICE_DELETE')).toEqual([]);
   expect(app.record(HUB)).toBeDefined();
   expect(app.getState().Process.uniqueProcesses).toHaveProperty('roast');
 });
 
-test('a guest without an appliance of their own isn’t kept at the choice of a new one when the shares come late', async () => {
+test('a guest who is asked to add an appliance gets to the main page when the shares arrive late', async () => {
   const app = await openApp({}, 'SignIn');
   await app.accept(await app.invite(HUB));
   vi.mocked(isRouteCurrent).mockImplementation(({ name }) => name === 'SelectDevice');

@@ -16,11 +16,11 @@ import { userSelector } from '@/state/auth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceRoleSelector, ownerCognitoIdSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processDeviceRemoval } from './removal';
-import { isBorrowed, isPendingInvitation, readShares } from './shares';
+import { fetchShares, isPendingInvitation, isSharedWithUser } from './shares';
 
 function* showInvitations(shares: readonly SharedDevice[]) {
   const user = yield* select(userSelector);
@@ -30,14 +30,14 @@ function* showInvitations(shares: readonly SharedDevice[]) {
   if (yield* shouldDisplayPendingSharedDevice(ids)) yield* call(navigate, SCREENS.APPLIANCE_SHARE_INVITATION);
 }
 
-/** A share that lacks one of these is left out; the others still count. */
+/** A share with all the fields that the app needs. The app ignores shares without them. */
 type UsableShare = SharedDevice & { device: object; permission: string };
 const isUsable = (share: SharedDevice): share is UsableShare =>
   Boolean(share.device_id && share.device && share.permission);
 
-function* keepSharedAppliance({ device_id, device, permission, shared_device_id, owner }: UsableShare) {
+function* storeSharedAppliance({ device_id, device, permission, shared_device_id, owner }: UsableShare) {
   const deviceCategories = yield* select(deviceProfileCategoriesSelector);
-  // Without it an appliance that is known would be out of reach, and the service may only have failed to read it.
+  // Keep the known owner if the service sends none. The app can't reach the appliance without the owner's id.
   const knownOwner = yield* select(ownerCognitoIdSelector, { deviceId: device_id });
   const record = {
     ...generateSharedDevice({ device, deviceCategories, role: permission }),
@@ -48,20 +48,24 @@ function* keepSharedAppliance({ device_id, device, permission, shared_device_id,
   yield* put(actions.updateDevice({ deviceId: device_id, device: record, force: true }));
 }
 
-type Wishes = Omit<NonNullable<ReturnType<typeof actions.syncSharedDevices>['payload']>, 'shouldNavigate'>;
+type SyncOptions = Omit<
+  NonNullable<ReturnType<typeof actions.syncSharedDevices>['payload']>,
+  'shouldNavigate'
+>;
 
-/** What a request asks of the link to the cloud. It outlives a sync that is overtaken or fails. */
-interface Debt extends Wishes {
+/** What a sync still has to do for the connection to the cloud. This stays pending if the sync is replaced or fails. */
+interface PendingWork extends SyncOptions {
   userId?: string;
 }
 
-function* askForShares() {
-  // One that comes while the service answers is not in its list yet.
+function* requestShares() {
+  // Read the known appliances before the request. An appliance that is added during the request isn't in the response
+  // yet, and must not count as removed.
   const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
-  return { knownIds, ...(yield* call(readShares)) };
+  return { knownIds, ...(yield* call(fetchShares)) };
 }
 
-/** A person who was asked at the sign-in which appliance to add, as the phone knew of none, has one after all. */
+/** Opens the main page for a user who was asked to add an appliance after the sign-in, but already has a shared one. */
 function* endFirstSteps() {
   const before = yield* select(lastLocationSelector);
   const isFirstStep = INTRO_SCREENS.some((screen) => screen === before);
@@ -70,21 +74,21 @@ function* endFirstSteps() {
   }
 }
 
-const tellFailure = (error: unknown) => workerLog.error('saga syncSharedDevices error', error);
+const logSyncFailure = (error: unknown) => workerLog.error('saga syncSharedDevices error', error);
 
-function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
-  const answer = yield* untilAnswered(askForShares, {
-    isWanted: () => isStillSignedIn(debt.userId),
-    onFailure: tellFailure,
+function* syncSharedAppliances(debt: PendingWork, shouldNavigate: boolean | undefined) {
+  const answer = yield* retryUntilSuccess(requestShares, {
+    isStillNeeded: () => isStillSignedIn(debt.userId),
+    onFailure: logSyncFailure,
   });
   if (!answer || !(yield* isStillSignedIn(debt.userId))) return;
   const { knownIds, shares, isComplete } = answer;
   if (shouldNavigate) yield* showInvitations(shares);
 
-  const accepted = shares.filter((share) => isBorrowed(share, { user_id: debt.userId }));
+  const accepted = shares.filter((share) => isSharedWithUser(share, { user_id: debt.userId }));
   yield* call(analyticsSetSharedUserAppliances, accepted);
   for (const share of accepted.filter(isUsable)) {
-    yield* keepSharedAppliance(share);
+    yield* storeSharedAppliance(share);
     debt.isDeviceListUpdated ||= !knownIds.includes(share.device_id);
   }
   if (knownIds.length === 0 && accepted.some(isUsable)) yield* endFirstSteps();
@@ -98,14 +102,14 @@ function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
   }
 }
 
-function* connect({ shouldUpdateEndpoint }: Debt) {
+function* connect({ shouldUpdateEndpoint }: PendingWork) {
   yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0, isPresenceAwaited: true }));
   yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint }));
 }
 
-/** Keeps the appliances that others share with the user as the sharing service has them. The latest request wins. */
+/** Keeps the list of appliances that are shared with the user up to date. A new request replaces the running one. */
 export function* sharedSyncSaga() {
-  let debt: Debt = {};
+  let debt: PendingWork = {};
 
   yield* takeLatest(actions.syncSharedDevices, function* ({ payload = {} }) {
     const { user_id: userId } = yield* select(userSelector);
@@ -116,19 +120,20 @@ export function* sharedSyncSaga() {
     debt.shouldUpdateEndpoint ||= payload.shouldUpdateEndpoint;
     debt.isDeviceListUpdated ||= payload.isDeviceListUpdated;
     if (debt.forceRefreshToken) {
-      // The user's own appliances need the new identity, however long the sharing service takes.
+      // Connect to the cloud with the new identity now, before the shares are requested. The user's own appliances
+      // shouldn't have to wait for the sharing service.
       yield* connect(debt);
       debt = { userId, shouldReconnectIot: true };
     }
     try {
-      yield* bringInLine(debt, payload.shouldNavigate);
+      yield* syncSharedAppliances(debt, payload.shouldNavigate);
     } catch (error) {
-      tellFailure(error);
+      logSyncFailure(error);
       return;
     }
-    const due = debt;
+    const work = debt;
     debt = {};
-    if (!due.shouldReconnectIot || !due.isDeviceListUpdated) return;
-    if (yield* isStillSignedIn(userId)) yield* connect(due);
+    if (!work.shouldReconnectIot || !work.isDeviceListUpdated) return;
+    if (yield* isStillSignedIn(userId)) yield* connect(work);
   });
 }

@@ -3,47 +3,52 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
-import { isWhole } from '@/cloud/soundLists';
+import { isCompleteList } from '@/cloud/removeNulls';
 import { isLiveShare, isPendingShare } from '@/devices/sharing/shareRecord';
 import type { AuthUser } from '@/state/auth/types';
 
-type Person = Pick<AuthUser, 'user_id' | 'email'>;
+type UserIdentity = Pick<AuthUser, 'user_id' | 'email'>;
 type Share = Pick<SharedDevice, 'status' | 'expired_at' | 'owner_id' | 'accepter_email'>;
 
-/** Whether somebody offers the person an appliance and waits for the answer. */
-export function isPendingInvitation(share: Share, { user_id, email }: Person, now: number): boolean {
+/** Whether a share is an invitation that the user hasn't answered yet. */
+export function isPendingInvitation(share: Share, { user_id, email }: UserIdentity, now: number): boolean {
   return isPendingShare(share, now) && share.owner_id !== user_id && share.accepter_email === email;
 }
 
-/** Whether the person uses an appliance of somebody else. */
-export const isBorrowed = ({ owner_id, status }: Share, { user_id }: Person): boolean =>
+/** Whether the user has access to an appliance of somebody else. */
+export const isSharedWithUser = ({ owner_id, status }: Share, { user_id }: UserIdentity): boolean =>
   owner_id !== user_id && status === SharedDeviceStatus.Accepted;
 
 interface ShareList {
   shares: SharedDevice[];
-  /** Else there are more than the service has told or the app could read, and one that isn't among them may well be there. */
+  /**
+   * False if the service has more shares than it sent, or if the app couldn't read all of them. Missing shares may then
+   * still exist.
+   */
   isComplete: boolean;
 }
 
 /**
- * Which people share which appliances, also where an answer is still awaited. The cache may not know of the latest. Throws
- * where the service doesn't say: that is no empty list.
+ * Reads all shares from the service, including unanswered ones. Doesn't use the cache, which may be outdated. Throws if
+ * the service sends no list.
  */
-export async function readShares(): Promise<ShareList> {
+export async function fetchShares(): Promise<ShareList> {
   const [{ graphqlClient }, { GetSharedDevicesDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
   ]);
   let hasGaps = false;
-  const onAnswer = (data?: { sharedDevices?: { shared_devices?: SharedDevice[] | null } | null } | null) => {
-    hasGaps = !isWhole(data?.sharedDevices?.shared_devices ?? []);
+  const checkForGaps = (
+    data?: { sharedDevices?: { shared_devices?: SharedDevice[] | null } | null } | null,
+  ) => {
+    hasGaps = !isCompleteList(data?.sharedDevices?.shared_devices ?? []);
   };
   const { data } = await graphqlClient.query({
     query: GetSharedDevicesDocument,
     variables: { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] },
     fetchPolicy: 'network-only',
-    // A query that shares another's answer would never call `onAnswer`.
-    context: { onAnswer, queryDeduplication: false },
+    // Turn off deduplication. A query that shares the response of another one wouldn't call `onAnswer`.
+    context: { onAnswer: checkForGaps, queryDeduplication: false },
   });
   const { shared_devices: shares, has_after } = data?.sharedDevices ?? {};
   if (!shares) throw Errors.App.InvalidResponse;
@@ -53,7 +58,7 @@ export async function readShares(): Promise<ShareList> {
 async function revokeShares(deviceId: string | undefined): Promise<void> {
   const [{ shares, isComplete }, { graphqlClient }, { SharedDeviceRemoveDocument }, { changeShare }] =
     await Promise.all([
-      readShares(),
+      fetchShares(),
       import('@/cloud/graphql/client'),
       import('@/cloud/graphql/documents/sharing'),
       import('@/devices/sharing/changeShare'),
@@ -66,11 +71,11 @@ async function revokeShares(deviceId: string | undefined): Promise<void> {
       changeShare(graphqlClient, SharedDeviceRemoveDocument, { shared_device_id }),
     ),
   );
-  // The next ones move up.
+  // If the response was incomplete, end the remaining shares, too. The next response contains them.
   if (!isComplete && live.length > 0) await revokeShares(deviceId);
 }
 
-/** Ends every share of one appliance, or of all; never throws. */
+/** Ends all shares of one appliance, or of all appliances. Never throws. */
 export function* removeAllSharedDevices(deviceId?: string) {
   try {
     yield* call(revokeShares, deviceId);

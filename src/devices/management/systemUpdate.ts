@@ -4,7 +4,7 @@ const parts = new Map<string, string>(hubSettings.map(({ name, part }) => [name,
 
 type Settings = Readonly<Record<string, unknown>>;
 
-/** Settings as a hub takes them: in groups, and at the top where it has none for them. */
+/** Arranges settings as a hub expects them: in groups, or at the top level if they belong to none. */
 export function processUpdateSystemData(settings: Settings): Settings {
   const groups: Record<string, Record<string, unknown>> = {};
   const others: Record<string, unknown> = {};

@@ -24,8 +24,8 @@ export const cooker = {
 };
 export const oven = { is_wifi_required: true, is_wifi_connected: 1, device: { model_number: 'TV11' } };
 
-/** The app with one appliance, "a". Its links do nothing but what the test says. */
-export function openApp(device: DeviceRecord, probes: ProbeMap = {}, ...families: Saga[]) {
+/** Starts the app with one appliance, "a". Its connections only do what the test says. */
+export function startAppWithAppliance(device: DeviceRecord, probes: ProbeMap = {}, ...families: Saga[]) {
   const app = startTestStore({
     state: {
       Device: { uniqueDevices: { a: device }, accessories: { probes } },
@@ -56,7 +56,7 @@ export function openApp(device: DeviceRecord, probes: ProbeMap = {}, ...families
     const last = sent().at(-1)?.payload;
     return (last?.requestId ?? last?.payload.requestId) as number;
   };
-  /** What the link records of the command that was sent last. */
+  /** Records the outcome of a command, by default of the last one. */
   const settle = (outcome: { data?: unknown; error?: unknown }, requestId = lastId(), deviceId = 'a') =>
     app.dispatch({ type: 'outcome', payload: { deviceId, requestId, ...outcome } });
   const recorded = (requestId: number | string) =>
@@ -64,6 +64,6 @@ export function openApp(device: DeviceRecord, probes: ProbeMap = {}, ...families
   return { ...app, of, sent, lastId, settle, recorded };
 }
 
-export const refusal = { code: -5, message: 'Failed execution' };
-export const silence = { code: 'request-timed-out', message: 'Request timed out' };
+export const refusalError = { code: -5, message: 'Failed execution' };
+export const timeoutError = { code: 'request-timed-out', message: 'Request timed out' };
 export const nineDigits = expect.toSatisfy((id) => /^\d{9}$/.test(String(id)) && typeof id === 'number');

@@ -3,18 +3,17 @@ import { MAX_ALLOWED_TIME_DIFF } from '@/cloud/rest/timeDrift';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { OtaSession } from '@/state/device/types';
 
-/** One go at updating an appliance's firmware. */
 export interface UpdateAttempt {
-  /** By the phone's clock, in ms. */
+  /** Start of the attempt in ms, by the phone's clock. */
   begunAt: number;
-  /** When the update before it began, by the devices service's clock. */
+  /** Start of the previous update, by the clock of the devices service. */
   startedBefore: OtaSession['started_at'];
 }
 
-/** Whether the devices service tells of this attempt, and not of an update from before. */
+/** Whether the session of the devices service belongs to this attempt, and not to an earlier update. */
 function isOfAttempt({ started_at }: OtaSession, { begunAt, startedBefore }: UpdateAttempt): boolean {
   if (!started_at || started_at === startedBefore) return false;
-  // The phone's clock may be off by as much as the cloud lets pass.
+  // Allow for a wrong clock on the phone, by as much as the cloud does.
   return new Date(started_at).getTime() >= begunAt - MAX_ALLOWED_TIME_DIFF;
 }
 
@@ -25,10 +24,10 @@ interface Signs {
 }
 
 /**
- * How an attempt has ended, as far as one knows. What the app asked for can fail, by a lost connection, while the
- * appliance succeeds: so a success counts first.
+ * Returns the outcome of an attempt. Undefined if it isn't known yet. Success comes first: if the connection is lost,
+ * the request of the app fails although the appliance succeeds.
  */
-export function getUpdateEnd({ request, session, attempt }: Signs): 'success' | 'failure' | undefined {
+export function getUpdateOutcome({ request, session, attempt }: Signs): 'success' | 'failure' | undefined {
   const status = session && attempt && isOfAttempt(session, attempt) ? session.ota_status : undefined;
   if (request.data || status === OtaStatus.SUCCESS) return 'success';
   return request.error || status === OtaStatus.FAILED ? 'failure' : undefined;

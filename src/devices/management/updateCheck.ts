@@ -10,12 +10,12 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import { isConnected } from '@/state/device/reachability';
 import { deviceDeviceSelector, deviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
-import { isUnattended } from './otaSession';
+import { isUpdateUntracked } from './otaSession';
 
-/** The appliances have to be found first. */
-const SETTLE_MS = 5000;
+/** Delay before the check, in ms. The appliances have to connect first. */
+const CONNECT_DELAY_MS = 5000;
 
-/** Asks the devices service whether there is a newer firmware for an appliance. */
+/** Asks the devices service whether there is newer firmware for an appliance. */
 export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof actions.checkForUpdate>) {
   function* store(has_new_update: boolean, manifest: DeviceRecord['manifest']) {
     yield* put(actions.updateDevice({ deviceId, device: { system: { has_new_update }, manifest } }));
@@ -33,23 +33,23 @@ export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof act
     yield* put(withMeta(actions.checkForUpdateSuccess(check), { deviceId }));
   } catch (error) {
     workerLog.error('checkForUpdate saga error: ', error);
-    // An offer that is known still holds, unless the appliance has followed it meanwhile.
+    // If the check has failed, keep offering a known update, unless the appliance has installed it meanwhile.
     const { device, manifest } = (yield* select(deviceSelector, { deviceId })) ?? {};
     if (compareVersions(manifest?.version, device?.manifest_version) <= 0) yield* store(false, {});
     yield* put(withMeta(actions.checkForUpdateFailed(getPromiseError(error)), { deviceId }));
   }
 }
 
-/** An oven's screen looks it up when it opens. */
+/** Whether to check for updates after the start. Not for ovens, because their page checks when it opens. */
 const isChecked = (device: DeviceRecord): boolean =>
   [...smartCookerTypes, ...thermometerTypes].includes(device.device?.model_number ?? '') &&
   isConnected(device);
 
 export function* checkForUpdateForAll() {
-  yield* delay(SETTLE_MS);
+  yield* delay(CONNECT_DELAY_MS);
   for (const [deviceId, device] of Object.entries(yield* select(uniqueDevicesSelector))) {
     if (isChecked(device)) yield* put(actions.checkForUpdate({ deviceId }));
-    // An update may have ended while the app was away.
-    if (isUnattended(device)) yield* put(actions.getOtaStatus(deviceId));
+    // Ask for the status of an update that may have ended while the app was closed.
+    if (isUpdateUntracked(device)) yield* put(actions.getOtaStatus(deviceId));
   }
 }

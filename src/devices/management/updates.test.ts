@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getOtaError } from './otaError';
 import { processUpdateSystemData } from './systemUpdate';
 
-test('a hub gets its settings in groups', () => {
+test('a hub receives its settings in groups', () => {
   expect(
     processUpdateSystemData({ mute: 1, volume: 3, temp_unit: 0, ota_server_url: 'x', sleep_timeout: 5 }),
   ).toEqual({

@@ -15,9 +15,11 @@ import {
 import type { FirmwareManifest } from '@/state/device/types';
 import { usePromise } from '@/state/hooks/usePromise';
 import type { RootState } from '@/state/slices';
-import { getUpdateEnd, type UpdateAttempt } from './updateAttempt';
+import { getUpdateOutcome, type UpdateAttempt } from './updateAttempt';
 
-/** An update goes on while nobody looks: a person who comes back to the screen or the app sees how it stands. */
+/**
+ * Refreshes the status of an update when the user returns to the page or the app. The update continues in the meantime.
+ */
 export function useFirmwareUpdateStatus(deviceId: string): void {
   const { getOtaStatus } = useSliceActions('Device');
   const isFocused = useIsFocused();
@@ -35,7 +37,10 @@ export function useFirmwareUpdateStatus(deviceId: string): void {
   );
 }
 
-/** Begins firmware updates of an appliance, and follows the latest that began here. */
+/**
+ * Returns a function that starts a firmware update of an appliance, and the status of the latest update that this view
+ * has started.
+ */
 export function useFirmwareUpdate(deviceId: string) {
   const { getState } = useStore<RootState>();
   const { otaReset, ota } = useSliceActions('Device');
@@ -45,27 +50,27 @@ export function useFirmwareUpdate(deviceId: string) {
   const deviceState = useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId }));
   const isRebooting = useAppSelector((state) => Boolean(isRebootingSelector(state, { deviceId })));
 
-  /** Without a manifest the devices service is asked for the newest firmware. */
+  /** Without a manifest, installs the newest firmware that the devices service has. */
   function start(manifest?: FirmwareManifest) {
     const startedBefore = deviceOtaSessionSelector(getState(), { deviceId })?.started_at;
     setAttempt({ begunAt: Date.now(), startedBefore });
-    // The progress of the last attempt isn't this one's.
+    // Clear the progress of the last update.
     otaReset({ deviceId });
     ota({ deviceId, manifest });
   }
 
   return {
     start,
-    end: getUpdateEnd({ request, session, attempt }),
+    end: getUpdateOutcome({ request, session, attempt }),
     error: request.error,
     hasStarted: attempt !== undefined,
-    /** The app asked for an update and waits for its end; whatever else updates the appliance doesn't count. */
+    /** Whether the app has requested an update and waits for its end. Updates from elsewhere don't count. */
     isRequested: request.loading,
     isUpdating:
       request.loading ||
       deviceState === DeviceState.OTA_IN_PROGRESS ||
       session?.ota_status === OtaStatus.LOADING,
-    /** In percent, as the appliance tells it. */
+    /** Progress of the update in percent, as reported by the appliance. */
     progress: session?.progress_percent,
     isRebooting,
   };

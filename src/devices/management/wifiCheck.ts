@@ -16,10 +16,10 @@ import {
 } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
-/** How long an appliance may take to say how it is, in ms. */
+/** How long an appliance may take to respond, in ms. */
 const WAIT = 2000;
 
-/** What a hub cooks is then read over Bluetooth. */
+/** Marks an appliance as offline. If it is a hub, its cooks are then read over Bluetooth. */
 export function* handleWifiDisconnected({ deviceId }: { deviceId: string }) {
   yield* put(actions.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
@@ -28,22 +28,21 @@ export function* handleWifiDisconnected({ deviceId }: { deviceId: string }) {
   yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
 }
 
-/** Waits until an appliance says something through the cloud. */
-export const takeCloudWord = (deviceId: string) =>
+export const awaitCloudReport = (deviceId: string) =>
   takePayload(
     wifiActionCreators.notify,
     (report) => report.deviceId === deviceId && Boolean(report.device?.is_wifi_connected),
   );
 
-/** Asks an appliance through the cloud how it is. Gives whether it was heard of, be it with something else. */
-export function* isHeard(deviceId: string): SagaGenerator<boolean> {
+/** Sends a request to an appliance through the cloud. Returns whether it responded, or sent any other report. */
+export function* isReachable(deviceId: string): SagaGenerator<boolean> {
   const { protocolVersion, request, isActionSupported } = createProtocol(
     yield* select(modelNumberSelector, { deviceId }),
   );
   const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
-  // A hub whose firmware isn't known yet can't be asked, which says nothing about its Wi-Fi.
+  // Count a hub with unknown firmware as reachable, because it can't be asked for its state.
   if (!isActionSupported({ action: DeviceGetCommand.getState, manifestVersion })) return true;
-  const sign = yield* fork(takeCloudWord, deviceId);
+  const sign = yield* fork(awaitCloudReport, deviceId);
   const requestId = getRequestId(protocolVersion);
   yield* request({ deviceId, action: DeviceGetCommand.getState, requestId, duration: WAIT });
   const outcome = yield* select(deviceCommandResponseSelector, { deviceId, requestId });
@@ -53,16 +52,16 @@ export function* isHeard(deviceId: string): SagaGenerator<boolean> {
 }
 
 /**
- * Whether an appliance still answers through the cloud, or only seems to be there. One silence proves nothing: an answer gets
- * lost, and comes late to a phone that has much to do, as after its start.
+ * Asks an appliance for a response through the cloud, and marks it as offline if there is none. Asks twice, because a
+ * response may be lost. It may also be late if the phone is busy, for example after the app's start.
  */
 export function* checkWifiConnection({ payload }: ReturnType<typeof actions.checkWifiConnection>) {
   const { deviceId, connected, pubsubDisconnected } = payload;
   try {
-    if (yield* isHeard(deviceId)) return;
-    // The silence comes from the app, which has lost the cloud, not from the appliance.
+    if (yield* isReachable(deviceId)) return;
+    // Keep the status if the app itself had lost its connection to the cloud. The appliance may be online.
     if (connected && pubsubDisconnected) return;
-    if (connected !== false && !pubsubDisconnected && (yield* isHeard(deviceId))) return;
+    if (connected !== false && !pubsubDisconnected && (yield* isReachable(deviceId))) return;
   } catch (error) {
     workerLog.error('checkWifiConnection saga error: ', error);
   }

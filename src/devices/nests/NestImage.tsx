@@ -16,18 +16,18 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export interface NestLook {
   isCondensed?: boolean;
-  /** How the registration of the nests' probes stands, by address. */
+  /** Outcomes of the probes' registration, keyed by the probe's address. */
   outcomes?: Readonly<Record<string, Partial<CommandStatus> | undefined>>;
-  /** Marks every probe as registered. */
+  /** Whether to mark every probe as registered. */
   showProbes?: boolean;
 }
 
 interface NestProps extends NestLook {
-  /** None in an empty nest. */
+  /** The probe in the nest. Undefined if the nest is empty. */
   probe?: ProbeRecord;
 }
 
-/** Black probes with a coloured number. */
+/** Probe variants that are black, with a coloured number. */
 const plainVariants = ['TV12-PRC-01', 'TV12-PRD-01'];
 
 const markSizes = {
@@ -36,17 +36,17 @@ const markSizes = {
   tablet: { circle: 40, check: 30, cross: 24 },
 } as const;
 
-/** A charging nest of a hub, as one sees it from above, with its probe. */
+/** One charging nest of a hub with the probe in it, seen from above. */
 export function NestImage({ probe, isCondensed = false, ...status }: NestProps) {
   const { deviceInfo, dimensions } = useTheme();
   const styles = useStyles({ circle: 0 });
-  const look = {
+  const probeProps = {
     modelVariant: probe?.model_variant,
     probeNumber: probe?.number,
     decalType: probe?.appearance?.attributes?.decal_type,
   };
-  const variant = getProbeVariantForAssets(look);
-  const icon = getProbeIcon(look);
+  const variant = getProbeVariantForAssets(probeProps);
+  const icon = getProbeIcon(probeProps);
   const isColored = probe !== undefined && isLatestGenProbe(variant) && !plainVariants.includes(variant);
   const height = isCondensed ? 120 : dimensions.scaledHeight(deviceInfo.isTablet ? 200 : 120);
   const iconSize = isCondensed ? 20 : deviceInfo.isTablet ? 40 : 24;
@@ -76,7 +76,7 @@ export function NestImage({ probe, isCondensed = false, ...status }: NestProps) 
   );
 }
 
-/** Whether the nest's probe is registered, or on its way there. */
+/** Shows whether the nest's probe is registered, is being registered, or couldn't be. */
 function RegisterStatus({ probe, isCondensed, outcomes = {}, showProbes }: NestProps) {
   const { colors, deviceInfo } = useTheme();
   const size = isCondensed ? 'condensed' : deviceInfo.isTablet ? 'tablet' : 'phone';

@@ -10,7 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** A hub holds as many probes as it can. */
+/** Tells the user that the hub can't register any more probes. */
 export function ProbeLimitReachedDrawer({ deviceId, onLeave }: DialogProps['ProbeLimitReachedDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'probeLimitReachedDrawer' });
   const { registeredProbeLimit } = useSmartThermometer({ deviceId });

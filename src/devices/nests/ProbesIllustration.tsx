@@ -22,7 +22,7 @@ export function ProbesIllustration({ modelNumber, probes, type, ...status }: Pro
   return (
     <View style={styles.row}>
       {nests.map((probe, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a nest is its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: a nest is identified by its position
         <NestImage key={index} probe={probe} isCondensed={isCondensed} {...status} />
       ))}
     </View>

@@ -18,7 +18,7 @@ import { ProbesIllustration } from './ProbesIllustration';
 import { useDockedProbes } from './useDockedProbes';
 import { useProbeRegistration } from './useProbeRegistration';
 
-/** So long the marks of the nests are seen before the dialog says how it went. */
+/** Delay before the dialog shows the result, so that the user first sees the marks on the nests. */
 const RESULT_DELAY_MS = 500;
 
 /** Offers to register the new probes in a hub's nests. */
@@ -49,7 +49,7 @@ export function RegisterProbeModal({ deviceId }: DialogProps['RegisterProbeModal
       setResult('failure');
     } else start(docked, unregistered);
   }
-  function refuse() {
+  function dismiss() {
     incrementCounter(GlobalPopupCounterEnum.IgnoreRegisterProbeModal);
     hide();
   }
@@ -69,7 +69,7 @@ export function RegisterProbeModal({ deviceId }: DialogProps['RegisterProbeModal
         picture={<Gif name="thermoFinished" size="medium" isStaticSize={true} />}
         title={t('successTitle')}
         description={t('successContent')}
-        buttons={[{ text: t('close'), onPress: refuse }]}
+        buttons={[{ text: t('close'), onPress: dismiss }]}
       />
     );
   }
@@ -87,7 +87,8 @@ export function RegisterProbeModal({ deviceId }: DialogProps['RegisterProbeModal
       />
     );
   }
-  // By the hub's nests, however many probes are in them; French has no plural for none.
+  // Choose between the singular and plural text by the number of nests, not of probes. With 0 probes, French would use
+  // the singular.
   const count = HubInfo[modelNumber]?.nestLimit === 1 ? 1 : 2;
   return (
     <ModalComponent
@@ -100,7 +101,7 @@ export function RegisterProbeModal({ deviceId }: DialogProps['RegisterProbeModal
       warning={t('subContent')}
       warningColor="text"
       buttons={[
-        { text: t('notNow'), onPress: refuse },
+        { text: t('notNow'), onPress: dismiss },
         {
           text: t('register'),
           color: 'primary',

@@ -25,7 +25,7 @@ interface Kitchen {
   registered?: string[];
 }
 
-/** A hub with three probes in its nests, one of them registered. */
+/** Opens the app with a hub that has three probes in its nests, one of them registered. */
 async function openKitchen({
   model = 'TV12-3B-HUB',
   probes = [probe(3), probe(1), probe(2, { registered: 1 })],
@@ -71,7 +71,7 @@ const button = (name: string) => page.getByRole('button', { name });
 const shows = (name: string) => expect.element(page.getByRole('heading', { name })).toBeVisible();
 const failure = Errors.RequestTimedOut().promiseError;
 
-test('all new probes are registered at once, and one that is refused is a failure', async () => {
+test('all new probes are registered at the same time, and if one is refused, the dialog shows a failure', async () => {
   const { sent, answer, refusals, getScreen } = await openKitchen();
   open();
   await shows('NEW PROBES DETECTED');
@@ -88,7 +88,7 @@ test('all new probes are registered at once, and one that is refused is a failur
   expect([refusals(), sent().length]).toEqual([0, 2]);
 });
 
-test('registered probes are good news, after which the offer counts as seen', async () => {
+test('the dialog shows that the registration has succeeded, and isn’t offered again after that', async () => {
   const { answer, refusals } = await openKitchen({
     model: 'TV12-1B-HUB',
     probes: [probe(1)],
@@ -104,7 +104,7 @@ test('registered probes are good news, after which the offer counts as seen', as
   expect(refusals()).toBe(1);
 });
 
-test('what the hub reports counts more than an answer that is lost', async () => {
+test('a probe that the hub reports as registered is a success, even if the response is lost', async () => {
   const { answer, dispatch } = await openKitchen({ probes: [probe(1)], registered: [] });
   open();
   await button('REGISTER').click();
@@ -114,13 +114,9 @@ test('what the hub reports counts more than an answer that is lost', async () =>
 });
 
 test.each<[string, Kitchen, string]>([
-  [
-    'with firmware that the hub doesn’t know',
-    { probes: [probe(1, { is_incompatible: 1 })] },
-    'REGISTRATION FAILED',
-  ],
+  ['with incompatible firmware', { probes: [probe(1, { is_incompatible: 1 })] }, 'REGISTRATION FAILED'],
   ['for which the hub has no room', { registered: ['a', 'b', 'c'] }, 'MAX LIMIT REACHED'],
-])('nothing is sent for probes %s', async (_, kitchen, title) => {
+])('the app sends no command for probes %s', async (_, kitchen, title) => {
   const { sent } = await openKitchen(kitchen);
   open();
   await button('REGISTER').click();
@@ -128,7 +124,7 @@ test.each<[string, Kitchen, string]>([
   expect(sent()).toEqual([]);
 });
 
-test('other hubs are offered theirs also when other code has closed the dialog', async () => {
+test('after other code has closed the dialog, the offer for other hubs still appears', async () => {
   const { store, getState } = await openKitchen();
   renderView(
     <Provider store={store}>

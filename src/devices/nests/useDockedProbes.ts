@@ -4,7 +4,7 @@ import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import { deviceDockedListSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 
-/** The probes in the nests of a hub, as far as they are known. */
+/** Returns the known probes in a hub's nests. */
 export function useDockedProbes(deviceId: string) {
   const docked = useAppSelector((state) => {
     const probes = accessoriesProbesSelector(state);
@@ -16,7 +16,7 @@ export function useDockedProbes(deviceId: string) {
   return { docked, unregistered: docked.filter(({ registered }) => !registered) };
 }
 
-/** Their readings change nothing here. */
+/** Fields that the views use. A change of other fields, such as a new reading, doesn't render them again. */
 const shown = ['address', 'dock_number', 'number', 'registered', 'is_incompatible', 'model_variant'] as const;
 const hasSameProbes = (a: readonly ProbeRecord[], b: readonly ProbeRecord[]) =>
   a.length === b.length &&

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { Errors } from '@/base/errors';
-import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
@@ -13,31 +13,34 @@ import { useDevice } from '@/state/device/useDevice';
 export type Outcomes = Readonly<Record<string, Partial<CommandStatus> | undefined>>;
 
 interface Run {
-  /** All docked probes as the run began. */
+  /** All probes that were docked when this registration began. */
   probes: readonly ProbeRecord[];
-  /** Of the probes to register, in their order, by address: a nest's number may be shared or missing. */
+  /**
+   * Request IDs, keyed by the probe's address, in the order of registration. Nest numbers can't be the keys, because
+   * two probes may have the same one, or none.
+   */
   requestIds: ReadonlyMap<string, string | number>;
 }
 
 const idle: Run = { probes: [], requestIds: new Map() };
 const done = { loading: false, data: true };
-const noAnswer = { loading: false, error: Errors.RequestTimedOut().promiseError };
+const timedOut = { loading: false, error: Errors.RequestTimedOut().promiseError };
 
 const hasEnded = (outcome: Partial<CommandStatus> | undefined) =>
   Boolean(outcome && !outcome.loading && (outcome.data || outcome.error));
 
 interface Options {
-  /** All probes are registered at once, not one after the other. */
+  /** Whether to register all probes at the same time, instead of one after the other. */
   isAtOnce?: boolean;
 }
 
-/** Registers probes with their hub. */
+/** Returns functions that register probes with their hub, and the outcome for each probe. */
 export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Options = {}) {
   const { registerProbe } = useDevice({ deviceId }).deviceFunctions;
   const [run, setRun] = useState(idle);
-  /** The probes of the run of which nothing was heard. */
+  /** Addresses of the probes for which no response came in time. */
   const [silent, setSilent] = useState<readonly string[]>([]);
-  const answers: Outcomes = useAppSelector(
+  const responses: Outcomes = useAppSelector(
     (state) =>
       Object.fromEntries(
         [...run.requestIds].map(([address, requestId]) => [
@@ -53,28 +56,28 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
     shallowEqual,
   );
   const getOutcome = (address: string) => {
-    // What the hub reports counts more than an answer, which may get lost on its way.
+    // If the hub reports the probe as registered, the registration has succeeded. Its response may have been lost.
     if (registered.includes(address)) return done;
-    // A late answer counts, also after the probe was given up as silent.
-    return !hasEnded(answers[address]) && silent.includes(address) ? noAnswer : answers[address];
+    // Treat the probe as failed if no response came in time. A response that arrives later still counts.
+    return !hasEnded(responses[address]) && silent.includes(address) ? timedOut : responses[address];
   };
   const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));
   const waiting = addresses.filter((address) => !hasEnded(outcomes[address]));
-  /** Whose turn it is. */
-  const turn = (isAtOnce ? addresses : waiting.slice(0, 1)).join();
+  /** Addresses of the probes to register now. */
+  const nextAddresses = (isAtOnce ? addresses : waiting.slice(0, 1)).join();
 
   const send = useEffectEvent((address: string) =>
     registerProbe({ address, requestId: run.requestIds.get(address) }),
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new run may begin with the same probe
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new registration can begin with the same probe
   useEffect(() => {
-    if (!turn) return;
-    const called = turn.split(',');
-    for (const address of called) send(address);
-    // Without a link nobody answers.
-    const timer = setTimeout(() => setSilent((others) => [...others, ...called]), ORDER_LIMIT_MS);
+    if (!nextAddresses) return;
+    const sentAddresses = nextAddresses.split(',');
+    for (const address of sentAddresses) send(address);
+    // Stop waiting after the time limit, because a hub without a connection never responds.
+    const timer = setTimeout(() => setSilent((others) => [...others, ...sentAddresses]), COMMAND_LIMIT_MS);
     return () => clearTimeout(timer);
-  }, [turn, run]);
+  }, [nextAddresses, run]);
 
   function begin(next: Run) {
     setSilent([]);

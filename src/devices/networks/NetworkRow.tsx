@@ -20,7 +20,7 @@ interface NetworkRowProps {
   onPress?: () => void;
 }
 
-/** A network with its name, whether it is secured, and how strong it comes in. */
+/** Shows a network's name, whether it is secured, and its signal strength. */
 export function NetworkRow({ network, isJoining = false, onPress }: NetworkRowProps) {
   const { primary } = useTheme().colors;
   const styles = useStyles();

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 
-/** Around the lock of a network that asks for a password, for those who don't see it. */
+/** Describes the lock icon of a secured network to screen readers. */
 export function Secured({ children }: { children: ReactNode }) {
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   return (
     <View accessible={true} role="img" aria-label={speak('secured')}>
       {children}

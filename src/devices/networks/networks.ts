@@ -3,12 +3,15 @@ import type { ScannedNetwork } from '@/state/bluetooth/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** The longest name of a network that appliances take, in UTF-16 units. */
+/** Longest network name that appliances accept, in UTF-16 units. */
 export const SSID_MAX_LENGTH = 31;
-/** In bytes of UTF-8. */
+/** Longest password that appliances accept, in bytes of UTF-8. */
 export const PASSWORD_MAX_BYTES = 63;
 
-/** How a network can be secured, by the codes of the appliances. Routers call it the same in every language. */
+/**
+ * Ways to secure a network, with the codes that appliances use. The names aren't translated, because routers show the
+ * same ones in every language.
+ */
 export const networkAuth = [
   { auth: 0 },
   { name: 'WEP', auth: 1 },
@@ -19,20 +22,20 @@ export const networkAuth = [
 
 type Named = Partial<Pick<ScannedNetwork, 'ssid' | 'auth'>>;
 
-/** An appliance that doesn't say how a network is secured has heard a secured one. */
+/** Whether a network needs no password. If an appliance doesn't report this, the network counts as secured. */
 export const isOpen = ({ auth }: Named): boolean => auth === 0;
 
 export const isNameTooLong = ({ ssid = '' }: Named): boolean => ssid.length > SSID_MAX_LENGTH;
 
 export const isPasswordTooLong = (password: string): boolean => getTextCount(password) > PASSWORD_MAX_BYTES;
 
-/** The sign beside a network's name. */
+/** Returns the icon beside a network's name. */
 export function getNetworkStatus(network: Named): { name: IconName; color?: ColorName } | undefined {
   if (isNameTooLong(network)) return { name: 'infoSquare' };
   return isOpen(network) ? undefined : { name: 'lock', color: 'primary' };
 }
 
-/** How strong a network comes in, from its dBm. */
+/** Returns the icon for a signal strength in dBm. */
 export function getWifiIcon(rssi?: number) {
   if (!rssi || rssi < -70) return 'wifi1';
   return rssi < -50 ? 'wifi2' : 'wifi3';

@@ -9,7 +9,7 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector, isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { glideNext } from '@/ui/design/controls/motion';
+import { animateNextLayout } from '@/ui/design/controls/motion';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -23,7 +23,7 @@ import { useProbeRefresh } from './useProbeRefresh';
 type Props = DialogProps['ProbeActionsDrawer'];
 type View = NonNullable<Props['initialView']>;
 
-/** What can be done with a hub's probe: see how well it is heard, learn about it, rename and remove it. */
+/** Drawer with what the user can do with a hub's probe: check its signal, see its details, rename and remove it. */
 export function ProbeActionsDrawer({
   deviceId,
   probeAddress,
@@ -66,12 +66,13 @@ export function ProbeActionsDrawer({
   }, [isAboutSignal]);
 
   function open(next: View) {
-    glideNext(LayoutAnimation.Presets.linear);
+    animateNextLayout(LayoutAnimation.Presets.linear);
     setView(next);
   }
   function contact() {
     log('probe_connectivity_contact_us');
-    // Outside office hours a screen opens, which must not lie behind this drawer or the alert that led here.
+    // If support can't be called now, a page for writing to support opens. Close this drawer and the dialog behind it,
+    // because they would cover that page.
     if (!isAvailableHours) {
       onLeave?.();
       hide();
@@ -83,7 +84,7 @@ export function ProbeActionsDrawer({
     title: probe?.name,
     headerVariant: 'header2',
     avatarIcon: probeIcon.name,
-    // The number in the icon has the colour of the page.
+    // Gives the number in the icon the colour of the page.
     avatarBackgroundColor: 'bgMain',
   } as const;
   const closing = { text: t('close'), variant: 'text', color: 'text' } as const;

@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ProbeRecord } from '@/state/device/types';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 
-/** What the support asks for. */
+/** Shows the details of a probe that the maker's support asks for. */
 export function ProbeInformationView({ probe }: { probe: ProbeRecord }) {
   const { t } = useTranslation('portal', { keyPrefix: 'probeActionsDrawer' });
   const rows = [

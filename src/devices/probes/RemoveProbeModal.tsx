@@ -1,21 +1,25 @@
-import { useHubAnswer } from '@/devices/management/useHubAnswer';
+import { useHubCommandOutcome } from '@/devices/management/useHubCommandOutcome';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { distinctNameSelector } from '@/state/device/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { useProbeRemoval } from './useProbeRemoval';
 
-/** Asks before a probe leaves its hub and the account. Its cook ends with it. */
+/** Asks for confirmation before a probe is removed from its hub and the account. The probe's cook ends, too. */
 export function RemoveProbeModal({ deviceId, probe, onRemoveSuccess }: DialogProps['RemoveProbeModal']) {
   const { address = '', number } = probe;
   const { t } = useTranslation('portal', { keyPrefix: 'removeProbeModal' });
   const hide = useDialogHide();
+  const hubName = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   const removeProbe = useProbeRemoval(deviceId);
-  const { makeRequestId, isBusy, error } = useHubAnswer({ deviceId, onDone: onRemoveSuccess });
+  const { makeRequestId, isBusy, error } = useHubCommandOutcome({ deviceId, onDone: onRemoveSuccess });
 
   return (
     <ModalComponent
       title={t('title', { number })}
+      subTitle={hubName}
       description={t('description', { number })}
       error={error}
       buttons={[

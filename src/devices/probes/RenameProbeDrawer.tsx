@@ -22,7 +22,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
 import { SearchingRow } from './SearchingRow';
 
-/** The registered probes in a hub's nests, to choose the one that gets a new name. */
+/** Lists the registered probes in a hub's nests, to choose the one to rename. */
 export function RenameProbeDrawer({ deviceId }: DialogProps['RenameProbeDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'renameProbe' });
   const styles = useStyles();

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/base/isRecord';
 import { convertIosSmartPunctuation } from '@/base/text';
-import { useHubAnswer } from '@/devices/management/useHubAnswer';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useHubCommandOutcome } from '@/devices/management/useHubCommandOutcome';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { isDockedSelector } from '@/state/device/docks';
@@ -18,20 +18,22 @@ import { useTextInput } from '@/ui/shared/forms/useTextInput';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { SearchingRow } from './SearchingRow';
 
-/** The cloud repeats the name that was sent; over Bluetooth hubs confirm it without one. */
+/**
+ * Whether the response confirms the new name. Responses through the cloud contain the name, those over Bluetooth don't.
+ */
 function confirmsName(data: unknown, name: string): boolean {
   const [answer] = [data].flat();
   return !isRecord(answer) || answer.name === undefined || answer.name === name;
 }
 
-/** Gives a probe a new name while it sits in its hub. */
+/** Renames a probe while it sits in its hub. */
 export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
   const { deviceId, probe, onRenameSuccess, onError } = props;
   const { address = '', name: currentName = '' } = probe;
   const { t } = useTranslation('portal', { keyPrefix: 'renameProbe' });
   const styles = useStyles();
   const hide = useDialogHide();
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const { updateProbeName } = useDevice({ deviceId }).deviceFunctions;
   const isDocked = useAppSelector((state) => isDockedSelector(state, { deviceId, probeAddress: address }));
   const isOtherDocked = useAppSelector((state) => deviceDockedListSelector(state, { deviceId }).length > 0);
@@ -39,33 +41,33 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
   const [error, setError] = useState('');
 
   const sentName = useRef('');
-  const answer = useHubAnswer({
+  const answer = useHubCommandOutcome({
     deviceId,
     isDone: (data) => confirmsName(data, sentName.current),
     onDone: onRenameSuccess,
   });
   const lastFailure = useRef('');
-  const tellFailure = useEffectEvent((failure: string) => {
+  const showFailure = useEffectEvent((failure: string) => {
     if (failure === lastFailure.current) return;
     lastFailure.current = failure;
     setError(failure);
     onError?.(failure);
   });
-  useEffect(() => tellFailure(answer.error ?? ''), [answer.error]);
+  useEffect(() => showFailure(answer.error ?? ''), [answer.error]);
 
-  const judge = () => {
-    // What is too long is said above the field.
+  const validateName = () => {
+    // Show an error only for an empty name. If the name is too long, a text above the field already says so.
     if (!text.trim()) setError(t('nameError'));
     else if (isNameValid) setError('');
   };
   function type(next: string) {
     setText(next);
-    // The error was about the name before.
+    // Remove the error when the user types another name.
     if (next.trim()) setError('');
   }
   function save() {
     if (answer.isBusy) return;
-    judge();
+    validateName();
     if (!isNameValid) return;
     const name = convertIosSmartPunctuation(text);
     sentName.current = name;
@@ -103,7 +105,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
             maxCaptionLines={2}
             editable={!answer.isBusy}
             onChangeText={type}
-            onBlur={judge}
+            onBlur={validateName}
             onSubmitEditing={save}
             autoFocus={true}
             autoCorrect={false}

@@ -3,7 +3,7 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** No probe that can be renamed sits in the hub yet. */
+/** Row of the list of probes to rename. Shown while no such probe is in the hub. */
 export function SearchingRow() {
   const { t } = useTranslation('portal', { keyPrefix: 'renameProbe' });
   const { primary } = useTheme().colors;

@@ -5,7 +5,7 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 
 interface Props {
-  /** The user's on the hub. */
+  /** The user's role on the hub. */
   role: string | undefined;
   onPressProbeConnectivity: () => void;
   onPressProbeInfo: () => void;
@@ -13,7 +13,7 @@ interface Props {
   onPressRemoveProbe: () => void;
 }
 
-/** What the user may do with a probe. */
+/** Lists what the user may do with a probe. */
 export function SelectProbeActionView({ role, ...press }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'probeActionsDrawer' });
   const { canRead } = useRolePermission({ role });

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, View } from 'react-native';
-import { getSignalPlace, rssiSignalLevels } from '@/base/catalogue/probeSignal';
+import { getSignalLevel, rssiSignalLevels } from '@/base/catalogue/probeSignal';
 import { useTranslation } from '@/i18n/useTranslation';
 import { timing } from '@/ui/design/controls/motion';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -11,34 +11,34 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { CollapsibleItem } from '@/ui/shared/collapsible/CollapsibleItem';
 
 interface SignalProps {
-  /** The hub hears the probe, or holds it. */
+  /** Whether the hub receives the probe's signal, or the probe is in the hub. */
   isConnected: boolean;
   isCharging: boolean;
-  /** In dBm. */
+  /** Strength of the probe's signal, in dBm. */
   rssi: number | undefined;
   loading: boolean;
-  /** Of the section that helps. */
+  /** Whether the troubleshooting section is open. */
   isOpen: boolean;
   onCollapsedChange: (isOpen: boolean) => void;
   handleContactUs: () => void;
 }
 
-/** How well a hub hears a probe, and what helps when it doesn't. */
+/** Shows how well a hub receives a probe's signal, and how to improve it. */
 export function StrengthSignal(props: SignalProps) {
   const { isConnected, isCharging, rssi, loading, isOpen, onCollapsedChange, handleContactUs } = props;
   const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
   const { colors } = useTheme();
   const styles = useStyles();
-  const isHeard = isConnected && !isCharging && rssi !== undefined;
-  const { level, step } = isHeard ? getSignalPlace(rssi) : { level: 0, step: -1 };
+  const hasSignal = isConnected && !isCharging && rssi !== undefined;
+  const { level, step } = hasSignal ? getSignalLevel(rssi) : { level: 0, step: -1 };
   const current = Math.max(level, 0);
 
-  const getLook = (): readonly [key: string, color: ColorName] => {
+  const getTextAndColor = (): readonly [key: string, color: ColorName] => {
     if (isConnected && isCharging) return ['charging', 'textPrimary'];
     const { key, color } = rssiSignalLevels[current] ?? rssiSignalLevels[0];
-    return isHeard ? [key, color] : ['disconnected', 'surfaceDestructionPrimary'];
+    return hasSignal ? [key, color] : ['disconnected', 'surfaceDestructionPrimary'];
   };
-  const [key, color] = getLook();
+  const [key, color] = getTextAndColor();
   return (
     <View style={styles.signal}>
       <View style={styles.title}>
@@ -52,7 +52,7 @@ export function StrengthSignal(props: SignalProps) {
           <StrengthBar
             key={own.key}
             filled={index < current}
-            showAnimatedBar={isHeard && index === current}
+            showAnimatedBar={hasSignal && index === current}
             color={own.color}
             bucketedIndex={step}
           />
@@ -82,10 +82,10 @@ const FILL_MS = 750;
 
 interface BarProps {
   filled: boolean;
-  /** The bar of the present level is filled as far as the reading goes. */
+  /** Whether this is the bar of the current level, which is filled up to the reading. */
   showAnimatedBar: boolean;
   color: ColorName;
-  /** The third of the level that the reading is in. */
+  /** Which third of the level contains the reading: 0, 1 or 2. */
   bucketedIndex: number;
 }
 
@@ -94,7 +94,7 @@ function StrengthBar({ filled, showAnimatedBar, color, bucketedIndex }: BarProps
   const styles = useStyles();
   const [reached] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    // A width can't be animated outside the main thread.
+    // Don't use the native driver, because it can't animate widths.
     const movement = timing(reached, {
       toValue: bucketedIndex,
       duration: FILL_MS,

@@ -11,7 +11,7 @@ import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-// Loaded before the tests' patience counts.
+// Load the dialogs first, so that this doesn't count towards the tests' time limits.
 await preloadDialogs('ProbeActionsDrawer', 'ProbesSignalDrawer');
 
 const roast: ProbeRecord = { address: 'p', name: 'Roast', number: 2, is_active: 1, rssi: -70, registered: 1 };
@@ -54,7 +54,7 @@ async function openKitchen({ hub, probe, isCooking = false }: Kitchen = {}) {
   return {
     ...app,
     last,
-    /** What the hub says to the latest command of that kind. */
+    /** Simulates the hub's response to the latest command of this type. */
     answer(type: string, status: Partial<CommandStatus>) {
       const requestId = commandResponseKey(last(type)?.payload.requestId ?? 0, 'hub');
       app.dispatch(
@@ -77,7 +77,7 @@ test.each([
   [undefined, ['Probe Connectivity', 'Probe Information', 'Rename Probe', 'Remove Probe']],
   ['CONTROL', ['Probe Connectivity', 'Probe Information']],
   ['VIEW', ['Probe Connectivity', 'Probe Information']],
-])('what somebody with the role %s may do with a probe', async (role, expected) => {
+])('a user with the role %s sees only the permitted actions for a probe', async (role, expected) => {
   await openKitchen({ hub: { role } });
   modalPortal.show('ProbeActionsDrawer', ids);
   await expect.element(button('Probe Connectivity')).toBeVisible();
@@ -95,34 +95,37 @@ test.each<[string, Kitchen, string, boolean]>([
   ['a weak signal', { probe: { rssi: -90 } }, 'Weak Signal Detected', true],
   ['a good signal', {}, 'Good Signal Detected', true],
   ['a strong signal', { probe: { rssi: 0 } }, 'Strong Signal Detected', true],
-  ['no reading', { probe: { rssi: undefined } }, 'Disconnected', true],
-  ['a probe that its hub holds', inDock, 'Charging', false],
+  ['an unknown signal', { probe: { rssi: undefined } }, 'Disconnected', true],
+  ['a docked probe', inDock, 'Charging', false],
   [
-    'a held probe without a reading',
+    'a docked probe with an unknown signal',
     { ...inDock, probe: { ...inDock.probe, rssi: undefined } },
     'Charging',
     false,
   ],
-  ['a silent probe', { probe: { is_active: 0 } }, 'Disconnected', false],
-  ['a hub that is away', { hub: { is_wifi_connected: 0 } }, 'Disconnected', false],
-])('%s is told by its name', async (_, kitchen, title, canRefresh) => {
-  await openKitchen(kitchen);
-  modalPortal.show('ProbeActionsDrawer', { ...ids, initialView: 'ProbeConnectivity' });
-  await expect.element(page.getByText(title, { exact: true })).toBeVisible();
-  const refresh = expect.element(button('Refresh Probe'));
-  await (canRefresh ? refresh.toBeEnabled() : refresh.toBeDisabled());
-});
+  ['an inactive probe', { probe: { is_active: 0 } }, 'Disconnected', false],
+  ['an offline hub', { hub: { is_wifi_connected: 0 } }, 'Disconnected', false],
+])(
+  'for %s, the drawer about the probe’s signal has the right title',
+  async (_, kitchen, title, canRefresh) => {
+    await openKitchen(kitchen);
+    modalPortal.show('ProbeActionsDrawer', { ...ids, initialView: 'ProbeConnectivity' });
+    await expect.element(page.getByText(title, { exact: true })).toBeVisible();
+    const refresh = expect.element(button('Refresh Probe'));
+    await (canRefresh ? refresh.toBeEnabled() : refresh.toBeDisabled());
+  },
+);
 
-test('a hub is asked for readings only where they don’t come by themselves', async () => {
+test('the app asks a hub for readings only if the hub doesn’t send them by itself', async () => {
   const { last, answer, dispatch } = await openKitchen();
-  const ASK = deviceActionCreators.getLatestProbeData.type;
+  const REQUEST_READINGS = deviceActionCreators.getLatestProbeData.type;
   modalPortal.show('ProbeActionsDrawer', ids);
   await button('Probe Connectivity').click();
-  const asked = last(ASK);
-  expect(asked?.payload).toMatchObject({ deviceId: 'hub' });
-  answer(ASK, { loading: true });
+  const firstRequest = last(REQUEST_READINGS);
+  expect(firstRequest?.payload).toMatchObject({ deviceId: 'hub' });
+  answer(REQUEST_READINGS, { loading: true });
   await expect.element(button('Refreshing Probe')).toBeDisabled();
-  answer(ASK, { error: failure });
+  answer(REQUEST_READINGS, { error: failure });
   await expect.element(button('Refresh Probe')).toBeEnabled();
 
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_bt_connected: 1 } }));
@@ -130,11 +133,11 @@ test('a hub is asked for readings only where they don’t come by themselves', a
   await button('Refresh Probe').click();
   await expect.element(button('Refreshing Probe')).toBeDisabled();
   await expect.element(button('Refresh Probe')).toBeEnabled();
-  expect(last(ASK)).toBe(asked);
+  expect(last(REQUEST_READINGS)).toBe(firstRequest);
 });
 
-test('nothing lies over the page on which the support is written to', async () => {
-  // A Sunday night, when nobody answers the telephone.
+test('no dialog covers the page for writing to support', async () => {
+  // A time at which support doesn't answer the telephone: Sunday night.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 10, 1, 8) });
   const { getScreen } = await openKitchen();
   const { modalID } = modalPortal.show('ProbesSignalDrawer', { probeAddresses: ['p'] });
@@ -149,7 +152,7 @@ test('nothing lies over the page on which the support is written to', async () =
   await expect.poll(dialogs.getListed).toEqual([]);
 });
 
-test('a probe leaves its hub with its cook, and the hub may refuse', async () => {
+test('removing a probe also ends its cook, and the hub may refuse', async () => {
   const { actions, answer } = await openKitchen({ isCooking: true });
   modalPortal.show('ProbeActionsDrawer', ids);
   await button('Remove Probe').click();
@@ -174,40 +177,43 @@ test('a probe leaves its hub with its cook, and the hub may refuse', async () =>
 test.each([
   ['over the cloud', { address: 'p', name: "Sam's" }],
   ['over Bluetooth', {}],
-])('a probe in its hub gets a name that hubs can show, %s', async (_, confirmation) => {
-  const { dispatch, last, answer } = await openKitchen({ hub: { docked_list: ['other'] } });
-  const RENAME = deviceActionCreators.updateProbeName.type;
-  modalPortal.show('ProbeActionsDrawer', ids);
-  await button('Rename Probe').click();
-  await expect.element(text('Please insert the correct probe.')).toBeVisible();
-  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { docked_list: ['other', 'p'] } }));
+])(
+  'a probe in its hub can be renamed, but only to a name that hubs can show, %s',
+  async (_, confirmation) => {
+    const { dispatch, last, answer } = await openKitchen({ hub: { docked_list: ['other'] } });
+    const RENAME = deviceActionCreators.updateProbeName.type;
+    modalPortal.show('ProbeActionsDrawer', ids);
+    await button('Rename Probe').click();
+    await expect.element(text('Please insert the correct probe.')).toBeVisible();
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { docked_list: ['other', 'p'] } }));
 
-  const field = page.getByRole('textbox');
-  const save = button('Save');
-  await field.fill('  ');
-  await expect.element(save).toBeDisabled();
-  await userEvent.keyboard('{Enter}');
-  await expect.element(text("Name can't be blank.")).toBeVisible();
-  // Two bytes each.
-  await field.fill('é'.repeat(16));
-  await expect.element(text('Error: Maximum 30 characters')).toBeVisible();
-  await expect.element(text("Name can't be blank.")).not.toBeInTheDocument();
-  await expect.element(save).toBeDisabled();
-  expect(last(RENAME)).toBeUndefined();
+    const field = page.getByRole('textbox');
+    const save = button('Save');
+    await field.fill('  ');
+    await expect.element(save).toBeDisabled();
+    await userEvent.keyboard('{Enter}');
+    await expect.element(text("Name can't be blank.")).toBeVisible();
+    // Each character takes two bytes.
+    await field.fill('é'.repeat(16));
+    await expect.element(text('Error: Maximum 30 characters')).toBeVisible();
+    await expect.element(text("Name can't be blank.")).not.toBeInTheDocument();
+    await expect.element(save).toBeDisabled();
+    expect(last(RENAME)).toBeUndefined();
 
-  await field.fill('Sam’s');
-  await save.click();
-  expect(last(RENAME)?.payload).toMatchObject({ address: 'p', name: "Sam's" });
-  answer(RENAME, { error: failure });
-  await expect.element(text(/timed out|try again/i)).toBeVisible();
-  await save.click();
-  answer(RENAME, { data: { name: 'Another' } });
-  await expect.element(field).toBeVisible();
-  answer(RENAME, { data: confirmation });
-  await expect.poll(dialogs.getListed).toEqual([]);
-});
+    await field.fill('Sam’s');
+    await save.click();
+    expect(last(RENAME)?.payload).toMatchObject({ address: 'p', name: "Sam's" });
+    answer(RENAME, { error: failure });
+    await expect.element(text(/timed out|try again/i)).toBeVisible();
+    await save.click();
+    answer(RENAME, { data: { name: 'Another' } });
+    await expect.element(field).toBeVisible();
+    answer(RENAME, { data: confirmation });
+    await expect.poll(dialogs.getListed).toEqual([]);
+  },
+);
 
-test('the probes that can be renamed come and go with the nests, and a failure stays told', async () => {
+test('the list shows the probes in the nests, and the error of a failed renaming stays visible', async () => {
   const { dispatch, answer } = await openKitchen();
   modalPortal.show('RenameProbeDrawer', { deviceId: 'hub' });
   await expect.element(text('Searching for probes')).toBeVisible();
@@ -223,7 +229,7 @@ test('the probes that can be renamed come and go with the nests, and a failure s
   await expect.element(page.getByRole('alert')).toBeVisible();
 });
 
-test.each(['Manual', 'Presets'])('an idle probe’s cook is set up by %s', async (name) => {
+test.each(['Manual', 'Presets'])('a cook for an idle probe can be set up with %s', async (name) => {
   const { getScreen } = await openKitchen({ hub: { is_wifi_connected: 0 } });
   modalPortal.show('ProbeCardDrawer', ids);
   await expect.element(text('Plan A Cook')).toBeVisible();

@@ -7,7 +7,7 @@ import { hasProcessSelector } from '@/state/process/selectors';
 
 const SHORT_WAIT_MS = 1000;
 
-/** Asks a hub for its probes' latest readings. */
+/** Returns a function that requests the latest readings of a hub's probes. */
 export function useProbeRefresh(deviceId: string) {
   const { getLatestProbeData } = useSliceActions('Device');
   const isOnBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));
@@ -22,7 +22,8 @@ export function useProbeRefresh(deviceId: string) {
   }, [isWaiting]);
 
   function refresh() {
-    // Here the readings come by themselves.
+    // Over Bluetooth, and during a cook, the hub sends its readings by itself. Don't request them, just wait for a
+    // moment.
     if (isOnBluetooth || isCooking) return setWaiting(true);
     const next = getRequestId('v2');
     setRequestId(next);

@@ -6,14 +6,14 @@ import { useDevice } from '@/state/device/useDevice';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
-/** Gives the function that takes a probe from its hub and the account. Its cook ends with it. */
+/** Returns a function that removes a probe from its hub and the account, and ends its cook. */
 export function useProbeRemoval(deviceId: string) {
   const { endCook } = useSliceActions('Process');
   const { deregisterProbe } = useDevice({ deviceId }).deviceFunctions;
   return useCallback(
     (address: string, requestId: RequestId) => {
       const cook = getProbeSession(uniqueProcessesSelector(getStore().getState()), address);
-      // An oven can cook by a hub's probe.
+      // Send the command to the cook's own appliance: an oven may be cooking with the hub's probe.
       if (cook?.sessionId) endCook({ deviceId: cook.deviceId || deviceId, sessionId: cook.sessionId });
       deregisterProbe({ address, requestId });
     },

@@ -1,4 +1,6 @@
-/** What the app asks of appliances. A command's outcome names its action by these texts. */
+/**
+ * Names of the actions that the app requests from appliances. They are also stored with the outcome of each command.
+ */
 export const DeviceSetCommand = {
   setHaptic: 'device.setHaptic',
   startScanProbes: 'device.startScanProbes',

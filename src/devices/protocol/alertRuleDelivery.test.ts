@@ -7,17 +7,17 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import { oweRulesOfStart, writeCommandNotifications, writeMissingRules } from './alertRuleDelivery';
+import { queueRulesOfStart, writeCommandNotifications, writeMissingRules } from './alertRuleDelivery';
 import { commandRequestPromise } from './commandOutcome';
 
-/** A hub that takes every rule, and what was sent to it. */
+/** Simulates a hub that accepts every rule. */
 function* takeRules() {
   yield* takeEvery(bluetooth.writeCommand, ({ payload: { deviceId, requestId } }) =>
     commandRequestPromise({ deviceId, requestId, data: {} }),
   );
 }
 
-test('each alert rule is a command of its own, and the first has the caller’s id', () => {
+test('each alert rule is sent in its own command, and the first one has the caller’s ID', () => {
   const { actions } = startTestStore({
     families: [
       takeRules,
@@ -39,22 +39,27 @@ test('each alert rule is a command of its own, and the first has the caller’s 
   expect(written[1]?.requestId).not.toBe(7);
 });
 
-test('a hub that refuses the first alert rule gets none behind it: who waits for that one sends all again', () => {
+test('if the hub refuses the first alert rule, the others aren’t sent: the caller sends all again', () => {
   function* refuseRules() {
     yield* takeEvery(bluetooth.writeCommand, ({ payload: { deviceId, requestId } }) =>
       commandRequestPromise({ deviceId, requestId, error: Errors.Command.Failed().promiseError }),
     );
   }
-  const order = { deviceId: 'hub', requestId: 7, command: 'set-notification/cooking-state', sessionId: 's' };
+  const request = {
+    deviceId: 'hub',
+    requestId: 7,
+    command: 'set-notification/cooking-state',
+    sessionId: 's',
+  };
   const notifications = [{ notification_id: 'a' }, { notification_id: 'b' }];
   const { actions, getState } = startTestStore({
-    families: [refuseRules, () => writeCommandNotifications({ ...order, notifications })],
+    families: [refuseRules, () => writeCommandNotifications({ ...request, notifications })],
   });
   expect(actions.filter(bluetooth.writeCommand.match)).toHaveLength(1);
   expect(getState().Bluetooth.owedRules).toEqual({});
 });
 
-test('rules that were on their way when the app was killed are sent again, but for those that have arrived', async () => {
+test('if the phone closed the app while rules were being sent, they are sent again, except those that have arrived', async () => {
   const launch = (deliver: Saga) => {
     const app = startTestStore({ families: [takeRules, () => takeEvery('go', deliver)] });
     const persistor = createPersistor(app.store, slices);
@@ -65,7 +70,7 @@ test('rules that were on their way when the app was killed are sent again, but f
   };
   const cooking_state_notifications = ['flip', 'off', 'rest'].map((notification_id) => ({ notification_id }));
   const start = { session_id: 'roast', cooking_state_notifications };
-  launch(() => oweRulesOfStart({ deviceId: 'hub', requestId: 7 }, start)).stop();
+  launch(() => queueRulesOfStart({ deviceId: 'hub', requestId: 7 }, start)).stop();
 
   vi.resetModules();
   const { writeMissingRules } = await import('./alertRuleDelivery');
@@ -73,7 +78,7 @@ test('rules that were on their way when the app was killed are sent again, but f
   const answer = { deviceId: 'hub', command, sessionId: 'roast', presentIds: ['flip'] };
   const { actions } = launch(function* () {
     yield* writeMissingRules(answer);
-    // The hub may tell of its rules again before these have arrived.
+    // Before these rules have arrived, the hub may list its rules again. They must not be sent twice.
     yield* writeMissingRules(answer);
   });
   const written = actions.filter(bluetooth.writeCommand.match).map(({ payload }) => payload);
@@ -83,13 +88,13 @@ test('rules that were on their way when the app was killed are sent again, but f
   ]);
 });
 
-test('rules that were on their way when their person left are sent once that person is back', async () => {
+test('rules being sent when the user signed out are sent after the next sign-in', async () => {
   const command = 'set-notification/cooking-state';
   const cook = { deviceId: 'hub', command, sessionId: 'stew' };
   const flip = { notification_id: 'flip' };
   const { actions, dispatch } = startTestStore({
     state: { Auth: { user: { user_id: 'ann' } } },
-    // The hub says nothing.
+    // Leave out `takeRules`, so that the commands get no response.
     families: [
       function* () {
         yield* takeEvery('cook', () => writeCommandNotifications({ ...cook, notifications: [flip] }));

@@ -3,12 +3,12 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { sentryCaptureException } from '@/platform/crashReporting';
-import { passTime } from '@/state/access/passTime';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
-import { spawnForPerson } from '@/state/auth/spawnForPerson';
+import { backgroundDelay } from '@/state/access/backgroundDelay';
+import { saveStateNow } from '@/state/access/saveStateNow';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { owedRulesSelector } from '@/state/bluetooth/selectors';
-import type { OwedRule } from '@/state/bluetooth/types';
+import { pendingRulesSelector } from '@/state/bluetooth/selectors';
+import type { PendingRule } from '@/state/bluetooth/types';
 import type { HubSession } from '@/state/device/cookReports';
 import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, isBtConnectedSelector } from '@/state/device/selectors';
@@ -18,65 +18,75 @@ import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { asList } from './cloud/fields';
-import { isLost } from './commandErrors';
+import { isUnansweredError } from './commandErrors';
 import { awaitOutcome } from './commandOutcome';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
 
 /**
- * Without one of its alerts a roast burns, and nothing on the screen says so. So the app keeps the rules that a hub is
- * still owed, also over a restart, and sends those that are missing whenever the hub says which it has.
+ * Sends the alert rules of a cook to its hub. If an alert is missing, the food burns, and nothing on the screen warns
+ * of it. So the app stores the rules that a hub hasn't confirmed, also for its next start. Whenever the hub lists its
+ * rules, the app sends the missing ones again.
  */
-const getKey = ({ sessionId, command, rule }: OwedRule) => `${sessionId} ${command} ${rule.notification_id}`;
+const getKey = ({ sessionId, command, rule }: PendingRule) =>
+  `${sessionId} ${command} ${rule.notification_id}`;
 
-/** What is owed and on its way. It may arrive yet, and must not be sent twice. */
+/** Pending rules that are being sent. They may still arrive, and must not be sent twice. */
 const underway = new Set<string>();
 
-function* setOut(rules: OwedRule[]) {
+function* storePendingRules(rules: PendingRule[]) {
   if (rules.length === 0) return;
-  const owed = Object.fromEntries(rules.map((rule) => [getKey(rule), rule]));
-  // Before the action: the workers that hear of it may look for missing rules.
-  for (const key of Object.keys(owed)) underway.add(key);
-  yield* put(actions.oweRules(owed));
-  // If the phone goes out now, the hub cooks on, and nobody else knows what it lacks.
-  storeAtOnce();
+  const pendingRules = Object.fromEntries(rules.map((rule) => [getKey(rule), rule]));
+  // Mark the rules as being sent before dispatching the action, because workers that react to it may look for missing
+  // rules.
+  for (const key of Object.keys(pendingRules)) underway.add(key);
+  yield* put(actions.addPendingRules(pendingRules));
+  // Store the state at once. If the phone closed the app now, the hub would continue to cook, and nobody else would
+  // know which rules are missing.
+  saveStateNow();
 }
 
-function* settle(rules: OwedRule[]) {
-  if (rules.length > 0) yield* put(actions.settleRules(rules.map(getKey)));
+function* clearPendingRules(rules: PendingRule[]) {
+  if (rules.length > 0) yield* put(actions.removePendingRules(rules.map(getKey)));
 }
 
-const QUESTIONS = 3;
+const QUERY_ATTEMPTS = 3;
 const PAUSE_MS = 1000;
 
-/** Has a hub say which rules of a cook it has. One that is away is asked as soon as it is back. */
-function* askForRules({ deviceId, command, sessionId }: OwedRule) {
-  const question = command.replace('set-notification', 'get-notification-ids');
+/**
+ * Asks a hub which of a cook's rules it has. Does nothing if the hub is disconnected: it is asked as soon as it is
+ * back.
+ */
+function* queryRules({ deviceId, command, sessionId }: PendingRule) {
+  const query = command.replace('set-notification', 'get-notification-ids');
   const values = [{ session_id: sessionId }];
-  for (let count = 0; count < QUESTIONS; count += 1) {
+  for (let count = 0; count < QUERY_ATTEMPTS; count += 1) {
     if (!(yield* select(isBtConnectedSelector, { deviceId }))) return;
     const own = { deviceId, requestId: getRequestId() };
-    yield* put(actions.writeCommand({ ...own, service: 'thermometer', command: question, values }));
+    yield* put(actions.writeCommand({ ...own, service: 'thermometer', command: query, values }));
     const outcome = yield* awaitOutcome(own);
-    if (outcome && !(outcome.error && isLost(outcome.error))) return;
+    if (outcome && !(outcome.error && isUnansweredError(outcome.error))) return;
   }
 }
 
-/** What didn't get through may have arrived, or can be sent again: the hub is asked which rules it has. */
-function* recover(rules: OwedRule[]) {
-  // Over the cloud a report may still come from before they arrived.
-  yield* passTime(PAUSE_MS);
+/**
+ * Asks the hub which rules it has. Rules whose confirmation is missing may have arrived, and are sent again if they
+ * haven't.
+ */
+function* recover(rules: PendingRule[]) {
+  // Wait a moment, because a report through the cloud may have been sent before the rules arrived.
+  yield* backgroundDelay(PAUSE_MS);
   for (const rule of rules) underway.delete(getKey(rule));
   const kinds = new Map(rules.map((rule) => [rule.command, rule]));
-  for (const rule of kinds.values()) yield* askForRules(rule);
+  for (const rule of kinds.values()) yield* queryRules(rule);
 }
 
-/** The phone may be away by now, and the hub online. */
+/** Whether the hub is online, but no longer connected over Bluetooth. */
 const isOnlyInCloudSelector = (state: RootState, hub: { deviceId: string }) =>
   !isBtConnectedSelector(state, hub) && isCloudReachableSelector(state, hub);
 
-/** Gives what went wrong. */
-function* send({ deviceId, command, sessionId: session_id, rule }: OwedRule, requestId: RequestId) {
+/** Sends a rule. Returns the error if that fails. */
+function* send({ deviceId, command, sessionId: session_id, rule }: PendingRule, requestId: RequestId) {
   const own = { deviceId, requestId };
   const data = { session_id, notifications: [rule] };
   const values = [{ session_id, ...rule }];
@@ -91,14 +101,14 @@ function* send({ deviceId, command, sessionId: session_id, rule }: OwedRule, req
   return error;
 }
 
-const TRIES = 3;
+const SEND_ATTEMPTS = 3;
 
-/** A hub that refuses a rule may only be busy. */
-function* insist(rule: OwedRule) {
-  for (let left = TRIES; ; left -= 1) {
+/** Sends a rule and repeats it after a refusal, because the hub may only be busy. */
+function* sendWithRetries(rule: PendingRule) {
+  for (let left = SEND_ATTEMPTS; ; left -= 1) {
     const error = yield* send(rule, getRequestId());
-    if (!error || isLost(error) || left === 1) return error;
-    yield* passTime(PAUSE_MS);
+    if (!error || isUnansweredError(error) || left === 1) return error;
+    yield* backgroundDelay(PAUSE_MS);
   }
 }
 
@@ -107,8 +117,11 @@ const LISTS: Readonly<Record<string, 'cooking_state_notifications' | 'session_no
   'set-notification/session': 'session_notifications',
 };
 
-/** Nobody may count on an alert that won't come. */
-function* giveUp({ deviceId, command, sessionId, rule }: OwedRule) {
+/**
+ * Removes a rule that the hub refuses from the cook, and tells the user about the failure. Otherwise the user would
+ * rely on the alert.
+ */
+function* dropRefusedRule({ deviceId, command, sessionId, rule }: PendingRule) {
   const list = LISTS[command];
   const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!cook || !list) return;
@@ -119,37 +132,38 @@ function* giveUp({ deviceId, command, sessionId, rule }: OwedRule) {
 }
 
 /**
- * One after the other: a hub goes through a cook's rules in the order in which they came. Gives whether all of them have been
- * answered.
+ * Sends the rules one by one, because a hub goes through them in the order of their arrival. Returns whether the hub
+ * has responded to all of them.
  */
-function* deliver(rules: OwedRule[], firstId?: RequestId): SagaGenerator<boolean> {
+function* deliver(rules: PendingRule[], firstId?: RequestId): SagaGenerator<boolean> {
   for (const [index, rule] of rules.entries()) {
     const isAwaited = index === 0 && firstId !== undefined;
-    const error = isAwaited ? yield* send(rule, firstId) : yield* insist(rule);
-    if (error && isLost(error)) {
+    const error = isAwaited ? yield* send(rule, firstId) : yield* sendWithRetries(rule);
+    if (error && isUnansweredError(error)) {
       yield* recover(rules.slice(index));
       return false;
     }
-    // Who waits for the first one sends all of them again, or none.
-    const settled = error && isAwaited ? rules : [rule];
-    for (const one of settled) underway.delete(getKey(one));
-    yield* settle(settled);
+    // If the caller waits for the first rule and that is refused, drop all of the rules: the caller sends all of them
+    // again, or none.
+    const finishedRules = error && isAwaited ? rules : [rule];
+    for (const one of finishedRules) underway.delete(getKey(one));
+    yield* clearPendingRules(finishedRules);
     if (error && isAwaited) return false;
-    if (error) yield* giveUp(rule);
+    if (error) yield* dropRefusedRule(rule);
   }
   return true;
 }
 
 /**
- * What follows rules on their way, for as long as their person is here. After coming back, the person finds them owed, and has
- * them sent.
+ * Runs a worker for rules that are being sent, until the user signs out. The rules stay pending, and are sent after the
+ * next sign-in.
  */
 const follow = <Args extends unknown[]>(
-  worker: (rules: OwedRule[], ...args: Args) => SagaGenerator<unknown>,
-  rules: OwedRule[],
+  worker: (rules: PendingRule[], ...args: Args) => SagaGenerator<unknown>,
+  rules: PendingRule[],
   ...args: Args
 ) =>
-  spawnForPerson(function* () {
+  spawnUntilSignOut(function* () {
     try {
       yield* worker(rules, ...args);
     } finally {
@@ -159,68 +173,71 @@ const follow = <Args extends unknown[]>(
 
 interface NotificationCommands {
   deviceId: string;
-  /** Of the first command, for somebody who waits for it and cares for its refusal. */
+  /** ID of the first command, if the caller waits for its outcome and handles a refusal. */
   requestId?: RequestId;
   command: string;
   sessionId: RequestId;
-  notifications: readonly Pick<OwedRule['rule'], 'notification_id'>[];
+  notifications: readonly Pick<PendingRule['rule'], 'notification_id'>[];
 }
 
-function* deliverAll(rules: OwedRule[], firstId?: RequestId): SagaGenerator<void> {
-  yield* setOut(rules);
+function* deliverAll(rules: PendingRule[], firstId?: RequestId): SagaGenerator<void> {
+  yield* storePendingRules(rules);
   yield* follow(deliver, rules, firstId);
 }
 
-const listOwed = ({ notifications, requestId: _, ...kind }: NotificationCommands): OwedRule[] =>
+const createPendingRules = ({ notifications, requestId: _, ...kind }: NotificationCommands): PendingRule[] =>
   notifications.map((rule) => ({ ...kind, rule: { ...rule } }));
 
-/** One command per alert rule: a frame has no room for a list of them. */
+/** Sends each alert rule in its own command, because a Bluetooth message has no room for a list of them. */
 export const writeCommandNotifications = (order: NotificationCommands): SagaGenerator<void> =>
-  deliverAll(listOwed(order), order.requestId);
+  deliverAll(createPendingRules(order), order.requestId);
 
 /**
- * Gives a hub rules anew that `takeAway` takes from it, if that succeeds. They are owed from before that on, as the phone may go out in
- * between. Gives the ids of the new ones, which are on their way.
+ * Sends alert rules to a hub again, with new IDs, after `removeOldRules` has removed them there. The rules are stored before
+ * that, because the phone may close the app in between. Returns the new IDs, or none if `removeOldRules` fails.
  */
-export function* renewRules(
+export function* replaceRules(
   order: NotificationCommands,
-  takeAway: () => SagaGenerator<boolean>,
+  removeOldRules: () => SagaGenerator<boolean>,
 ): SagaGenerator<string[]> {
-  const rules = listOwed(order);
-  yield* setOut(rules);
-  let isGone = false;
+  const rules = createPendingRules(order);
+  yield* storePendingRules(rules);
+  let isRemoved = false;
   try {
-    isGone = yield* takeAway();
+    isRemoved = yield* removeOldRules();
   } finally {
     for (const rule of rules) underway.delete(getKey(rule));
   }
-  // The hub's next word says whether it has them still.
-  if (!isGone) return [];
+  // Stop if the rules couldn't be removed. The hub's next report shows whether it still has them.
+  if (!isRemoved) return [];
   const notifications = withNewIds(order.notifications);
-  yield* settle(rules);
+  yield* clearPendingRules(rules);
   yield* writeCommandNotifications({ ...order, notifications });
   return notifications.map(({ notification_id }) => notification_id);
 }
 
-/** Sends what a hub lacks of one kind of a cook's rules, now that it says which it has. */
+/** Sends the pending rules of one kind that a hub lacks. `presentIds` are those that it has. */
 export function* writeMissingRules({
   deviceId,
   command,
   sessionId,
   presentIds,
 }: Omit<NotificationCommands, 'requestId' | 'notifications'> & { presentIds: unknown[] }) {
-  const owed = Object.values(yield* select(owedRulesSelector)).filter(
+  const pendingRules = Object.values(yield* select(pendingRulesSelector)).filter(
     (rule) =>
       rule.command === command && String(rule.sessionId) === String(sessionId) && !underway.has(getKey(rule)),
   );
-  if (owed.length === 0) return;
-  const isPresent = ({ rule }: OwedRule) => presentIds.includes(rule.notification_id);
-  const notifications = owed.filter((rule) => !isPresent(rule)).map(({ rule }) => rule);
+  if (pendingRules.length === 0) return;
+  const isPresent = ({ rule }: PendingRule) => presentIds.includes(rule.notification_id);
+  const notifications = pendingRules.filter((rule) => !isPresent(rule)).map(({ rule }) => rule);
   yield* writeCommandNotifications({ deviceId, command, sessionId, notifications });
-  yield* settle(owed.filter(isPresent));
+  yield* clearPendingRules(pendingRules.filter(isPresent));
 }
 
-/** Over the cloud a hub tells of its cooks with all the rules that it has. */
+/**
+ * Sends the pending rules that a hub lacks, after a report through the cloud. Such a report contains all of a cook's
+ * rules.
+ */
 export function* writeRulesMissingIn({ deviceId, session }: { deviceId: string; session: HubSession }) {
   const { session_id: sessionId } = session;
   if (!sessionId) return;
@@ -230,10 +247,10 @@ export function* writeRulesMissingIn({ deviceId, session }: { deviceId: string; 
   }
 }
 
-/** A cook that its hub hasn't got is owed nothing any more: its next start brings rules of its own. */
-export function* forgetOwedRules(sessionId: string): SagaGenerator<void> {
-  const owed = Object.values(yield* select(owedRulesSelector));
-  yield* settle(owed.filter((rule) => String(rule.sessionId) === sessionId));
+/** Drops the pending rules of a cook that its hub no longer has. If the cook is started again, it gets new rules. */
+export function* dropPendingRules(sessionId: string): SagaGenerator<void> {
+  const pendingRules = Object.values(yield* select(pendingRulesSelector));
+  yield* clearPendingRules(pendingRules.filter((rule) => String(rule.sessionId) === sessionId));
 }
 
 interface Start {
@@ -242,8 +259,8 @@ interface Start {
   start: Fields;
 }
 
-/** The rules that a cook's start brings to the hub. */
-const listRules = ({ start, ...cook }: Start): OwedRule[] => [
+/** Returns the alert rules in the data that starts a cook. */
+const listRules = ({ start, ...cook }: Start): PendingRule[] => [
   ...asList(start.cooking_state_notifications).map((rule) => ({
     ...cook,
     command: 'set-notification/cooking-state',
@@ -256,37 +273,40 @@ const listRules = ({ start, ...cook }: Start): OwedRule[] => [
   })),
 ];
 
-function* deliverStart(rules: OwedRule[], { deviceId, sessionId: session_id, start }: Start) {
+function* deliverStart(rules: PendingRule[], { deviceId, sessionId: session_id, start }: Start) {
   if (!(yield* deliver(rules)) || !start.auto_cancel) return;
   const values = [{ session_id, auto_cancel: true }];
   yield* put(actions.writeCommand({ deviceId, service: 'thermometer', command: 'update-session', values }));
 }
 
 /**
- * The frame of a start has no room for the alert rules: they follow once the hub knows the cook, and after them that it may end it by
- * itself. One that never hears that keeps the cook until a person puts it away.
+ * Sends the alert rules of a new cook, which don't fit into the Bluetooth message that starts it. Then allows the hub
+ * to end the cook by itself: without this permission the cook continues until the user ends it.
  */
 export function* writeRulesOfStart(start: Start): SagaGenerator<void> {
   const rules = listRules(start);
-  yield* setOut(rules);
+  yield* storePendingRules(rules);
   yield* follow(deliverStart, rules, start);
 }
 
-function* followStart(rules: OwedRule[], own: { deviceId: string; requestId: RequestId }) {
+function* followStart(rules: PendingRule[], own: { deviceId: string; requestId: RequestId }) {
   const outcome = yield* awaitOutcome(own);
-  // The rules are on their way by now.
+  // Nothing to do if the cook has started: its rules are already being sent.
   if (outcome && !outcome.error) return;
-  if (!outcome || isLost(outcome.error)) return yield* recover(rules);
+  if (!outcome || isUnansweredError(outcome.error)) return yield* recover(rules);
   for (const rule of rules) underway.delete(getKey(rule));
-  yield* settle(rules);
+  yield* clearPendingRules(rules);
 }
 
-/** The rules of a cook follow the hub's answer to its start. The hub may cook, and the answer get lost. */
-export function* oweRulesOfStart(own: { deviceId: string; requestId: RequestId }, start: Fields) {
+/**
+ * Stores the alert rules of a new cook until the hub has confirmed its start. If the confirmation gets lost, the hub
+ * may be cooking without them.
+ */
+export function* queueRulesOfStart(own: { deviceId: string; requestId: RequestId }, start: Fields) {
   const sessionId = start.session_id as RequestId | undefined;
   if (!sessionId) return;
   const rules = listRules({ deviceId: own.deviceId, sessionId, start });
   if (rules.length === 0) return;
-  yield* setOut(rules);
+  yield* storePendingRules(rules);
   yield* follow(followStart, rules, own);
 }

@@ -14,14 +14,14 @@ afterEach(() => {
 
 const READS = ['mute', 'volume', 'temp_unit'];
 
-/** Reads three characteristics; `answer` stands for the radio. */
-async function readThree(answer: (update: string, tries: number) => 'value' | 'refusal' | 'silence') {
-  const asked: [number, string][] = [];
+/** Reads three characteristics. `answer` returns how the simulated phone responds to each request. */
+async function readThree(answer: (update: string, attempts: number) => 'value' | 'refusal' | 'silence') {
+  const requests: [number, string][] = [];
   let results: BleRequestResult[] | undefined;
   function* radio() {
     yield* takeEvery(bluetooth.request, function* ({ payload: { update = '', requestId = 0 } }) {
-      asked.push([Date.now(), update]);
-      const reply = answer(update, asked.filter(([, name]) => name === update).length);
+      requests.push([Date.now(), update]);
+      const reply = answer(update, requests.filter(([, name]) => name === update).length);
       const error = { code: 'busy', message: 'Busy' };
       if (reply === 'value') yield* put(bluetooth.readRequestSuccess({ requestId, data: update }));
       if (reply === 'refusal') yield* put(bluetooth.readRequestFailed({ requestId, error }));
@@ -38,22 +38,22 @@ async function readThree(answer: (update: string, tries: number) => 'value' | 'r
   }
   startTestStore({ families: [radio, batch] });
   await vi.runAllTimersAsync();
-  return { asked, results };
+  return { requests, results };
 }
 
-test('a characteristic that fails is asked again, the others are not', async () => {
-  const { asked, results } = await readThree((update, tries) =>
-    update === 'volume' && tries < 3 ? 'refusal' : 'value',
+test('a characteristic that fails is requested again, the others aren’t', async () => {
+  const { requests, results } = await readThree((update, attempts) =>
+    update === 'volume' && attempts < 3 ? 'refusal' : 'value',
   );
-  expect(asked).toEqual([...READS.map((update) => [0, update]), [500, 'volume'], [1000, 'volume']]);
+  expect(requests).toEqual([...READS.map((update) => [0, update]), [500, 'volume'], [1000, 'volume']]);
   expect(results).toMatchObject(
     READS.map((update) => ({ status: 'fulfilled', update, value: { data: update } })),
   );
 });
 
-test('one that never answers costs the others nothing, and is given up after three tries', async () => {
-  const { asked, results } = await readThree((update) => (update === 'mute' ? 'silence' : 'value'));
-  expect(asked.slice(3)).toEqual([
+test('a characteristic that never responds doesn’t delay the others, and is given up after three tries', async () => {
+  const { requests, results } = await readThree((update) => (update === 'mute' ? 'silence' : 'value'));
+  expect(requests.slice(3)).toEqual([
     [10_500, 'mute'],
     [21_000, 'mute'],
   ]);
@@ -64,13 +64,13 @@ test('one that never answers costs the others nothing, and is given up after thr
   ]);
 });
 
-test('an answer to a command counts when it has the id, the appliance and the right characteristic', () => {
+test('the response to a command must have the right ID, appliance and characteristic', () => {
   const response = { commandId: 1, requestId: 7, responseCode: -1 };
-  let heard: unknown;
+  let receivedResponse: unknown;
   const { dispatch } = startTestStore({
     families: [
       function* () {
-        heard = yield* waitForBluetoothCommandResponse({ deviceId: 'hub', requestId: 7 });
+        receivedResponse = yield* waitForBluetoothCommandResponse({ deviceId: 'hub', requestId: 7 });
       },
     ],
   });
@@ -79,7 +79,7 @@ test('an answer to a command counts when it has the id, the appliance and the ri
   dispatch(bluetooth.notify({ deviceId: 'hub', update: 'weight', commandResponse: response }));
   dispatch(bluetooth.notify({ deviceId: 'hub', update }));
   dispatch(bluetooth.notify({ deviceId: 'hub', update, commandResponse: { ...response, requestId: 8 } }));
-  expect(heard).toBeUndefined();
+  expect(receivedResponse).toBeUndefined();
   dispatch(bluetooth.notify({ deviceId: 'hub', update, commandResponse: response }));
-  expect(heard).toEqual(response);
+  expect(receivedResponse).toEqual(response);
 });

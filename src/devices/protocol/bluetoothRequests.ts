@@ -8,7 +8,9 @@ import { BT_COMMAND_RESPONSES } from './codecs/updateNames';
 import { getRequestId } from './requestId';
 import type { RequestId } from './types';
 
-/** Waits without end for an appliance's answer to a command over Bluetooth, whether it did as told or not. */
+/**
+ * Waits without a time limit for an appliance's response to a command over Bluetooth. The response may be a refusal.
+ */
 export function* waitForBluetoothCommandResponse({
   deviceId,
   requestId,
@@ -26,8 +28,8 @@ export function* waitForBluetoothCommandResponse({
   return commandResponse;
 }
 
-const TRIES = 3;
-const TRY_TIMEOUT_MS = 10_000;
+const MAX_ATTEMPTS = 3;
+const ATTEMPT_TIMEOUT_MS = 10_000;
 const PAUSE_MS = 500;
 
 interface Success {
@@ -40,41 +42,42 @@ interface Success {
 interface Batch {
   deviceId: string;
   requestType: BleOperation;
-  /** The names of the characteristics. */
+  /** Names of the characteristics that the requests are for. */
   updates: string[];
   successActionType: string;
   failedActionType: string;
-  /** More members for the request of one characteristic. */
+  /** Returns additional fields for the request of one characteristic. */
   getRequestPayloadFn?: (update: string, index: number) => Partial<BleRequest> | undefined;
-  /** May decide about the result. */
+  /** Called after a successful request. May return another result, which replaces the original one. */
   onSuccessFn?: (success: Success) => SagaGenerator<BleRequestResult | undefined>;
 }
 
-interface Answer {
+interface ResultAction {
   type: string;
   payload: { requestId?: RequestId; data?: unknown; error?: unknown };
 }
 
-interface Try {
+interface Attempt {
   result: BleRequestResult;
   mayRetry: boolean;
 }
 
-/** Asks once for one characteristic, behind as many others of the batch as `place` says. */
-function* tryOnce(batch: Batch, index: number, place: number): SagaGenerator<Try> {
+/** Sends one request. `place` is its position in the batch: the time limit is longer for later ones. */
+function* sendRequest(batch: Batch, index: number, place: number): SagaGenerator<Attempt> {
   const { deviceId, requestType, updates, successActionType, failedActionType, onSuccessFn } = batch;
   const update = updates[index] ?? '';
   const requestId = getRequestId();
-  const isAnswer = ({ type, payload }: Partial<Answer>) =>
+  const isResult = ({ type, payload }: Partial<ResultAction>) =>
     (type === successActionType || type === failedActionType) && payload?.requestId === requestId;
-  // Listens before the request is out: the answer may come at once.
+  // Start listening before the request is sent, because the response may arrive at once.
   const listening = yield* fork(function* () {
     return yield* race({
-      answer: take<Answer>(isAnswer),
-      timeout: delay((place + 1) * TRY_TIMEOUT_MS),
+      answer: take<ResultAction>(isResult),
+      timeout: delay((place + 1) * ATTEMPT_TIMEOUT_MS),
       isPointless: takePayload(
         bluetoothActionCreators.disconnect,
-        // What was to be written is still owed. All else is asked anew over the next link.
+        // Stop waiting if the appliance is disconnected, except for writes, which are repeated. Everything else is
+        // requested again when the appliance reconnects.
         (link) => requestType !== 'write' && link.deviceId === deviceId,
       ),
     });
@@ -82,7 +85,7 @@ function* tryOnce(batch: Batch, index: number, place: number): SagaGenerator<Try
   const more = batch.getRequestPayloadFn?.(update, index);
   yield* put(bluetoothActionCreators.request({ deviceId, request: requestType, update, requestId, ...more }));
 
-  const { answer, isPointless } = (yield* join(listening)) as { answer?: Answer; isPointless?: object };
+  const { answer, isPointless } = (yield* join(listening)) as { answer?: ResultAction; isPointless?: object };
   if (answer?.type === successActionType) {
     const { data } = answer.payload;
     const decided = onSuccessFn && (yield* onSuccessFn({ update, index, data, deviceId }));
@@ -94,19 +97,21 @@ function* tryOnce(batch: Batch, index: number, place: number): SagaGenerator<Try
   return { result: { status: 'rejected', update, value }, mayRetry: !isPointless };
 }
 
-/** Reads, writes or subscribes several characteristics, each up to three times. The results keep their order. */
+/**
+ * Reads, writes or subscribes to several characteristics, with up to three tries each. The results have the same order.
+ */
 export function* sendBleRequests(batch: Batch): SagaGenerator<BleRequestResult[]> {
   const { deviceId, requestType, updates } = batch;
   const results: BleRequestResult[] = [];
   let pending = updates.map((_, index) => index);
   try {
-    for (let pass = 1; pending.length > 0; pass++) {
-      const tries = yield* all(pending.map((index, place) => tryOnce(batch, index, place)));
+    for (let attempt = 1; pending.length > 0; attempt++) {
+      const attempts = yield* all(pending.map((index, place) => sendRequest(batch, index, place)));
       const failed: number[] = [];
       for (const [place, index] of pending.entries()) {
-        const { result, mayRetry } = tries[place] as Try;
+        const { result, mayRetry } = attempts[place] as Attempt;
         results[index] = result;
-        if (mayRetry && pass < TRIES) failed.push(index);
+        if (mayRetry && attempt < MAX_ATTEMPTS) failed.push(index);
       }
       pending = failed;
       if (pending.length === 0) break;

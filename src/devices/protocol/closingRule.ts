@@ -1,10 +1,13 @@
 import { randomUuid } from '@/base/randomIds';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 
-/** After the last alert the hub ends the cook by itself, so many seconds later. */
+/** The hub ends a cook by itself this many seconds after the last alert. */
 const CLOSING_TIMER_SEC = 300;
 
-/** The last rule of every cook that no recipe ends. It says nothing, so it has no category. */
+/**
+ * Returns the rule that ends a cook. It is the last rule of every cook that no recipe ends. It has no category, because
+ * it doesn't alert.
+ */
 export const makeClosingRule = (): CookingStateNotification => ({
   notification_id: randomUuid(),
   timer: CLOSING_TIMER_SEC,

@@ -17,12 +17,15 @@ const refusals = new Map<number | undefined, (typeof Command)[keyof typeof Comma
   [Status.ERR_PARTIALLY_EXECUTED, Command.PartiallyExecuted],
 ]);
 
-const LOST: unknown[] = [APP_ERROR.REQUEST_FAILED, APP_ERROR.REQUEST_TIMED_OUT];
+const LOST_COMMAND_ERRORS: unknown[] = [APP_ERROR.REQUEST_FAILED, APP_ERROR.REQUEST_TIMED_OUT];
 
-/** Whether a command failed on its way or on that of its answer, and not by the appliance's word. */
-export const isLost = (error: unknown): boolean => LOST.includes(getPromiseError(error).code);
+/**
+ * Whether a command failed because the command or its response was lost. False if the appliance refused the command.
+ */
+export const isUnansweredError = (error: unknown): boolean =>
+  LOST_COMMAND_ERRORS.includes(getPromiseError(error).code);
 
-/** Why a command through the cloud failed, by the code of its response. */
+/** Returns why a command through the cloud failed, by the code of the response. */
 export function getCommandResponseError({
   responseCode,
   timeout,
@@ -31,11 +34,11 @@ export function getCommandResponseError({
   timeout?: boolean;
 }): PromiseError {
   if (timeout) return Errors.RequestTimedOut().promiseError;
-  const refusal = refusals.get(responseCode);
-  return refusal ? refusal({ code: responseCode }).promiseError : Errors.RequestFailed().promiseError;
+  const createError = refusals.get(responseCode);
+  return createError ? createError({ code: responseCode }).promiseError : Errors.RequestFailed().promiseError;
 }
 
-/** What a cooker's or a hub's command ends with when nobody answered, else the error itself. */
+/** Returns the error of a command to a cooker or a hub. If no response came in time, that is a timeout. */
 export function getErrorMessage<Failure>({ timeout, error }: { timeout?: boolean; error?: Failure }) {
   if (!timeout) return error;
   return Errors.RequestTimedOut({ message: 'Request timed out, please try again' }).promiseError;

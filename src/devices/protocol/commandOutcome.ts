@@ -2,59 +2,65 @@ import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
-import { passTime } from '@/state/access/passTime';
 import { userIdSelector } from '@/state/auth/selectors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceNameSelector, deviceSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { listCooks } from '@/state/process/listCooks';
+import { listReportedCookIds } from '@/state/process/listReportedCookIds';
 import type { ApplianceUpdate } from '@/state/process/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { takeBackCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { hideCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
 import type { Connectivity, Fields, ProtocolVersion, RequestId } from './types';
 
 /*
- * What becomes of an order. Its answer takes a moment, or many seconds where the line is poor, and a late one is an answer: so an order
- * that isn't sent any more has long not failed yet. Callers have no limits of their own.
+ * Determines the outcome of commands. On a poor connection a response may take many seconds, and still counts. So the
+ * app waits much longer for a response than it tries to send the command. Callers don't need time limits of their own.
  */
 
-/** An order has failed when its appliance has said nothing of it for so long since the press. */
-export const ORDER_LIMIT_MS = 25_000;
+/** Time after the press, in ms. If the appliance hasn't responded by then, the command has failed. */
+export const COMMAND_LIMIT_MS = 25_000;
 
-/** The link records that a little earlier, for those who wait for it. */
-export const SILENCE_MS = ORDER_LIMIT_MS - 1000;
+/**
+ * Time after which the Bluetooth or cloud connection records the failure. It is slightly shorter, so that workers which
+ * wait for the outcome still receive it.
+ */
+export const LINK_RESPONSE_LIMIT_MS = COMMAND_LIMIT_MS - 1000;
 
 const COOKER_LIMIT_MS = 3000;
 
 /**
- * An order that hasn't left the phone by then never will: a cooker would carry it out when nobody expects that any more. For the end of a
- * cook people wait, as the pot heats on.
+ * Returns how long the app may try to send a command to a cooker, in ms. Later, the user would no longer expect it to
+ * be carried out. The end of a cook may be sent for longer, because the cooker continues to heat.
  */
 export const getSendLimitMs = (values: unknown[] = []): number =>
   values.some((value) => (value as Fields | undefined)?.action === OPERATING_COMMAND.CANCEL)
-    ? SILENCE_MS
+    ? LINK_RESPONSE_LIMIT_MS
     : COOKER_LIMIT_MS;
 
-/** For what waits for the way to the appliance as well, or for more than one order: it ends by itself before that. */
-export const WORK_LIMIT_MS = 2 * ORDER_LIMIT_MS;
+/**
+ * Time limit for work that also waits for a connection, or consists of several commands. It is only a safeguard: such
+ * work ends by itself before that.
+ */
+export const COMMAND_SEQUENCE_LIMIT_MS = 2 * COMMAND_LIMIT_MS;
 
 /**
- * Most have answered by then. A question is given up, and what ends or pauses a cook can be pressed again: people have to be able to do
- * something about the heat.
+ * Time limits for queries, keyed by the protocol version. Most responses have arrived by then. After the same time the
+ * buttons to end or pause a cook can be pressed again, so that the user can stop the heat.
  */
-export const PATIENCE_MS: Readonly<Record<ProtocolVersion, number>> = { v1: 3000, v2: 5000, v3: 10_000 };
+export const QUERY_LIMIT_MS: Readonly<Record<ProtocolVersion, number>> = { v1: 3000, v2: 5000, v3: 10_000 };
 
-const questions: readonly string[] = Object.values(DeviceGetCommand);
+const queries: readonly string[] = Object.values(DeviceGetCommand);
 
-/** How long an appliance may take to say something to this. */
-export const getLimitMs = (action: ProtocolAction, version: ProtocolVersion): number =>
-  questions.includes(action) ? PATIENCE_MS[version] : ORDER_LIMIT_MS;
+/** Returns how long an appliance may take to respond to this action. */
+export const getResponseLimitMs = (action: ProtocolAction, version: ProtocolVersion): number =>
+  queries.includes(action) ? QUERY_LIMIT_MS[version] : COMMAND_LIMIT_MS;
 
-/** Whose outcome it is, and what is kept beside it. */
+/** Identifies a command. The last three fields are stored with its outcome. */
 export interface CommandIdentity {
   deviceId: string;
   requestId?: RequestId;
@@ -69,7 +75,7 @@ interface CommandPhase {
   error?: unknown;
 }
 
-/** The store keeps plain records, and what was caught may be an error of any kind. */
+/** Converts an error to a plain object, because the store contains only those, and a caught error may be anything. */
 const asRecord = (error: unknown) =>
   (error instanceof Error ? getPromiseError(error) : error) as PromiseError;
 
@@ -81,8 +87,8 @@ function getStatus({ loading, data, error }: CommandPhase) {
 }
 
 /**
- * Records how a command stands, and tells those who wait for its outcome. A hub's protocol says once more what its link has recorded,
- * which is no news.
+ * Records the status of a command, and notifies the workers that wait for its outcome. Ignores a status that is already
+ * recorded: for hubs, both the link and the protocol report it.
  */
 export function* commandRequestPromise({
   deviceId,
@@ -96,7 +102,8 @@ export function* commandRequestPromise({
   const status = getStatus(phase);
   const known = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
   if (known?.loading === status.loading && known.data === status.data && known.error === status.error) return;
-  // A report has shown it as done. Its answer may get lost all the same, or be about an order that came twice.
+  // Ignore an error if a report has already shown that the command was carried out. The error may only mean that the
+  // response was lost, or that the appliance refused a second copy of the command.
   if (known?.data && status.error) return;
   yield* put(
     commandCenterActionCreators.addDeviceCommandResponse({
@@ -105,23 +112,23 @@ export function* commandRequestPromise({
     }),
   );
   if (status.loading) return;
-  // After the record, which a waiting caller may read at once.
+  // Notify after the status is recorded, because a waiting worker may read it at once.
   const outcome = deviceActionCreators.requestNotify({ requestId, ...status });
   yield* put(withMeta(outcome, { deviceId, requestId }));
 }
 
-/** Waits without end for the outcome of a command; name the appliance where it is known. */
+/** Waits without a time limit for the outcome of a command. Pass `deviceId` if it is known. */
 export const waitForCommandResponse = (requestId: RequestId, deviceId?: string) =>
   takePayload(
     deviceActionCreators.requestNotify,
     (outcome, action) => outcome.requestId === requestId && (!deviceId || isOwnOutcome(action, { deviceId })),
   );
 
-/** The outcome of an appliance's command; nothing when none came in time. */
-export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, limitMs = ORDER_LIMIT_MS) {
+/** Returns the outcome of a command, or undefined if there is none in time. */
+export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, limitMs = COMMAND_LIMIT_MS) {
   const { outcome } = yield* race({
     outcome: waitForCommandResponse(own.requestId, own.deviceId),
-    timeout: passTime(limitMs),
+    timeout: backgroundDelay(limitMs),
   });
   return outcome;
 }
@@ -139,20 +146,23 @@ const starts: readonly (ProtocolAction | undefined)[] = [
 ];
 
 /**
- * Ends when a report shows that an order is carried out, as its answer may get lost: since then the appliance has the cook, or has it no
- * more. One that shows how things were before is no refusal: it may have left before the order came.
+ * Waits until a report shows that a command was carried out, because the response may get lost. After a start the
+ * report must contain the cook. After an end it must not contain the cook any more. A report of the old state doesn't
+ * mean a refusal: it may have been sent before the command arrived.
  */
 function* awaitChange({ deviceId, action, payload = {} }: Order): SagaGenerator<true> {
   const cook = String(payload.sessionId ?? payload.session_id ?? '');
   const known = yield* select(deviceSelector, { deviceId });
-  const wasThere = !!listCooks({ device: known })?.includes(cook);
+  const hadCook = !!listReportedCookIds({ device: known })?.includes(cook);
   const hasChanged = ({ device, session, sessions }: ApplianceUpdate): boolean => {
-    if (!wasThere && starts.includes(action)) {
-      return String(session?.session_id) === cook || !!listCooks({ device, sessions })?.includes(cook);
+    if (!hadCook && starts.includes(action)) {
+      return (
+        String(session?.session_id) === cook || !!listReportedCookIds({ device, sessions })?.includes(cook)
+      );
     }
-    // Only ovens name all of their cooks whenever they say how they are.
-    const isEnd = wasThere && action === CookingSessionCommand.cancelCook && !!device?.device_state;
-    return isEnd && !listCooks({ device })?.includes(cook);
+    // Accept the end of a cook only from ovens, in reports of their state. Only these reports always list all cooks.
+    const isEnd = hadCook && action === CookingSessionCommand.cancelCook && !!device?.device_state;
+    return isEnd && !listReportedCookIds({ device })?.includes(cook);
   };
   yield* takePayload(
     processActionCreators.notify,
@@ -162,11 +172,11 @@ function* awaitChange({ deviceId, action, payload = {} }: Order): SagaGenerator<
 }
 
 /**
- * Waits for an appliance's word on an order: its answer, or a report that shows it as done. Gives neither when nothing came in time, and
- * throws when the order never left the phone.
+ * Waits for an appliance's response, or for a report which shows that the command was carried out. If neither arrives
+ * within the time limit, the result contains neither. Throws if the command couldn't be sent.
  */
-export function* awaitWord<Answer>(order: Order, answer: SagaGenerator<Answer>, limitMs: number) {
-  const { isUnsent, ...word } = yield* race({
+export function* awaitResponseOrReport<Answer>(order: Order, answer: SagaGenerator<Answer>, limitMs: number) {
+  const { isUnsent, ...result } = yield* race({
     answer,
     isDone: awaitChange(order),
     isUnsent: takePayload(
@@ -176,13 +186,13 @@ export function* awaitWord<Answer>(order: Order, answer: SagaGenerator<Answer>, 
     timeout: delay(limitMs),
   });
   if (isUnsent) throw Errors.ConnectionFailed();
-  return word;
+  return result;
 }
 
-/** What each appliance has last refused, by its id. */
-const refused = new Map<string, string | undefined>();
+/** The last action that failed for each appliance, keyed by the appliance's ID. */
+const lastFailures = new Map<string, string | undefined>();
 
-/** Runs a command and records what it returns, or how it failed. The next account on the phone doesn't wait for it. */
+/** Runs a command and records its result or its error. Records nothing if another user has signed in meanwhile. */
 export function* recordOutcome(
   command: CommandIdentity,
   protocolVersion: ProtocolVersion,
@@ -193,13 +203,13 @@ export function* recordOutcome(
     const data = yield* run();
     if ((yield* select(userIdSelector)) !== userId) return;
     yield* commandRequestPromise({ ...command, protocolVersion, data });
-    if (!command.action || refused.get(command.deviceId) !== command.action) return;
-    refused.delete(command.deviceId);
-    takeBackCommandFailure(yield* select(deviceNameSelector, command));
+    if (!command.action || lastFailures.get(command.deviceId) !== command.action) return;
+    lastFailures.delete(command.deviceId);
+    hideCommandFailure(yield* select(deviceNameSelector, command));
   } catch (error) {
     workerLog.error(`protocol ${protocolVersion.toUpperCase()} error:`, error);
     if ((yield* select(userIdSelector)) !== userId) return;
-    refused.set(command.deviceId, command.action);
+    lastFailures.set(command.deviceId, command.action);
     yield* commandRequestPromise({ ...command, protocolVersion, error });
   }
 }

@@ -2,13 +2,13 @@ import { take } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
-import { answerWith, holdClockAndFetch } from '@/testing/fetched';
+import { createRestResponse, mockClockAndFetch } from '@/testing/mockClockAndFetch';
 import { startTestStore } from '@/testing/testStore';
 import { compareProbeData } from './compareProbeData';
 
-const fetched = holdClockAndFetch(1_000_000);
+const fetched = mockClockAndFetch(1_000_000);
 
-/** A probe that sends its reading when the test says so. */
+/** Opens the app with a probe that sends a reading when the test calls `read`. */
 function openApp(address: string, stored?: ProbeRecord) {
   const app = startTestStore({
     state: stored && { Device: { accessories: { probes: { [address]: stored } } } },
@@ -30,7 +30,7 @@ function* takeReading() {
   return payload;
 }
 
-test('readings go on while the service is asked once for the rest', async () => {
+test('while the devices service is queried for a probe’s details, further readings are stored', async () => {
   const { promise, resolve } = Promise.withResolvers<Response>();
   fetched.mockReturnValueOnce(promise);
   const app = openApp('a1');
@@ -45,7 +45,13 @@ test('readings go on while the service is asked once for the rest', async () => 
 
   app.read({ ic_temp: 72, time_stamp: 102 });
   resolve(
-    answerWith({ probe_id: 'p', name: null, probe_number: 2, probe_color: 'red', model_number: 'TV12-P' }),
+    createRestResponse({
+      probe_id: 'p',
+      name: null,
+      probe_number: 2,
+      probe_color: 'red',
+      model_number: 'TV12-P',
+    }),
   );
   await vi.advanceTimersByTimeAsync(1);
   expect(app.probe()).toMatchObject({
@@ -57,8 +63,8 @@ test('readings go on while the service is asked once for the rest', async () => 
   });
   expect(app.probe()).not.toHaveProperty('probe_number');
 
-  // It still has no name, but that needn't be asked with every reading.
-  fetched.mockResolvedValue(answerWith({ name: 'Roast' }));
+  // The probe still has no name. The service must not be queried again for every reading.
+  fetched.mockResolvedValue(createRestResponse({ name: 'Roast' }));
   app.read({ ic_temp: 73, time_stamp: 103 });
   await vi.advanceTimersByTimeAsync(30_000);
   expect(fetched).toHaveBeenCalledOnce();
@@ -67,23 +73,24 @@ test('readings go on while the service is asked once for the rest', async () => 
   expect(app.probe()?.name).toBe('Roast');
 });
 
-test('a probe that is renamed while the service is asked keeps its new name', async () => {
+test('a probe that is renamed while the devices service is queried keeps its new name', async () => {
   const { promise, resolve } = Promise.withResolvers<Response>();
   fetched.mockReturnValueOnce(promise);
   const app = openApp('a5');
   app.read({ name: 'Probe 1', time_stamp: 100 });
   app.read({ name: 'Rôti', time_stamp: 101 });
-  resolve(answerWith({ name: 'Probe 1', probe_id: 'p' }));
+  resolve(createRestResponse({ name: 'Probe 1', probe_id: 'p' }));
   await vi.advanceTimersByTimeAsync(1);
   expect(app.probe()).toMatchObject({ name: 'Rôti', probe_id: 'p' });
 });
 
-test('a probe that the service does not know is asked for once, one that could not be asked for again', async () => {
-  const refusal = (code: string) => Response.json({ success: false, code, message: '' }, { status: 404 });
-  fetched.mockImplementation(async () => refusal('Busy'));
+test('a probe that the devices service doesn’t know is queried only once, a failed query is repeated', async () => {
+  const createFailure = (code: string) =>
+    Response.json({ success: false, code, message: '' }, { status: 404 });
+  fetched.mockImplementation(async () => createFailure('Busy'));
   const app = openApp('a2');
   for (const [second, code] of ['Busy', 'NotFound', 'NotFound'].entries()) {
-    fetched.mockImplementation(async () => refusal(code));
+    fetched.mockImplementation(async () => createFailure(code));
     app.read({ ic_temp: second, time_stamp: 100 + second });
     await vi.advanceTimersByTimeAsync(30_001);
   }
@@ -91,7 +98,7 @@ test('a probe that the service does not know is asked for once, one that could n
   expect(fetched).toHaveBeenCalledTimes(2);
 });
 
-test('a complete probe is not looked up, nor stored again without news', async () => {
+test('a complete probe is neither queried nor stored again without changes', async () => {
   const stored = { appearance: {}, model_number: 'm', model_variant: 'v', name: 'n', probe_id: 'p' };
   const app = openApp('a3', { ...stored, address: 'a3', serial_number: '0042', ic_temp: 70 });
   const before = app.probe();
@@ -101,13 +108,13 @@ test('a complete probe is not looked up, nor stored again without news', async (
   expect(fetched).not.toHaveBeenCalled();
 });
 
-test('an answer that comes after everybody has signed out brings no probe back', async () => {
+test('a response that arrives after the user has signed out doesn’t restore the probe', async () => {
   const { promise, resolve } = Promise.withResolvers<Response>();
   fetched.mockReturnValueOnce(promise);
   const app = openApp('a4');
   app.read({ ic_temp: 70, time_stamp: 100 });
   app.dispatch(deviceActionCreators.cleanDeviceState());
-  resolve(answerWith({ name: 'Roast' }));
+  resolve(createRestResponse({ name: 'Roast' }));
   await vi.advanceTimersByTimeAsync(1);
   expect(app.probe()).toBeUndefined();
 });

@@ -9,7 +9,7 @@ import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSe
 import { deviceDockedListSelector } from '@/state/device/selectors';
 import type { ProbeRecord, ProbeUpdateSource } from '@/state/device/types';
 import { processUpdateProbeData } from './codecs/probeData';
-import { hearProbe } from './probeKeeper';
+import { filterProbeReport } from './filterProbeReport';
 
 const SERVICE_NAMES: Readonly<Record<string, string | undefined>> = {
   probe_number: 'number',
@@ -17,7 +17,7 @@ const SERVICE_NAMES: Readonly<Record<string, string | undefined>> = {
   probe_color: 'color',
 };
 
-/** A probe of the devices service, as the app keeps it. */
+/** Converts a probe from the devices service to the app's record. */
 export const readServiceProbe = (probe: ServiceProbe): ProbeRecord =>
   omitUnset(
     Object.fromEntries(Object.entries(probe).map(([name, value]) => [SERVICE_NAMES[name] ?? name, value])),
@@ -25,17 +25,26 @@ export const readServiceProbe = (probe: ServiceProbe): ProbeRecord =>
 
 const FROM_SERVICE = ['appearance', 'model_number', 'model_variant', 'name', 'probe_id'] as const;
 
-/** The service may still know more of the probe. It is asked no more once it has said that it doesn't know it. */
+/**
+ * Whether details are missing that the devices service may know. False if the service has reported that it doesn't know
+ * the probe.
+ */
 const isIncomplete = (probe: ProbeRecord | undefined) =>
   probe?.is_provisioned !== false && FROM_SERVICE.some((name) => !probe?.[name]);
 
-interface Question {
+interface ProbeIdentity {
   address: string;
   serialNumber?: string;
 }
 
-/** What the devices service adds to a probe; nothing when the app has it all, or the service can't be asked. */
-export function* getProbeInfo({ address, serialNumber }: Question): SagaGenerator<ProbeRecord | undefined> {
+/**
+ * Returns the details that the devices service has about a probe. Undefined if none are missing, or if the request
+ * fails.
+ */
+export function* getProbeInfo({
+  address,
+  serialNumber,
+}: ProbeIdentity): SagaGenerator<ProbeRecord | undefined> {
   const stored = yield* select(probeSelector, { probeAddress: address });
   if (!isIncomplete(stored)) return undefined;
   const serial = serialNumber || stored?.serial_number;
@@ -59,19 +68,22 @@ export function* getProbeInfo({ address, serialNumber }: Question): SagaGenerato
   }
 }
 
-/** Readings come every second, also of a probe that the service never completes and while it is out of reach. */
+/**
+ * Pause between two queries for the same probe. Readings arrive every second, and the service may never complete the
+ * probe.
+ */
 const LOOKUP_PAUSE_MS = 30_000;
 const lookedUp = new Set<string>();
 
-function* lookUp(question: Question) {
-  const { address } = question;
+function* lookUp(identity: ProbeIdentity) {
+  const { address } = identity;
   lookedUp.add(address);
   try {
-    const probe = yield* getProbeInfo(question);
-    // A person who has signed out meanwhile has no probes any more.
+    const probe = yield* getProbeInfo(identity);
+    // Don't store the details if the probe is gone, because the user has signed out meanwhile.
     const stored = yield* select(probeSelector, { probeAddress: address });
     if (probe && stored) {
-      // The hub knows a new name first, so the stored one stays.
+      // Keep the stored name, because the hub knows a new name before the service does.
       const named = { ...probe, ...(stored.name && { name: stored.name }) };
       yield* put(deviceActionCreators.updateProbe({ probeAddress: address, probe: named }));
     }
@@ -83,8 +95,11 @@ function* lookUp(question: Question) {
   }
 }
 
-/** Adds what the devices service knows of a stored probe, on its own: newer readings come while it is asked. */
-export function* completeProbe(question: Question) {
+/**
+ * Adds missing details from the devices service to a stored probe. Doesn't wait for the service, because newer readings
+ * arrive meanwhile.
+ */
+export function* completeProbe(question: ProbeIdentity) {
   const stored = yield* select(probeSelector, { probeAddress: question.address });
   if (isIncomplete(stored) && !lookedUp.has(question.address)) yield* spawn(lookUp, question);
 }
@@ -92,7 +107,7 @@ export function* completeProbe(question: Question) {
 interface Reading {
   probeData: ProbeRecord;
   updateSource: ProbeUpdateSource;
-  /** The hub that reported it. */
+  /** ID of the appliance that reported the reading. */
   deviceId?: string;
 }
 
@@ -100,7 +115,7 @@ interface Reading {
 export function* compareProbeData({ probeData: report, updateSource, deviceId }: Reading) {
   try {
     const { address, serial_number: serialNumber } = report;
-    const probeData = deviceId ? yield* select(hearProbe, report, deviceId) : report;
+    const probeData = deviceId ? yield* select(filterProbeReport, report, deviceId) : report;
     if (!address || !probeData) return;
     const docked = yield* select(deviceDockedListSelector, { deviceId });
     const { shouldUpdate, updateProbe: probe } = processUpdateProbeData({

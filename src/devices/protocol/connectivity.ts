@@ -1,7 +1,7 @@
 import { call, delay, race, type SagaGenerator, select, take } from 'typed-redux-saga';
-import { getAskedAt } from '@/devices/cooks/tracking/returns';
+import { getLastRefreshAt } from '@/devices/cooks/tracking/reconnections';
 import { isConnecting } from '@/devices/iot/connection';
-import { getPingVerdict, isPinging } from '@/devices/iot/ping';
+import { getPingResult, isPinging } from '@/devices/iot/ping';
 import { getAppState } from '@/platform/appState';
 import { monotonicClock } from '@/platform/monotonicClock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -11,43 +11,49 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import type { Connectivity } from './types';
 
-interface Question {
+interface LinkRequirements {
   deviceId: string;
   useBTOnly?: boolean;
-  /** Over Bluetooth it doesn't know the command. */
+  /** Whether the command can only be sent through the cloud. Over Bluetooth the appliance doesn't know it. */
   needsCloud?: boolean;
 }
 
-/** In a pocket the phone lets its line to the cloud go, and after that takes the dead one for a sound one. */
+/**
+ * Whether the connection to the cloud may be dead without the app knowing. While the app is in the background, the
+ * phone drops the connection. Afterwards it still seems to work.
+ */
 const isCloudInDoubt = () => getAppState() === 'background' || isPinging() || isConnecting();
 
-/** The way to an appliance at the moment; nothing when it can't be reached. */
+/** Returns whether to reach an appliance through the cloud or over Bluetooth now. Undefined if neither is possible. */
 export function* checkConnectivity({
   deviceId,
   useBTOnly,
   needsCloud,
-}: Question): SagaGenerator<Connectivity | undefined> {
+}: LinkRequirements): SagaGenerator<Connectivity | undefined> {
   const clientStatus = yield* select(clientStatusSelector);
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
-  // Appliances that need Wi-Fi take their commands from the cloud alone; over Bluetooth they are only set up.
+  // Use the cloud for appliances that need Wi-Fi. They accept commands over Bluetooth only during their set-up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
   const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && isCloudInDoubt();
   if (!useBTOnly && !isBluetoothSafer && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';
-  // A try is worth more than a refusal by somebody who doesn't know yet.
+  // Also try the cloud if it hasn't reported yet which appliances are online.
   const mayBeOnWifi = isCloudReachable(device, clientStatus, yield* select(isPresenceAwaitedSelector));
   return !useBTOnly && mayBeOnWifi ? 'wifi' : undefined;
 }
 
-/** A phone that somebody takes up has its links again after so long, or it is too far away. */
+/**
+ * Time within which the connections are restored after the user has opened the app, unless the phone is too far from
+ * the appliance.
+ */
 const RETURN_MS = 10_000;
 
-function* findWay(deviceId: string): SagaGenerator<void> {
+function* findWorkingLink(deviceId: string): SagaGenerator<void> {
   for (;;) {
     const link = yield* checkConnectivity({ deviceId });
     if (!link) yield* take([deviceActionCreators.updateDevice, wifiActionCreators.setWifiState]);
     else if (link === 'bluetooth') return;
-    else if (isPinging()) yield* call(getPingVerdict);
+    else if (isPinging()) yield* call(getPingResult);
     else if (isConnecting())
       yield* take([wifiActionCreators.connectClientSuccess, wifiActionCreators.connectClientFailed]);
     else return;
@@ -55,13 +61,14 @@ function* findWay(deviceId: string): SagaGenerator<void> {
 }
 
 /**
- * People press a button as soon as they have the phone in their hand, and a command that goes out before its links are back is lost. Gives
- * whether it is still to go out: the phone may have slept meanwhile, and nobody means it any more.
+ * Waits for a working connection to an appliance. Users press buttons as soon as they open the app, and a command would
+ * be lost if it was sent before the connections are restored. Returns false if the phone has slept meanwhile, because
+ * the user then no longer expects the command.
  */
-export function* awaitWay(deviceId: string): SagaGenerator<boolean> {
-  const leftMs = getAskedAt() + RETURN_MS - Date.now();
+export function* awaitWorkingLink(deviceId: string): SagaGenerator<boolean> {
+  const leftMs = getLastRefreshAt() + RETURN_MS - Date.now();
   if (leftMs <= 0) return true;
   const pressedAt = monotonicClock.now();
-  yield* race({ way: call(findWay, deviceId), late: delay(leftMs) });
+  yield* race({ way: call(findWorkingLink, deviceId), late: delay(leftMs) });
   return monotonicClock.now() - pressedAt < 2 * RETURN_MS;
 }

@@ -25,6 +25,6 @@ test.each([
     ['get_object', 'get_object'],
     [{ command: 7, object: ['device_info', 'settings', 'state', 'status'] }, { object: ['favorites'] }],
   ],
-])('%s %j', (action, payload, updates, values) => {
+])('encodes %s with %j', (action, payload, updates, values) => {
   expect(getRequestPayload({ action, requestId: 7, payload })).toEqual({ updates, values });
 });

@@ -2,31 +2,36 @@ import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
 import type { Fields, RequestId } from './types';
 
-/** What is published: each value goes to the cooker's topic of the update at the same place. */
+/**
+ * The messages of a command to a cooker. `values` contains the message for each of the `updates`, in the same order.
+ */
 interface CookerBody {
   updates: string[];
   values: Fields[];
 }
 
 interface CookRequest {
-  /** The cooker reports it as the `id` of its `last_command`. */
+  /** The cooker returns this ID in its report, as `last_command.id`. */
   requestId: RequestId;
   payload?: Fields;
 }
 
-/** A whole cook. The cooker then waits until somebody presses Start on it. */
+/** Sends a whole cook. The cooker then waits until the user presses its Start button. */
 const createStartCookPayload = ({ requestId, payload }: CookRequest): CookerBody => ({
   updates: ['cook'],
   values: [{ ...payload, command: requestId }],
 });
 
-/** The cooker refuses a cook while it has one. Among its settings, the new one takes the place of the old and begins at once. */
+/**
+ * Replaces the current cook. The message is sent as a setting, which takes effect at once. If it was sent as a command,
+ * the cooker would refuse a second cook.
+ */
 const createReplaceCookPayload = ({ requestId, payload }: CookRequest): CookerBody => ({
   updates: ['set_setting'],
   values: [{ ...payload, command: requestId }],
 });
 
-/** Only the settings that change. */
+/** Sends only the settings that change. */
 function createUpdateCookPayload({ requestId, payload }: CookRequest): CookerBody {
   const { sessionId, ...settings } = payload ?? {};
   const session = sessionId ? { session_id: sessionId } : {};

@@ -7,14 +7,14 @@ import { ovenProtocol } from './ovenProtocol';
 import { getRequestId } from './requestId';
 import type { DeviceProtocol, ProtocolVersion, RequestId } from './types';
 
-/** By version, so that a protocol never imports the others. */
+/** Protocols, keyed by version. They are combined here so that they don't have to import each other. */
 const protocols: Record<ProtocolVersion, DeviceProtocol> = {
   v1: cookerProtocol,
   v2: hubProtocol,
   v3: ovenProtocol,
 };
 
-/** Whatever the catalogue doesn't know is taken for the newest. */
+/** Returns the protocol version of a model. Unknown models get the newest one. */
 function getProtocolVersion(modelNumber: string): ProtocolVersion {
   if (smartCookerTypes.includes(modelNumber)) return 'v1';
   return thermometerTypes.includes(modelNumber) ? 'v2' : 'v3';
@@ -23,7 +23,7 @@ function getProtocolVersion(modelNumber: string): ProtocolVersion {
 export const createProtocol = (modelNumber: string): DeviceProtocol =>
   protocols[getProtocolVersion(modelNumber)];
 
-/** A new id in the form that the appliance takes; it refuses the others' forms. */
-export function* drawRequestId(deviceId: string): SagaGenerator<RequestId> {
+/** Returns a new request ID in the form that the appliance accepts. */
+export function* createRequestId(deviceId: string): SagaGenerator<RequestId> {
   return getRequestId(getProtocolVersion(yield* select(modelNumberSelector, { deviceId })));
 }

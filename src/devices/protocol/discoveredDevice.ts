@@ -6,14 +6,14 @@ import type { CategoryRecord, DeviceRecord } from '@/state/device/types';
 
 interface Discovered {
   peripheral: DiscoveredPeripheral;
-  /** The app's own, by category id. */
+  /** The categories of appliances that the app itself contains, keyed by ID. */
   deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
-  /** The devices service's. */
+  /** The categories that the devices service has returned. */
   categories: Record<string, CategoryRecord> | undefined;
   modelNumber?: string;
 }
 
-/** The first record of an appliance that the phone found, from what it advertises and what the catalogue knows. */
+/** Returns the first record of a discovered appliance, from its advertisement and the catalogue. */
 export function generateDevice({
   peripheral,
   deviceCategories,

@@ -32,7 +32,7 @@ const manualCook = {
   remove_temp: 130,
   auto_cancel: false,
   cooking_category: COOKING_CATEGORY.MANUAL,
-  // What only the app shows stays in the app.
+  // The app also stores a text for each rule. It must not be sent to the hub.
   cooking_state_notifications: rules.map((rule) => ({ ...rule, display_text: 'Flip' })),
 };
 
@@ -67,7 +67,7 @@ test('a guided cook is ended by its recipe', () => {
   expect(record.cooking_state_notifications).toHaveLength(3);
 });
 
-test('a start without anything', () => {
+test('a start without data sends an empty record', () => {
   expect(getBluetoothRequestPayload({ action: Cook.startCook })).toEqual({
     command: 'start-session',
     values: [{}],
@@ -90,12 +90,12 @@ test.each([
     'start-notification/cooking-state',
     { session_id: 's', notification_id: 'rest' },
   ],
-])('%s %j is %s over both links', (action, payload, command, data) => {
+])('%s with %j is sent as %s over both links', (action, payload, command, data) => {
   expect(getWifiRequestPayload({ action, requestId: 7, payload })).toEqual({ command, requestId: 7, data });
   expect(getBluetoothRequestPayload({ action, payload })).toEqual({ command, values: [data] });
 });
 
-test('the hub’s state is asked without data, and only through the cloud', () => {
+test('the hub’s state is queried without data, and only through the cloud', () => {
   const action = DeviceGetCommand.getState;
   expect(getWifiRequestPayload({ action, requestId: 7 })).toStrictEqual({
     command: 'get-state',

@@ -17,7 +17,7 @@ interface HubBluetoothRequest {
   values: Fields[];
 }
 
-/** What the screens know of a cook; the hub is told a part of it. */
+/** Data of a new cook in the app. Only a part of it is sent to the hub. */
 interface StartPayload extends Fields {
   sessionId?: RequestId;
   probeNumber?: number | string;
@@ -49,12 +49,12 @@ function prepareNotifications(
   return rules.map((rule) => omitUnset(Object.fromEntries(RULE_FIELDS.map((name) => [name, rule[name]]))));
 }
 
-/** The start of a cook as the hub takes it. */
+/** Returns the data that a hub needs to start a cook. */
 export function prepareCookingSessionPayload(payload: StartPayload | undefined): Fields {
   if (!payload) return {};
   const { probeNumber, cooking_category } = payload;
   const cookingStateNotifications = prepareNotifications(payload.cooking_state_notifications, probeNumber);
-  // A guided recipe ends its cook itself.
+  // Add the rule that ends the cook, unless the cook belongs to a guided recipe, which ends it.
   const isGuided = cooking_category === COOKING_CATEGORY.GUIDED_COOKING;
   if (!isGuided) cookingStateNotifications.push({ ...makeClosingRule() });
   return omitUnset({
@@ -80,7 +80,7 @@ interface HubBody {
   data: Fields;
 }
 
-/** The bodies that are the same over Bluetooth and the cloud. */
+/** Functions that build commands, keyed by action. The commands are the same over Bluetooth and through the cloud. */
 const builders: Partial<Record<ProtocolAction, (payload: Fields | undefined) => HubBody>> = {
   [CookingSessionCommand.startCook]: (payload) => ({
     command: 'start-session',
@@ -101,7 +101,7 @@ const builders: Partial<Record<ProtocolAction, (payload: Fields | undefined) => 
   }),
 };
 
-interface Question {
+interface HubRequest {
   action: ProtocolAction;
   payload?: Fields;
 }
@@ -110,14 +110,17 @@ export function getWifiRequestPayload({
   action,
   requestId,
   payload,
-}: Question & { requestId: RequestId }): HubCloudRequest | undefined {
+}: HubRequest & { requestId: RequestId }): HubCloudRequest | undefined {
   if (action === DeviceGetCommand.getState) return { command: 'get-state', requestId };
   const body = builders[action]?.(payload);
   return body && { command: body.command, requestId, data: body.data };
 }
 
-/** Nothing for the hub's state, which it reports over Bluetooth value by value. */
-export function getBluetoothRequestPayload({ action, payload }: Question): HubBluetoothRequest | undefined {
+/**
+ * Returns the command to send over Bluetooth. Undefined for a query of the hub's state, whose values are read one by
+ * one there.
+ */
+export function getBluetoothRequestPayload({ action, payload }: HubRequest): HubBluetoothRequest | undefined {
   const body = builders[action]?.(payload);
   return body && { command: body.command, values: [body.data] };
 }

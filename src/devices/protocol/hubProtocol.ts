@@ -7,10 +7,10 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
 import { getErrorMessage } from './commandErrors';
 import {
-  awaitWord,
+  awaitResponseOrReport,
   type CommandIdentity,
   commandRequestPromise,
-  getLimitMs,
+  getResponseLimitMs,
   recordOutcome,
   waitForCommandResponse,
 } from './commandOutcome';
@@ -19,7 +19,7 @@ import { getBluetoothRequestPayload, getWifiRequestPayload } from './hubBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol } from './types';
 
-/** The first firmware that knows each action. */
+/** For each action, the first firmware version of hubs that supports it. */
 export const CommandVersionMap: Partial<Record<ProtocolAction, string>> = {
   [DeviceGetCommand.getState]: '0.1.0',
   [CookingSessionCommand.startCook]: '0.1.0',
@@ -29,12 +29,12 @@ export const CommandVersionMap: Partial<Record<ProtocolAction, string>> = {
   [CookingSessionCommand.ackCookAlert]: '0.1.0',
 };
 
-interface SupportQuestion {
+interface SupportCheck {
   action: ProtocolAction;
   manifestVersion?: string;
 }
 
-function isActionSupported({ action, manifestVersion }: SupportQuestion): boolean {
+function isActionSupported({ action, manifestVersion }: SupportCheck): boolean {
   const firstVersion = CommandVersionMap[action];
   return !!firstVersion && !!manifestVersion && compareVersions(manifestVersion, firstVersion) >= 0;
 }
@@ -42,7 +42,7 @@ function isActionSupported({ action, manifestVersion }: SupportQuestion): boolea
 function* request({
   deviceId,
   action,
-  duration = getLimitMs(action, 'v2'),
+  duration = getResponseLimitMs(action, 'v2'),
   requestId = getRequestId('v2'),
   payload,
 }: ActionRequest): SagaGenerator<void> {
@@ -67,10 +67,11 @@ function* request({
       yield* put(bluetoothActionCreators.writeCommand(order));
     }
 
-    // The links record the hub's answer.
-    // Over Bluetooth the link itself asks after a lost answer, and for what the hub still lacks.
+    // Wait for the outcome that the Bluetooth or cloud connection records. Through the cloud, a report which shows that
+    // the command was carried out also counts. Over Bluetooth it doesn't: after a lost response the connection queries
+    // the hub itself, and sends what is missing.
     const order = { deviceId, requestId, ...(connectivity === 'wifi' && { action, payload }) };
-    const { answer, timeout } = yield* awaitWord(
+    const { answer, timeout } = yield* awaitResponseOrReport(
       order,
       waitForCommandResponse(requestId, deviceId),
       duration,

@@ -88,7 +88,7 @@ test.each([
     'cooking-session/adjust-time',
     { session_id: 's', adjust: -15 },
   ],
-])('%s %j is %s', (action, payload, command, data) => {
+])('%s with %j is sent as %s', (action, payload, command, data) => {
   expect(getRequestPayload({ action, payload: { requestId: 'r', ...payload } })).toEqual({
     command,
     requestId: 'r',
@@ -96,7 +96,7 @@ test.each([
   });
 });
 
-test('an oven ends its cooks one by one', () => {
+test('ovens have no command that ends all cooks', () => {
   expect(isOvenAction(Cook.cancelAllCooks)).toBe(false);
   expect(isOvenAction(Cook.cancelCook)).toBe(true);
 });

@@ -2,7 +2,7 @@ import { CookingSessionCommand, DeviceGetCommand, DeviceSetCommand, type Protoco
 import type { Fields, RequestId } from './types';
 
 interface OvenRequest {
-  /** The last levels of the oven's command topic. */
+  /** Name of the command. It forms the last levels of the oven's command topic. */
   command: string;
   requestId: RequestId;
   data?: Fields;
@@ -11,7 +11,7 @@ interface OvenRequest {
 type Payload = Fields & { requestId: RequestId };
 type Builder = (payload: Payload) => OvenRequest;
 
-/** A command about one cook; `getData` gives what it says beside the session's id. */
+/** Returns the builder of a command for one cook. `getData` returns the data besides the session ID. */
 const cooking =
   (name: string, getData?: (payload: Payload) => Fields): Builder =>
   (payload) => ({
@@ -20,7 +20,7 @@ const cooking =
     data: { session_id: payload.sessionId, ...getData?.(payload) },
   });
 
-/** The oven reports these settings again under the same names. */
+/** Sends the cook's settings unchanged, because the oven uses the same names as the app. */
 const createStartCookPayload = cooking(
   'start',
   ({ requestId: _, sessionId: __, probeNumber, ...settings }) => ({ probe_number: probeNumber, settings }),
@@ -39,12 +39,12 @@ const createSkipPreheatPayload = cooking('skip-preheat');
 const createKeepWarmPayload = cooking('keep-warm');
 const createCancelCookPayload: Builder = (payload) => cooking(payload.isFinished ? 'end' : 'cancel')(payload);
 
-/** What is acknowledged is a step's notification that fired and waits for somebody. */
+/** Acknowledges the notification of a step that waits for the user. */
 const createAckCookAlertPayload = cooking('acknowledge-notification', ({ actionId, alertId }) => ({
   notification_id: actionId ?? alertId,
 }));
 
-/** The steps of a cook are its cooking methods. */
+/** The oven calls the steps of a cook "methods". */
 const createStartCookActionPayload = cooking('start-method', ({ actionId }) => ({ method_id: actionId }));
 const createAddCookActionPayload = cooking('add-method', ({ before, method }) => ({ before, method }));
 const createUpdateCookActionPayload = cooking('update-method', ({ method }) => ({ method }));

@@ -3,7 +3,12 @@ import { Errors } from '@/base/errors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { waitForWifiCommandResponse } from './cloud/response';
 import { getCommandResponseError } from './commandErrors';
-import { awaitWord, commandRequestPromise, getLimitMs, recordOutcome } from './commandOutcome';
+import {
+  awaitResponseOrReport,
+  commandRequestPromise,
+  getResponseLimitMs,
+  recordOutcome,
+} from './commandOutcome';
 import { getRequestPayload, isOvenAction } from './ovenBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol } from './types';
@@ -11,7 +16,7 @@ import type { ActionRequest, DeviceProtocol } from './types';
 function* request({
   deviceId,
   action,
-  duration = getLimitMs(action, 'v3'),
+  duration = getResponseLimitMs(action, 'v3'),
   requestId = getRequestId('v3'),
   payload,
 }: ActionRequest): SagaGenerator<void> {
@@ -22,13 +27,13 @@ function* request({
     yield* commandRequestPromise({ ...command, protocolVersion: 'v3', loading: true });
     yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v3' }));
     const order = { deviceId, requestId, action, payload };
-    const { answer, isDone, timeout } = yield* awaitWord(
+    const { answer, isDone, timeout } = yield* awaitResponseOrReport(
       order,
       waitForWifiCommandResponse(requestId, deviceId),
       duration,
     );
     if (!isDone && answer?.code !== 0) throw getCommandResponseError({ responseCode: answer?.code, timeout });
-    // Without data an outcome would look as if there were none yet.
+    // Return an object even if the response has no data. Otherwise the command would seem to have no outcome yet.
     return answer?.data ?? {};
   });
 }

@@ -15,12 +15,15 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useAmbientSettings } from './useAmbientSettings';
 
-/** Set with the first choice ever made on this phone, whatever the hub. */
+/**
+ * Storage key that is set when the user makes the first choice here, for any hub. Only that choice is followed by an
+ * explanation.
+ */
 const SEEN = 'ambientSettings.hasSeenTemperatureModal';
 
 const { Show, Hide } = AmbientTemperatureEnum;
 
-/** Shows or hides what a hub's probes measure around the food. */
+/** Lets the user show or hide the air temperature that a hub's probes measure. */
 export const AmbientSettingsDrawer = memo(function AmbientSettingsDrawer({
   deviceId,
   sectionName,

@@ -11,13 +11,13 @@ import { useAmbientSettings } from './useAmbientSettings';
 
 interface AmbientSettingsListItemProps {
   deviceId: string;
-  /** Points the row out, once in the life of an installation. */
+  /** Whether to show a hint about this row, which appears once per installation. */
   shouldShowTooltip?: boolean;
-  /** The list's, for analytics. */
+  /** Section of the list, for analytics. */
   sectionName: string;
 }
 
-/** Says whether a hub's ambient temperatures show, and leads to the choice. */
+/** Row that says whether a hub's ambient temperatures are shown, and opens the drawer to change that. */
 export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
   deviceId,
   shouldShowTooltip = false,
@@ -33,7 +33,7 @@ export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
       onPress={() => modalPortal.show('AmbientSettingsDrawer', { deviceId, sectionName })}
       actionElement={
         <View style={styles.icons}>
-          <Tooltip id={TooltipIdEnum.AmbientSettings} isDue={true} disabled={!shouldShowTooltip}>
+          <Tooltip id={TooltipIdEnum.AmbientSettings} isShownAtOnce={true} disabled={!shouldShowTooltip}>
             <DeprecatedIcon name={showAmbientTemperature ? 'eyeOn' : 'eyeOff'} size={24} />
           </Tooltip>
           <DeprecatedIcon name="right" size={24} color="text" />

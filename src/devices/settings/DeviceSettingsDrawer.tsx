@@ -34,7 +34,7 @@ const { firmware_version_button, probe_connectivity_button, advanced_settings_bu
 
 const useTexts = () => useTranslation('portal', { keyPrefix: 'deviceSettingsDrawer' }).t;
 
-/** What people change most often in an appliance, and the ways to its other settings. */
+/** Drawer with the most common settings of an appliance, and links to the others. */
 export const DeviceSettingsDrawer = memo(function DeviceSettingsDrawer({
   deviceId,
 }: DialogProps['DeviceSettingsDrawer']) {
@@ -43,23 +43,24 @@ export const DeviceSettingsDrawer = memo(function DeviceSettingsDrawer({
   const { isConnected, otaStatus } = useDevice({ deviceId });
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const deviceState = useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId }));
-  // Somebody may take the appliance away while its settings are open, or while the user was on a page behind them.
-  const isGone = useAppSelector((state) => !deviceSelector(state, { deviceId }));
+  // Close the drawer if the appliance is removed. This may happen while its settings are open, or while the user is on
+  // a page that was opened from them.
+  const isRemoved = useAppSelector((state) => !deviceSelector(state, { deviceId }));
   useEffect(() => {
-    if (isGone) hide();
-  }, [isGone, hide]);
+    if (isRemoved) hide();
+  }, [isRemoved, hide]);
   const isHub = thermometerTypes.some((model) => model_number.startsWith(model));
   const isUpdating = otaStatus === OtaStatus.LOADING || deviceState === DeviceState.OTA_IN_PROGRESS;
   const isLocked = !isConnected || isUpdating;
 
-  const leaveFor = (screen: ScreenName, component_name: string, params?: object) => () => {
+  const createOpenScreen = (screen: ScreenName, component_name: string, params?: object) => () => {
     logClick(isHub ? SCREENS.COOK_CONTROL_MAIN : SCREENS.OVEN_CONTROL, {
       feature_code: 'quick_settings',
       component_name,
       component_content_id: deviceId,
       model_number,
     });
-    // A person who comes back finds the drawer open again.
+    // Makes the drawer open again when the user returns to this page.
     setParams({ reopenSettingsDrawer: true, deviceId });
     navigate(screen, { deviceId, ...params });
     hide();
@@ -79,7 +80,7 @@ export const DeviceSettingsDrawer = memo(function DeviceSettingsDrawer({
         deviceId={deviceId}
         isUpdating={isUpdating}
         disabled={!isConnected}
-        onPress={leaveFor(SCREENS.FIRMWARE_UPDATE_FROM_MORE, firmware_version_button)}
+        onPress={createOpenScreen(SCREENS.FIRMWARE_UPDATE_FROM_MORE, firmware_version_button)}
       />
       {isHub && (
         <Row
@@ -87,14 +88,14 @@ export const DeviceSettingsDrawer = memo(function DeviceSettingsDrawer({
           icon={{ name: 'signalGood' }}
           hasArrow={true}
           disabled={!isConnected}
-          onPress={leaveFor(SCREENS.PROBE_CONNECTIVITY, probe_connectivity_button, { analytics })}
+          onPress={createOpenScreen(SCREENS.PROBE_CONNECTIVITY, probe_connectivity_button, { analytics })}
         />
       )}
       <Row
         title={t('advancedSettings')}
         icon={{ name: 'settings' }}
         hasArrow={true}
-        onPress={leaveFor(SCREENS.APPLIANCE_DETAILS, advanced_settings_button, {
+        onPress={createOpenScreen(SCREENS.APPLIANCE_DETAILS, advanced_settings_button, {
           popToTop: true,
           analytics,
         })}
@@ -140,11 +141,11 @@ function FirmwareRow({ deviceId, isUpdating, ...rest }: OwnRowProps & { isUpdati
   const t = useTexts();
   const version = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
   const hasNewUpdate = useAppSelector((state) => hasNewUpdateSelector(state, { deviceId }));
-  const news: Partial<ListItemProps> = isUpdating
+  const updateProps: Partial<ListItemProps> = isUpdating
     ? { description: t('firmwareUpdating'), descriptionColor: 'textDestructiveSecondary' }
     : { description: hasNewUpdate ? t('updateAvailable') : undefined, descriptionColor: 'textAccent' };
   const styles = useStyles();
-  // With large texts the version stands below the title.
+  // With large texts the version is below the title.
   const isLarge = useHasLargeTexts();
   const versionText = version && (
     <Typography variant="footnote" color="textSecondary" style={!isLarge && styles.version}>
@@ -154,7 +155,7 @@ function FirmwareRow({ deviceId, isUpdating, ...rest }: OwnRowProps & { isUpdati
   return (
     <Row
       {...rest}
-      {...news}
+      {...updateProps}
       title={t('firmware')}
       rightComponent={versionText}
       hasControls={false}
@@ -163,7 +164,7 @@ function FirmwareRow({ deviceId, isUpdating, ...rest }: OwnRowProps & { isUpdati
   );
 }
 
-/** A row, under a veil while it can't be used. */
+/** A row that is covered by a translucent layer while it is disabled. */
 function Row(props: ListItemProps) {
   const styles = useStyles();
   return (
@@ -175,7 +176,7 @@ function Row(props: ListItemProps) {
 }
 
 const useStyles = makeStyles(({ colors }) => ({
-  // Large texts take two lines here, so that the title needn't break in a word.
+  // Limits the width of the version. Long texts wrap to two lines, so that no word of the title beside them is split.
   version: { flexShrink: 1, maxWidth: '35%', textAlign: 'right' },
   veil: { ...StyleSheet.absoluteFill, backgroundColor: colors.surfacePrimaryCard, opacity: 0.7 },
 }));

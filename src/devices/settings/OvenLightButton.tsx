@@ -4,7 +4,7 @@ import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDeviceSystem } from './useDeviceSystem';
 
-/** Says when an oven's light is on, and goes on to the next way. */
+/** Shows the mode of an oven's light. Pressing it selects the next mode. */
 export function OvenLightButton({ deviceId, disabled }: { deviceId: string; disabled?: boolean }) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSettingsDrawer' });
   const { t: tCommon } = useTranslation();
@@ -27,6 +27,6 @@ export function OvenLightButton({ deviceId, disabled }: { deviceId: string; disa
 
 const useStyles = makeStyles(({ colors }) => ({
   button: { minWidth: 96 },
-  // The button has the colour of its card, and needs an edge.
+  // The button needs a border in this mode, because it has the same colour as the card behind it.
   off: border(1, 'solid', colors.borderNeutral),
 }));

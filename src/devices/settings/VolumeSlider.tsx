@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDevice } from '@/state/device/useDevice';
 import { Icon } from '@/ui/design/controls/Icon';
@@ -13,24 +13,24 @@ import { useDeviceSystem } from './useDeviceSystem';
 interface VolumeSliderProps {
   deviceId: string;
   disabled?: boolean;
-  /** Makes the slider shorter where its label needs the room. */
+  /** Whether the slider is shorter on very small screens and with large texts, to leave room for its label. */
   useBreakpointWidth?: boolean;
 }
 
-/** How loud an appliance is, with the button that mutes it. */
+/** Slider for the volume of an appliance, with a button that mutes it. */
 export const VolumeSlider = memo(function VolumeSlider({
   deviceId,
   disabled = false,
   useBreakpointWidth,
 }: VolumeSliderProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSettingsDrawer' });
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const { isConnected } = useDevice({ deviceId });
   const { mute, volume, toggleMute, set } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
 
   const slide = (next: number) => {
-    // A person who moves the volume wants to hear it, and none at all is the same as muted.
+    // Unmute the appliance when the user changes the volume. Mute it if the new volume is 0.
     if (mute || next === 0) toggleMute();
     set('volume', next);
   };

@@ -11,11 +11,11 @@ interface Values {
   text: string | undefined;
 }
 
-/** An appliance's own settings, by the names under which it is told them. */
+/** Settings of an appliance, with the names that its commands use. */
 export type ApplianceSettings = {
   [Name in keyof typeof settings]: Values[(typeof settings)[Name]['value']];
 } & {
-  /** An appliance has two of these, which are set as one. */
+  /** Whether both the sound and the vibration are on. The appliance has two settings for them. */
   haptic: boolean;
 };
 
@@ -24,16 +24,19 @@ export type SwitchName = {
   [Name in SettingName]: ApplianceSettings[Name] extends boolean ? Name : never;
 }[SettingName];
 
-/** What the appliance reports of them. It counts its flags, so they are compared as what they mean. */
+/** Returns the settings that the appliance has reported. Flags are reported as numbers and converted to booleans. */
 export function readSettings(device: DeviceRecord = {}): ApplianceSettings {
   const reported = Object.entries(settings).map(([name, { value, group }]) => {
-    const told = (device[group] as Fields | undefined)?.[name];
-    return [name, value === 'flag' ? Boolean(told) : told];
+    const reportedValue = (device[group] as Fields | undefined)?.[name];
+    return [name, value === 'flag' ? Boolean(reportedValue) : reportedValue];
   });
   const { haptic } = device;
   return { ...Object.fromEntries(reported), haptic: Boolean(haptic?.vibration && haptic.sound) };
 }
 
-/** Draws the view again only when a setting changes, and not with each report. */
+/**
+ * Returns the settings that the appliance has reported. Re-renders the view only when one of them changes, not with
+ * each report.
+ */
 export const useReportedSettings = (deviceId: string): ApplianceSettings =>
   useAppSelector((state) => readSettings(deviceSelector(state, { deviceId })), shallowEqual);

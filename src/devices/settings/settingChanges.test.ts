@@ -3,29 +3,30 @@ import { Errors } from '@/base/errors';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
-import { openAppAtHome } from '@/testing/appAtHome';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { HUB, OVEN } from '../../../simulator/services/appliances';
 import { readSettings } from './applianceSettings';
-import { getSettingChanges, getShown } from './settingChanges';
+import { getSettingChanges, getShownSettings } from './settingChanges';
 
-// The real workers and the real link, with appliances that answer and report in their own time.
+// Opens the settings of a simulated appliance, which responds and reports with its usual delays. The tests use the
+// app's real workers and connection.
 
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 afterEach(() => toasts.hide());
 
 async function openSettings(id: typeof OVEN | typeof HUB) {
-  const app = await openAppAtHome({ owned: [id], families: [deviceCommandSaga, cookCommandSaga] });
+  const app = await startAppWithAppliances({ owned: [id], families: [deviceCommandSaga, cookCommandSaga] });
   const changes = getSettingChanges(id);
   const leave = changes.subscribe(() => undefined);
-  // The next test has another store.
+  // Wait until all commands have ended, because the next test has another store.
   onTestFinished(async () => {
     leave();
     await vi.waitUntil(() => Object.keys(changes.getSnapshot().sent).length === 0);
   });
-  const readShown = () => getShown(readSettings(app.record(id)), changes.getSnapshot());
+  const readShown = () => getShownSettings(readSettings(app.record(id)), changes.getSnapshot());
   await vi.waitUntil(() => readShown().volume !== undefined);
   return {
     ...app,
@@ -35,13 +36,13 @@ async function openSettings(id: typeof OVEN | typeof HUB) {
     toggle: changes.flip,
     commands: () =>
       app.cloud.broker
-        .heard('/update')
+        .getMessages('/update')
         .filter(({ topic }) => topic.includes('/cmd/oven/') || topic.includes('update-system'))
         .map(({ topic, body }) => [topic.split('/').slice(-2).join('/'), (body as { data: object }).data]),
   };
 }
 
-test('each setting waits for itself, and one that comes back to what it was is not sent', async () => {
+test('each setting is sent after its own delay, but not if the user has changed it back', async () => {
   const { cloud, changes, leave, readShown, toggle, commands } = await openSettings(OVEN);
   const oven = cloud.kitchen.find(OVEN) as Oven;
   toggle('haptic');
@@ -50,7 +51,7 @@ test('each setting waits for itself, and one that comes back to what it was is n
   toggle('auto_dst');
   expect(readShown()).toMatchObject({ mute: true, auto_dst: false, haptic: true });
   await vi.waitFor(() => expect(commands()).toHaveLength(2));
-  // Before the oven has answered or reported, it counts as muted.
+  // The oven hasn't responded or reported yet, but the app treats it as muted. So this unmutes it.
   toggle('mute');
   changes.set('volume', 40);
   leave();
@@ -65,7 +66,7 @@ test('each setting waits for itself, and one that comes back to what it was is n
   ]);
 });
 
-test('what somebody else changes afterwards shows, too', async () => {
+test('if somebody else changes the setting later, the app shows that, too', async () => {
   const { cloud, record, readShown, toggle } = await openSettings(OVEN);
   toggle('mute');
   await vi.waitFor(() => expect(record(OVEN)?.audio?.mute).toBe(1));
@@ -78,10 +79,11 @@ test.each([
   ['oven', 'mute', OVEN],
   ['oven', 'haptic', OVEN],
   ['hub', 'mute', HUB],
-] as const)('a change that the %s refuses goes back, and one toast says so: %s', async (_, name, id) => {
+] as const)('a change that the %s refuses is reverted, with one error message: %s', async (_, name, id) => {
   const { cloud, readShown, toggle } = await openSettings(id);
   const appliance = cloud.kitchen.find(id) as Oven | Hub;
-  // The app first tells a hub where to send its alerts.
+  // Wait until the hub has received the key for its notifications, which the app sends first. Otherwise that command
+  // would be refused.
   await vi.waitFor(() => expect(id === OVEN || appliance.owner.notification_key).toBeTruthy());
   const show = vi.spyOn(toasts, 'show');
   const before = readShown()[name];
@@ -93,7 +95,7 @@ test.each([
   expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
 });
 
-test('a change that the oven reports has not failed, even if its answer gets lost', async () => {
+test('a change has succeeded if the oven reports it, even if the response is lost', async () => {
   const { cloud, record, changes, dispatch, readShown, toggle } = await openSettings(OVEN);
   const show = vi.spyOn(toasts, 'show').mockClear();
   cloud.kitchen.find(OVEN).nextCommand = 'late';
@@ -107,17 +109,17 @@ test('a change that the oven reports has not failed, even if its answer gets los
   expect(show).not.toHaveBeenCalled();
 });
 
-test('an oven that was away hears what was chosen meanwhile, as long as somebody looks at it', async () => {
+test('a change made while the oven is offline is sent later, if its settings are still open', async () => {
   const { cloud, record, readShown, changes, commands } = await openSettings(OVEN);
   const oven = cloud.kitchen.find(OVEN) as Oven;
-  oven.place({ isOnWifi: false });
+  oven.setConnectivity({ isOnWifi: false });
   await vi.waitFor(() => expect(record(OVEN)?.is_wifi_connected).toBeFalsy());
   vi.useFakeTimers();
   changes.set('timezone', -8);
   vi.advanceTimersByTime(1000);
   vi.useRealTimers();
   expect(commands()).toEqual([]);
-  oven.place({ isOnWifi: true });
+  oven.setConnectivity({ isOnWifi: true });
   await vi.waitFor(() => expect(oven.groups.system).toMatchObject({ timezone: -8 }));
   expect(readShown().timezone).toBe(-8);
 });

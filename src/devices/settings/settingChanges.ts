@@ -1,7 +1,7 @@
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { settings } from '@/base/catalogue/settings';
 import type { PromiseError } from '@/base/errors';
-import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
@@ -13,12 +13,15 @@ import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { type ApplianceSettings, readSettings, type SettingName, type SwitchName } from './applianceSettings';
 import { showSettingFailure } from './showSettingFailure';
 
-/** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
-const END_MS = ORDER_LIMIT_MS + 5000;
+/**
+ * Time after which the value of a command is no longer shown, in ms. All commands have an outcome by then, unless the
+ * user has signed out.
+ */
+const END_MS = COMMAND_LIMIT_MS + 5000;
 
-/** While a person tries a switch, nothing is sent until it rests. */
+/** Time in ms after the user's last change of a setting until it is sent. */
 const REST_MS = 500;
-/** What is heard is sent first, and rests only before it is sent again. */
+/** Settings whose effect the user can hear. Their first change is sent at once, and only further ones are delayed. */
 const AT_ONCE: readonly SettingName[] = ['volume'];
 
 type Value = ApplianceSettings[SettingName];
@@ -26,27 +29,33 @@ type Value = ApplianceSettings[SettingName];
 interface Sent {
   value: Value;
   requestId: RequestId;
-  /** The appliance has taken the change, and its report is a moment behind: this is what it still said. */
+  /**
+   * Set when the appliance has accepted the change, but not reported it yet. `reported` is the old value from its last
+   * report.
+   */
   answered?: { reported: Value };
 }
 
 interface Changes {
-  /** Chosen by the user and not sent yet. */
+  /** Values that the user has chosen and that haven't been sent yet, keyed by setting. */
   chosen: Partial<ApplianceSettings>;
-  /** The last command of each setting. */
+  /** The last command for each setting. */
   sent: Partial<Record<SettingName, Sent>>;
 }
 
 const NOTHING: Changes = { chosen: {}, sent: {} };
 
-/** What the appliance has, as far as the app can know: its report, and what it was told since. */
+/**
+ * Returns the settings that the appliance should have now: those in its last report, with the values that were sent
+ * since.
+ */
 function getKnown(reported: ApplianceSettings, { sent }: Changes): ApplianceSettings {
-  const told = Object.entries(sent).map(([name, { value }]) => [name, value]);
-  return { ...reported, ...Object.fromEntries(told) };
+  const sentValues = Object.entries(sent).map(([name, { value }]) => [name, value]);
+  return { ...reported, ...Object.fromEntries(sentValues) };
 }
 
-/** What the controls show. */
-export const getShown = (reported: ApplianceSettings, changes: Changes): ApplianceSettings => ({
+/** Returns the values that the controls show. */
+export const getShownSettings = (reported: ApplianceSettings, changes: Changes): ApplianceSettings => ({
   ...getKnown(reported, changes),
   ...changes.chosen,
 });
@@ -57,15 +66,15 @@ function without<Fields extends object>(fields: Fields, name: keyof Fields): Fie
 }
 
 /**
- * What a person changes in an appliance's settings. All views of the appliance show it at once; the command follows, and
- * when the appliance refuses it, its own value is back. That holds for what was changed just before a view closed, too.
+ * The user's changes to the settings of an appliance. All views show a change at once. Then it is sent, and reverted if
+ * the appliance refuses it. A change made just before the view closes is sent, too.
  */
 class SettingChanges {
   readonly #deviceId: string;
   #changes = NOTHING;
-  readonly #views = new Set<() => void>();
-  readonly #timers = new Map<SettingName, ReturnType<typeof setTimeout>>();
-  #stopWatching: (() => void) | undefined;
+  readonly #viewListeners = new Set<() => void>();
+  readonly #sendTimers = new Map<SettingName, ReturnType<typeof setTimeout>>();
+  #stopWatchingState: (() => void) | undefined;
 
   constructor(deviceId: string) {
     this.#deviceId = deviceId;
@@ -73,56 +82,57 @@ class SettingChanges {
 
   readonly getSnapshot = () => this.#changes;
 
-  readonly subscribe = (view: () => void) => {
-    this.#views.add(view);
+  readonly subscribe = (listener: () => void) => {
+    this.#viewListeners.add(listener);
     return () => {
-      this.#views.delete(view);
-      if (this.#views.size === 0) this.#leave();
+      this.#viewListeners.delete(listener);
+      if (this.#viewListeners.size === 0) this.#handleLastViewClosed();
     };
   };
 
-  /** Shows a value, and sends most when the user has left the setting alone for a moment. */
+  /** Shows a value at once. Most settings are sent when the user hasn't changed them for a moment. */
   readonly set = <Name extends SettingName>(name: Name, value: ApplianceSettings[Name]): void => {
     this.#update({ chosen: { ...this.#changes.chosen, [name]: value } });
-    const isResting = this.#timers.has(name);
-    clearTimeout(this.#timers.get(name));
+    const isResting = this.#sendTimers.has(name);
+    clearTimeout(this.#sendTimers.get(name));
     if (AT_ONCE.includes(name) && !isResting) this.#send(name);
-    this.#timers.set(
+    this.#sendTimers.set(
       name,
       setTimeout(() => this.#send(name), REST_MS),
     );
   };
 
-  /** Sets what follows from the value that shows now. */
+  /** Sets a value that depends on the current one, for example to switch a setting on or off. */
   change<Name extends SettingName>(
     name: Name,
     next: (value: ApplianceSettings[Name]) => ApplianceSettings[Name],
   ): void {
-    this.set(name, next(getShown(this.#readReported(), this.#changes)[name]));
+    this.set(name, next(getShownSettings(this.#getReportedSettings(), this.#changes)[name]));
   }
 
   readonly flip = (name: SwitchName): void => this.change(name, (isOn) => !isOn);
 
-  #readReported = () => readSettings(deviceSelector(getStore().getState(), { deviceId: this.#deviceId }));
+  #getReportedSettings = () =>
+    readSettings(deviceSelector(getStore().getState(), { deviceId: this.#deviceId }));
 
   #update(changes: Partial<Changes>): void {
     this.#changes = { ...this.#changes, ...changes };
-    for (const view of this.#views) view();
+    for (const notify of this.#viewListeners) notify();
   }
 
   #send(name: SettingName): void {
-    this.#timers.delete(name);
+    this.#sendTimers.delete(name);
     if (!(name in this.#changes.chosen)) return;
     const props = { deviceId: this.#deviceId };
     const store = getStore();
     const state = store.getState();
     const value = this.#changes.chosen[name];
-    // The control keeps what the user chose, and the appliance hears of it once it is back.
+    // Keep the user's choice if the appliance is disconnected. It is sent when the appliance is connected again.
     if (!isReachableSelector(state, props)) {
-      this.#watch();
+      this.#watchState();
       return;
     }
-    const known = getKnown(this.#readReported(), this.#changes)[name];
+    const known = getKnown(this.#getReportedSettings(), this.#changes)[name];
     const chosen = without(this.#changes.chosen, name);
     if (known === value) {
       this.#update({ chosen });
@@ -130,12 +140,13 @@ class SettingChanges {
     }
     const modelNumber = modelNumberSelector(state, props);
     const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
-    // A cooker's record shows its settings at once, and loses them again when they are refused.
+    // Don't track the command to a cooker. The cooker's record shows new settings at once, and reverts them if they are
+    // refused.
     const isFollowed = !smartCookerTypes.includes(modelNumber);
     const sent = isFollowed ? { ...this.#changes.sent, [name]: { value, requestId } } : this.#changes.sent;
     if (isFollowed) {
-      this.#watch();
-      setTimeout(() => this.#forget(name, requestId), END_MS);
+      this.#watchState();
+      setTimeout(() => this.#expireCommand(name, requestId), END_MS);
     }
     this.#update({ chosen, sent });
     const { updateHaptic, updateSystem } = deviceActionCreators;
@@ -151,27 +162,30 @@ class SettingChanges {
     );
   }
 
-  #watch(): void {
-    this.#stopWatching ??= getStore().subscribeToEach(() => {
-      this.#sendOwed();
-      this.#followCommands();
+  #watchState(): void {
+    this.#stopWatchingState ??= getStore().subscribeToEach(() => {
+      this.#sendPending();
+      this.#handleCommandOutcomes();
     });
   }
 
-  /** What was chosen while the appliance was out of reach. */
-  #sendOwed(): void {
+  /** Sends what the user has chosen while the appliance was disconnected. */
+  #sendPending(): void {
     const names = Object.keys(this.#changes.chosen) as SettingName[];
-    const owed = names.filter((name) => !this.#timers.has(name));
-    if (owed.length === 0 || !isReachableSelector(getStore().getState(), { deviceId: this.#deviceId }))
+    const unsentNames = names.filter((name) => !this.#sendTimers.has(name));
+    if (unsentNames.length === 0 || !isReachableSelector(getStore().getState(), { deviceId: this.#deviceId }))
       return;
-    for (const name of owed) this.#send(name);
-    this.#rest();
+    for (const name of unsentNames) this.#send(name);
+    this.#stopWatchingIfIdle();
   }
 
-  /** Each command holds until the appliance has refused it or reports anew. */
-  #followCommands(): void {
+  /**
+   * Updates the shown values after each change of the state. The value of a command is shown until the appliance
+   * refuses it or sends a new report.
+   */
+  #handleCommandOutcomes(): void {
     const state = getStore().getState();
-    const reported = this.#readReported();
+    const reported = this.#getReportedSettings();
     let { sent } = this.#changes;
     let failure: PromiseError | undefined;
     for (const [key, command] of Object.entries(sent)) {
@@ -181,7 +195,7 @@ class SettingChanges {
       if (answered) {
         if (answered.reported !== reported[name]) sent = without(sent, name);
       } else if (outcome?.error) {
-        // An answer may get lost, while the report says that the change was made.
+        // Report a failure only if the appliance hasn't reported the new value. The response may just have been lost.
         if (reported[name] !== value) failure ??= outcome.error;
         sent = without(sent, name);
       } else if (outcome && !outcome.loading) {
@@ -193,36 +207,39 @@ class SettingChanges {
     }
     if (sent === this.#changes.sent) return;
     this.#update({ sent });
-    this.#rest();
+    this.#stopWatchingIfIdle();
     if (failure) showSettingFailure(failure);
   }
 
-  #forget(name: SettingName, requestId: RequestId): void {
+  #expireCommand(name: SettingName, requestId: RequestId): void {
     const command = this.#changes.sent[name];
     if (command?.requestId !== requestId || command.answered) return;
     this.#update({ sent: without(this.#changes.sent, name) });
-    this.#rest();
+    this.#stopWatchingIfIdle();
   }
 
-  /** Ends the watching when nothing is owed or awaited. Without a view only the outcomes still matter. */
-  #rest(): void {
+  /**
+   * Stops watching the state when there is nothing left to send or to wait for. If no view shows the settings, only the
+   * outcomes of commands still matter.
+   */
+  #stopWatchingIfIdle(): void {
     const { chosen, sent } = this.#changes;
     const commands = Object.values(sent);
-    const isOver = this.#views.size === 0 && commands.every(({ answered }) => answered);
+    const isOver = this.#viewListeners.size === 0 && commands.every(({ answered }) => answered);
     if (isOver) this.#changes = NOTHING;
     if (!isOver && commands.length + Object.keys(chosen).length > 0) return;
-    this.#stopWatching?.();
-    this.#stopWatching = undefined;
+    this.#stopWatchingState?.();
+    this.#stopWatchingState = undefined;
   }
 
-  #leave(): void {
-    for (const [name, timer] of [...this.#timers]) {
+  #handleLastViewClosed(): void {
+    for (const [name, timer] of [...this.#sendTimers]) {
       clearTimeout(timer);
       this.#send(name);
     }
-    // What couldn't be sent is the appliance's own again when it is looked at next.
+    // When the last view closes, discard what couldn't be sent. The next view then shows the appliance's own values.
     this.#update({ chosen: {} });
-    this.#rest();
+    this.#stopWatchingIfIdle();
   }
 }
 

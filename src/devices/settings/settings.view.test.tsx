@@ -7,14 +7,14 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
-import { drawHook } from '@/testing/drawHook';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useDeviceSystem } from './useDeviceSystem';
 
-// Loaded before the tests' patience counts.
+// Loaded here, so that loading doesn't count towards the tests' time limits.
 await preloadDialogs('DeviceSettingsDrawer', 'AmbientSettingsDrawer');
 
 afterEach(closeDialogs);
@@ -38,7 +38,8 @@ let deviceId = '';
 let count = 0;
 
 async function open(record: DeviceRecord) {
-  // Nobody answers here, so that what one test has set would be awaited in the next.
+  // Each test has its own appliance. No command gets a response here, so a test with the same appliance would still
+  // wait for the commands of the last one.
   deviceId = `D${++count}`;
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -67,13 +68,13 @@ async function open(record: DeviceRecord) {
 const slider = (name: string) => page.getByRole('slider', { name });
 const shownBy = (name: string) => Number(slider(name).element().getAttribute('aria-valuenow'));
 
-test('the sliders of the drawer follow a finger, a press and the keys', async () => {
+test('the sliders of the drawer respond to a drag, a press and the keyboard', async () => {
   const { updates } = await open(oven);
   expect([shownBy('Brightness'), shownBy('Volume')]).toEqual([80, 60]);
 
   await slider('Volume').click({ position: { x: 80, y: 22 } });
   await expect.poll(() => shownBy('Volume')).toBe(50);
-  const finger = await putFinger(slider('Brightness').element());
+  const finger = await startMouseDrag(slider('Brightness').element());
   await finger.moveTo(-8);
   await finger.moveTo(-75);
   expect(shownBy('Brightness')).toBe(0);
@@ -88,7 +89,7 @@ test('the sliders of the drawer follow a finger, a press and the keys', async ()
   await vi.waitFor(() => expect(Object.assign({}, ...updates())).toEqual(last));
 });
 
-test('moving the volume of a muted hub lets it sound, and none at all mutes it', async () => {
+test('changing the volume of a muted hub unmutes it, and a volume of 0 mutes it', async () => {
   const { updates } = await open(hub);
   await slider('Volume').click({ position: { x: 80, y: 22 } });
   await vi.waitFor(() => expect(updates()).toEqual([{ audio: { volume: 50 } }, { audio: { mute: false } }]));
@@ -108,14 +109,14 @@ test.each([
   [3, '', ''],
 ])('the time zone %s is called "%s"', (timezone, timeZoneShort, timeZoneFull) => {
   const app = startTestStore({ state: { Device: { uniqueDevices: { D: { system: { timezone } } } } } });
-  const { current } = drawHook(app, () => useDeviceSystem('D'));
+  const { current } = renderHook(app, () => useDeviceSystem('D'));
   expect(current).toMatchObject({ timeZoneShort, timeZoneFull });
 });
 
-test('an oven’s light goes through its modes, and is said to be what was pressed', async () => {
+test('the button for an oven’s light selects the next mode and shows the selected one', async () => {
   const { updates } = await open(oven);
   const light = page.getByRole('button', { name: /Oven Light/ });
-  // The setting is sent half a second after the last press, however slow the machine is.
+  // Press without waiting, because the setting is sent half a second after the last press.
   const press = () => (light.element() as HTMLElement).click();
   for (const mode of ['Auto', 'Off', 'On']) {
     await expect.element(light).toHaveAccessibleName(`${mode} Oven Light`);
@@ -125,14 +126,14 @@ test('an oven’s light goes through its modes, and is said to be what was press
   await vi.waitFor(() => expect(updates()).toEqual([{ system: { cavity_light_mode: 0 } }]));
 });
 
-test('an oven that updates itself can only be looked at', async () => {
+test('the settings of an oven can’t be changed during its update', async () => {
   const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: Date.now() };
   const { updates } = await open({ ...oven, ota_session });
   await expect.element(page.getByText('Updating Firmware')).toBeVisible();
   await expect.element(page.getByText('Update Available')).not.toBeInTheDocument();
   for (const control of ['Brightness', 'Volume']) {
     expect(slider(control).element().getAttribute('aria-disabled')).toBe('true');
-    const finger = await putFinger(slider(control).element());
+    const finger = await startMouseDrag(slider(control).element());
     await finger.moveTo(30);
     await finger.lift();
   }
@@ -143,9 +144,9 @@ test('an oven that updates itself can only be looked at', async () => {
   await expect.element(page.getByRole('button', { name: /^Firmware/ })).toBeEnabled();
 });
 
-test('a slide under which the oven goes away changes nothing, and the drawer leaves with the oven', async () => {
+test('the app undoes a drag if the oven disconnects, and closes the drawer if the oven is removed', async () => {
   const { dispatch, drawer, updates } = await open(oven);
-  const finger = await putFinger(slider('Brightness').element());
+  const finger = await startMouseDrag(slider('Brightness').element());
   await finger.moveTo(-8);
   await finger.moveTo(-60);
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
@@ -161,7 +162,7 @@ test.each([
   ['Firmware', 'FirmwareUpdateFromMore', []],
   ['Probe Connectivity', 'ProbeConnectivity', ['"screen_content_id"']],
   ['Advanced Settings', 'ApplianceDetails', ['"popToTop":true', '"screen_content_id"']],
-])('"%s" of a hub leads away, and back to the drawer', async (row, screen, params) => {
+])('"%s" of a hub opens another page, and the drawer reopens after that', async (row, screen, params) => {
   const { drawer } = await open(hub);
   await expect.element(page.getByText('Brightness')).not.toBeInTheDocument();
   await page.getByRole('button', { name: new RegExp(`^${row}`) }).click();
@@ -170,12 +171,12 @@ test.each([
     name: 'Main',
     params: { reopenSettingsDrawer: true, deviceId },
   });
-  // A screen that can't be opened yet is named by the page in its place.
+  // Search the whole route: a page that can't be opened yet is a parameter of the page that is shown instead.
   const route = JSON.stringify(getCurrentRoute());
   for (const part of [screen, `"deviceId":"${deviceId}"`, ...params]) expect(route).toContain(part);
 });
 
-test('the ambient temperature is explained with the first choice on this phone', async () => {
+test('the first choice on this phone explains the ambient temperature', async () => {
   removeStorageItem('ambientSettings.hasSeenTemperatureModal');
   const app = await renderApp({
     routes: [{ name: 'Main' }],

@@ -3,7 +3,9 @@ import { useAppSelector } from '@/state/access/hooks';
 import { AmbientTemperatureEnum, selectAmbientSettingsByDeviceId } from '@/state/ambientSettings/slice';
 import { useFlag } from '@/state/featureFlags/useFlag';
 
-/** What the user chose to see of a hub's probes. An app that doesn't offer the choice shows everything. */
+/**
+ * Returns whether to show the ambient temperature of a hub's probes. Always true if the app doesn't offer this setting.
+ */
 export function useAmbientSettings(deviceId: string) {
   const hasChoice = useFlag('ambientSettings');
   const setting = useAppSelector((state) => selectAmbientSettingsByDeviceId(state, deviceId));

@@ -2,23 +2,23 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { CavityLightMode } from '@/base/catalogue/ovenCodes';
 import { i18n } from '@/i18n/i18n';
 import { useReportedSettings } from './applianceSettings';
-import { getSettingChanges, getShown } from './settingChanges';
+import { getSettingChanges, getShownSettings } from './settingChanges';
 
 const { Off, On, Auto } = CavityLightMode;
 const nextLightMode: Readonly<Record<number, number | undefined>> = { [Auto]: Off, [Off]: On, [On]: Auto };
 
-/** Eastern time, for an appliance that was told none. */
+/** Default time zone of appliances, in hours from UTC: Eastern Standard Time. */
 const USUAL_TIME_ZONE = -5;
 
 /**
- * An appliance's settings as its controls show them, by their names, with `set` and `flip` to change them. Some have a
- * second name and a function of their own; a new one needs neither.
+ * Returns the settings of an appliance as its controls show them, with `set` and `flip` to change them. Some settings
+ * also have a second name and a function of their own, which new settings don't need.
  */
 export function useDeviceSystem(deviceId: string) {
   const changes = getSettingChanges(deviceId);
   const own = useSyncExternalStore(changes.subscribe, changes.getSnapshot, changes.getSnapshot);
   const reported = useReportedSettings(deviceId);
-  const shown = getShown(reported, own);
+  const shown = getShownSettings(reported, own);
 
   const functions = useMemo(() => {
     const { set, flip } = changes;
@@ -51,9 +51,9 @@ export function useDeviceSystem(deviceId: string) {
   };
 }
 
-/** Of so many hours from Greenwich. Empty for a time zone that has no name here. */
+/** Returns the name of a time zone, given in hours from UTC. Empty if the time zone has no name here. */
 export function getTimeZoneName(length: 'short' | 'full', timeZone: number | undefined): string {
-  // A point would lead into a group of texts.
+  // Replace the dot, which would refer to a nested text in this key.
   const hours = `${Math.abs(timeZone || USUAL_TIME_ZONE)}`.replace('.', '_');
   const key = `timeZoneOffset.${length}.${hours}` as const;
   return i18n.exists(key) ? i18n.t(key) : '';

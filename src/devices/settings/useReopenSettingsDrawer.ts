@@ -1,19 +1,20 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 export interface ReopenParams {
   deviceId?: string;
   reopenSettingsDrawer?: boolean;
 }
 
-/** A person who comes back from the page that an appliance's settings led to finds the settings open again. */
+/** Reopens the settings of an appliance when the user returns from a page that was opened from them. */
 export function useReopenSettingsDrawer({ deviceId, reopenSettingsDrawer }: ReopenParams): void {
   const { setParams } = useAppNavigation();
-  // Asked only when the screen comes into view: the wish is noted while it still shows.
+  // Check the parameter only when the page comes into view. It is set while the page is still visible, just before
+  // another one opens.
   useFocusEffect(
-    useStable(() => {
+    useStableCallback(() => {
       if (!reopenSettingsDrawer || !deviceId) return;
       setParams({ reopenSettingsDrawer: undefined });
       requestAnimationFrame(() => modalPortal.show('DeviceSettingsDrawer', { deviceId }));

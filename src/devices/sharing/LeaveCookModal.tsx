@@ -8,16 +8,17 @@ import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { useDeviceSharing } from './useDeviceSharing';
 
-/** Asks before the user leaves a cook that somebody else shares with them. */
+/** Asks for confirmation before the user leaves a cook that somebody else shares with them. */
 export function LeaveCookModal({ deviceId, sessionId }: DialogProps['LeaveCookModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'leaveCookModal' });
   const hide = useDialogHide();
   const current = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
-  // The question stays about this cook, also when the next one has begun meanwhile.
-  const [asked] = useState(sessionId ?? current);
+  // Id of the cook that the user is asked about. It stays the same, even if the next cook starts while the dialog is
+  // open.
+  const [initialSessionId] = useState(sessionId ?? current);
   const { handleLeaveCook, cookLeaveResult, isLoadingSessionsCookingHistory } = useDeviceSharing({
     deviceId,
-    sessionId: asked,
+    sessionId: initialSessionId,
   });
   const { data, error, loading } = cookLeaveResult;
   useEffect(() => {
@@ -34,7 +35,7 @@ export function LeaveCookModal({ deviceId, sessionId }: DialogProps['LeaveCookMo
         {
           text: t('leave'),
           color: 'error',
-          // A person who presses before the cook's record has come would wait for nothing.
+          // Disabled until the cook's record has arrived, which is needed to leave the cook.
           disabled: loading || isLoadingSessionsCookingHistory,
           loading,
           onPress: handleLeaveCook,

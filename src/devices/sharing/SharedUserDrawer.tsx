@@ -11,7 +11,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useDeviceSharing } from './useDeviceSharing';
 
-/** The people who share a cook. Those who joined it may leave it here. */
+/** Lists the users who share a cook. Users who have joined the cook can leave it here. */
 export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogProps['SharedUserDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing' });
   const hide = useDialogHide();
@@ -19,7 +19,7 @@ export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogPr
   const { createdByMe, isJoinedCook, handleLeaveCook, cookLeaveResult } = sharing;
   const { data, error, loading } = cookLeaveResult;
 
-  const tellFailure = useEffectEvent((failure: Error) =>
+  const showFailure = useEffectEvent((failure: Error) =>
     toasts.show({
       type: 'custom',
       text1: t('sharedUserDrawer.error'),
@@ -31,10 +31,10 @@ export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogPr
     if (data) hide();
   }, [data, hide]);
   useEffect(() => {
-    if (error) tellFailure(error);
+    if (error) showFailure(error);
   }, [error]);
 
-  const askToLeave = () =>
+  const showLeaveConfirmation = () =>
     modalPortal.show('InfoDrawer', {
       title: t('leaveCookConfirmationDrawer.title'),
       bodyText: t('leaveCookConfirmationDrawer.body'),
@@ -58,7 +58,7 @@ export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogPr
     children: t('sharedUserDrawer.leaveCook'),
     variant: 'destructiveSecondaryOnSurface',
     disabled: loading,
-    onPress: askToLeave,
+    onPress: showLeaveConfirmation,
   };
   const canLeave = !createdByMe && isJoinedCook({ sessionId });
   return (

@@ -1,7 +1,7 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** The rows of an appliance's details, which are also the keys of their labels. */
+/** Rows of an appliance's details. The values are also the keys of their labels. */
 export const ApplianceDetailsListEnum = {
   Name: 'name',
   SharedBy: 'sharedBy',
@@ -41,7 +41,7 @@ export const ApplianceControlOptionsEnum = {
 export type ApplianceControlOptionsEnum =
   (typeof ApplianceControlOptionsEnum)[keyof typeof ApplianceControlOptionsEnum];
 
-/** What stands at the end of a row. */
+/** Kinds of elements that a row can have at its end. */
 export const ActionElementEnum = {
   Battery: 'battery',
   ShareAppliance: 'shareAppliance',
@@ -55,17 +55,17 @@ export type ActionElementEnum = (typeof ActionElementEnum)[keyof typeof ActionEl
 
 export interface ApplianceDetailsRow {
   key: ApplianceDetailsListEnum;
-  /** The screen draws a "component" itself. */
+  /** "listItem" for normal rows. Rows of the type "component" are rendered by the page itself. */
   type: 'listItem' | 'component';
-  /** The value's text; names in braces stand for what the screen knows of the appliance. */
+  /** Text that the row shows as its value. Names in braces are replaced with the appliance's data. */
   actionTitle?: string;
-  /** Without one the row only informs. */
+  /** What a press on the row opens. Undefined if the row only shows information. */
   actionType?: 'navigate' | 'drawer' | 'modal';
   actionElement?: ActionElementEnum;
-  /** The value can be selected and copied. */
+  /** Whether the value can be selected and copied. */
   actionTitleSelectable?: true;
   ellipsizeMode?: 'middle';
-  /** The models that have the row; all without a list. */
+  /** Models that have the row. Undefined if all have it. */
   supportedDevice?: readonly string[];
   color?: ColorName;
 }
@@ -81,7 +81,8 @@ export const row = (
 export const hubs = { supportedDevice: thermometerTypes };
 export const cookers = { supportedDevice: smartCookerTypes };
 const ovens = { supportedDevice: smartToafTypes };
-export const fact = (actionTitle: string) => ({ actionTitle, actionTitleSelectable: true }) as const;
+export const selectableValue = (actionTitle: string) =>
+  ({ actionTitle, actionTitleSelectable: true }) as const;
 
 interface Section {
   key: ApplianceControlOptionsEnum;
@@ -114,7 +115,7 @@ export const shareSection: Section = {
 
 const destructive = { actionType: 'modal', color: 'textDestructionPrimary' } as const;
 
-/** The details of a mini oven, by section. Which roles may see and use a row is in `permissions.ts`. */
+/** Rows with the details of a mini oven, by section. `permissions.ts` defines which roles may see and use a row. */
 export const applianceControlOptions: ApplianceControlOptions = [
   ownerSection,
   shareSection,
@@ -122,15 +123,15 @@ export const applianceControlOptions: ApplianceControlOptions = [
   {
     key: SectionKey.ApplianceDetails,
     data: [
-      row(Row.ModelNumber, fact('{model_number}')),
-      row(Row.UUID, { ...fact('{device_id}'), ellipsizeMode: 'middle' }),
+      row(Row.ModelNumber, selectableValue('{model_number}')),
+      row(Row.UUID, { ...selectableValue('{device_id}'), ellipsizeMode: 'middle' }),
       row(Row.SerialNumber, {
-        ...fact('{serial_number}'),
+        ...selectableValue('{serial_number}'),
         supportedDevice: [...thermometerTypes, ...smartToafTypes],
       }),
-      row(Row.HardwareVersion, fact('{hw_version}')),
+      row(Row.HardwareVersion, selectableValue('{hw_version}')),
       row(Row.FirmwareVersion, {
-        ...fact('{manifest_version}'),
+        ...selectableValue('{manifest_version}'),
         actionType: 'navigate',
         actionElement: 'firmwareVersion',
       }),
@@ -156,7 +157,7 @@ export const applianceControlOptions: ApplianceControlOptions = [
   },
 ];
 
-/** What can be used while the appliance is out of reach. */
+/** Rows that can be used while the appliance is disconnected. */
 export const EnabledListItems: readonly ApplianceDetailsListEnum[] = [
   Row.RemoveAppliance,
   Row.ShareAppliance,

@@ -7,13 +7,16 @@ import {
 } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
-import { PersonLeftError } from '@/cloud/graphql/links/personLinks';
+import { SignedOutError } from '@/cloud/graphql/links/userLinks';
 import { isLiveShare } from './shareRecord';
 
-/** By the change that is asked for: whether a share is already as it would make it. */
+/**
+ * Functions that check whether a share is already in the state that a change would lead to, keyed by the change's
+ * request.
+ */
 const goals = new Map<unknown, (share: SharedDevice | null) => boolean>([
   [SharedDeviceAcceptDocument, (share) => share?.status === SharedDeviceStatus.Accepted],
-  // One that has run out can't be declined any more, and needn't.
+  // An expired invitation also counts as declined. The service would refuse to decline it.
   [SharedDeviceRejectDocument, (share) => share === null || !isLiveShare(share, Date.now())],
   [SharedDeviceRemoveDocument, (share) => share === null],
 ]);
@@ -31,8 +34,8 @@ async function isReached(client: ApolloClient, mutation: unknown, { shared_devic
 }
 
 /**
- * Asks the sharing service for a change, and throws why it could not be made. A refusal is none where the share is as it was
- * wanted: another phone was quicker, or the client has sent the change twice because the first answer got lost.
+ * Requests a change from the sharing service. Throws if it fails. A refusal is ignored if the share is already in the
+ * wanted state: another phone may have been faster, or the request was sent twice because the first response was lost.
  */
 export async function changeShare<Data, Variables extends OperationVariables>(
   client: ApolloClient,
@@ -42,7 +45,8 @@ export async function changeShare<Data, Variables extends OperationVariables>(
   try {
     await client.mutate({ mutation: mutation as TypedDocumentNode<Data, OperationVariables>, variables });
   } catch (failure) {
-    // The next person's phone knows nothing of it, which reads as if it were done.
-    if (failure instanceof PersonLeftError || !(await isReached(client, mutation, variables))) throw failure;
+    // Report the failure if another user has signed in. The share isn't visible to them, so it would look as if the
+    // change had been made.
+    if (failure instanceof SignedOutError || !(await isReached(client, mutation, variables))) throw failure;
   }
 }

@@ -1,4 +1,4 @@
-/** The rows of the "more" list under an appliance's controls. */
+/** Rows of the "more" list below the controls of an appliance. */
 export const CookControlMoreListEnum = {
   Rename: 'cookControlMoreList.rename',
   Scale: 'cookControlMoreList.scale',

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { processActionCreators } from '@/state/process/actions';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -12,13 +12,13 @@ let refusals = 1;
 graphqlClient.setLink(
   new ApolloLink(({ operationName }) => {
     if (operationName !== 'CookLeave') {
-      return of({ data: answerCookHistory({ starter: 'Bob', joined: ['Ann'] }) });
+      return of({ data: createCookHistoryResponse({ starter: 'Bob', joined: ['Ann'] }) });
     }
     return of(refusals-- > 0 ? { errors: [{ message: 'Nobody leaves' }] } : { data: { cookLeave: null } });
   }),
 );
 
-test('a guest who can’t leave a cook reads why and tries again, and leaves no other cook that has begun meanwhile', async () => {
+test('a guest can try again to leave a cook, and doesn’t leave another one that has started since', async () => {
   const { actions, dispatch } = await renderApp({
     routes: [{ name: 'Main' }],
     state: {

@@ -2,7 +2,10 @@ import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { ApplianceControlOptionsEnum, ApplianceDetailsListEnum } from './applianceDetails';
 import { CookControlMoreListEnum as More } from './cookControlMoreList';
 
-/** How many people an appliance can be shared with, counting those who haven't answered yet. */
+/**
+ * Maximum number of users with whom an appliance can be shared. Includes users who haven't answered their invitation
+ * yet.
+ */
 export const DEVICE_SHARING_LIMIT = 4;
 
 export const SelectProbeActionsEnum = {
@@ -14,7 +17,9 @@ export const SelectProbeActionsEnum = {
 
 export const CookControlEnum = { JoinCook: 'cookControl.joinCook', EndCook: 'cookControl.endCook' } as const;
 
-/** "Read" shows a thing and doesn't let it be used. */
+/**
+ * What a role may do with a menu entry or button. "Read" shows it, but doesn't let the user use it. "None" hides it.
+ */
 type Level = 'Full' | 'Read' | 'None';
 
 const levels = (owner: Level, control: Level, view: Level): Readonly<Record<string, Level | undefined>> => ({
@@ -31,7 +36,7 @@ const notForViewers = levels('Full', 'Full', 'None');
 const Row = ApplianceDetailsListEnum;
 const Section = ApplianceControlOptionsEnum;
 
-/** What each role may do with an appliance. Whatever isn't named here is free to all. */
+/** For each menu entry or button, what the roles may do with it. Everybody may use those that aren't listed. */
 export const permissionConfig: Readonly<Record<string, ReturnType<typeof levels> | undefined>> = {
   [Row.Name]: levels('Full', 'Read', 'Read'),
   [Row.FactoryReset]: ownerOnly,

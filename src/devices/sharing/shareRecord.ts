@@ -2,36 +2,36 @@ import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
 
-/** A share as views read it. */
+/** Record of an appliance that is shared with one user, without null values. */
 export type Share = NoNull<SharedDevice>;
 
 type Term = Partial<Pick<SharedDevice, 'status' | 'expired_at'>>;
 
-/** Whether a share that waits for an answer still gets one. Without an end it has run out. */
+/** Whether an invitation or request can still be answered. Without an end date it counts as expired. */
 export const isInTime = ({ expired_at }: Term, now: number): boolean => Date.parse(expired_at ?? '') > now;
 
 export const isPendingShare = (share: Term, now: number): boolean =>
   share.status === SharedDeviceStatus.Pending && isInTime(share, now);
 
-/** Whether a share counts: it was accepted, or still can be. */
+/** Whether a share is active: it was accepted, or can still be accepted. */
 export const isLiveShare = (share: Term, now: number): boolean =>
   share.status === SharedDeviceStatus.Accepted || isPendingShare(share, now);
 
 interface OtherParty {
   userId: string | undefined;
   email: string | undefined;
-  /** What they are called; their address where no name is known, as of somebody without an account. */
+  /** Name of the user. If it isn't known, for example because the user has no account yet, the email address. */
   name: string | undefined;
 }
 
-/** The other person of a share, be it the appliance's owner or its guest. */
+/** Returns the other user of a share: either the appliance's owner or the guest. */
 export function getOtherParty(share: Share | undefined, userId: string | undefined): OtherParty {
   if (!share) return { userId: undefined, email: undefined, name: undefined };
   const isAccepter = share.accepter_id === userId;
   const email = isAccepter ? share.requester_email : share.accepter_email;
-  const person = isAccepter ? share.requester : share.accepter;
+  const otherUser = isAccepter ? share.requester : share.accepter;
   const username = (isAccepter ? share.requester_profile : share.accepter_profile)?.username;
-  const fullName = [person?.first_name, person?.last_name].filter(Boolean).join(' ');
+  const fullName = [otherUser?.first_name, otherUser?.last_name].filter(Boolean).join(' ');
   const id = isAccepter ? share.requester_id : share.accepter_id;
   return { userId: id, email, name: username || fullName || email };
 }

@@ -5,7 +5,7 @@ import { Provider } from 'react-redux';
 import { NEVER, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { processActionCreators } from '@/state/process/actions';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { canRead, canWrite } from './permissions';
@@ -19,7 +19,7 @@ test.each([
   ['cookControl.endCook', 'CONTROL', true, true],
   ['cookControl.endCook', 'VIEW', false, false],
   ['wifi', 'VIEW', true, true],
-])('"%s" as %s: seen %s, used %s', (key, role, isSeen, isUsed) => {
+])('access to "%s" with the role %s: visible %s, usable %s', (key, role, isSeen, isUsed) => {
   expect([canRead(key, role), canWrite(key, role)]).toEqual([isSeen, isUsed]);
 });
 
@@ -32,12 +32,12 @@ function Reader() {
   return null;
 }
 
-/** Bob's roast, in which Cy takes part; Dee has left it. */
+/** Renders Bob's cook for Ann. Cy takes part in it, and Dee has left it. */
 async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another', cloud = 'well' } = {}) {
   const joined = ['cy'];
-  const asked = vi.fn();
+  const onRequest = vi.fn();
   const link = new ApolloLink(({ operationName, variables }) => {
-    asked(operationName, variables);
+    onRequest(operationName, variables);
     if (operationName === 'CookJoin') {
       joined.push('ann');
       return of({ data: { cookJoin: null } });
@@ -45,7 +45,7 @@ async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another'
     if (cloud === 'broken') return throwError(() => new Error('500'));
     if (cloud === 'silent') return NEVER;
     if (!isRecorded) return of({ data: { sessionsCookingHistory: [] } });
-    return of({ data: answerCookHistory({ starter: 'bob', joined, left: ['dee'] }) });
+    return of({ data: createCookHistoryResponse({ starter: 'bob', joined, left: ['dee'] }) });
   });
   shown = undefined;
   if (cloud === 'silent') vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -74,11 +74,11 @@ async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another'
     if (!shown) throw new Error('Nothing is drawn');
     return shown;
   };
-  return { ...app, asked, read };
+  return { ...app, onRequest, read };
 }
 
-test('a guest joins a cook and is among its people, whose starter comes last', async () => {
-  const { read, actions, asked } = await open();
+test('a guest who joins a cook is added to the list of its users, in which the one who started it comes last', async () => {
+  const { read, actions, onRequest } = await open();
   const names = () => read().joinedCookUsers.map(({ name, isInitiator }) => [name, isInitiator]);
   expect([read().showJoinCook, names()]).toEqual([
     true,
@@ -89,7 +89,7 @@ test('a guest joins a cook and is among its people, whose starter comes last', a
   ]);
   read().handleJoinCook();
   await vi.waitFor(() => expect(read().showJoinCook).toBe(false));
-  expect(asked).toHaveBeenCalledWith('CookJoin', { client_id: 'phone', cooking_history_id: 'h1' });
+  expect(onRequest).toHaveBeenCalledWith('CookJoin', { client_id: 'phone', cooking_history_id: 'h1' });
   expect(names()).toEqual([
     ['cy', undefined],
     ['ann', undefined],
@@ -104,18 +104,30 @@ test('a guest joins a cook and is among its people, whose starter comes last', a
 const roast = { sessionId: 'roast' };
 
 test.each([
-  ['that nobody recorded belongs to who controls the appliance', { isRecorded: false }, true, true, false],
-  ['that nobody recorded is no viewer’s', { isRecorded: false, role: 'VIEW' }, false, false, false],
-  ['whose record the cloud fails to give can be ended all the same', { cloud: 'broken' }, true, true, false],
-  ['whose record doesn’t come can be ended all the same', { cloud: 'silent' }, true, true, false],
-  ['that this phone started is the user’s to take part in', { startedBy: 'phone' }, false, true, false],
+  [
+    'without a record belongs to any user who may control the appliance',
+    { isRecorded: false },
+    true,
+    true,
+    false,
+  ],
+  [
+    'without a record doesn’t belong to a user who may only view the appliance',
+    { isRecorded: false, role: 'VIEW' },
+    false,
+    false,
+    false,
+  ],
+  ['whose record can’t be loaded can still be ended', { cloud: 'broken' }, true, true, false],
+  ['whose record doesn’t arrive can still be ended', { cloud: 'silent' }, true, true, false],
+  ['that this phone started counts as joined', { startedBy: 'phone' }, false, true, false],
 ])('a cook %s', async (_, setup, isOwn, isJoined, isOffered) => {
   const { read } = await open(setup);
   const { hasFullAccess, isJoinedCook, showJoinCook } = read();
   expect([hasFullAccess(roast), isJoinedCook(roast), showJoinCook]).toEqual([isOwn, isJoined, isOffered]);
 });
 
-test('the next cook is not taken for nobody’s because the record of the last one never came', async () => {
+test('if the last cook has no record, the next one still belongs only to the user who started it', async () => {
   const { read, dispatch } = await open({ cloud: 'silent' });
   const stew = { sessionId: 'stew' };
   act(() => {

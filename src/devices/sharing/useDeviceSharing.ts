@@ -12,11 +12,11 @@ import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
+import { getCookOwner } from '@/state/process/cookOwner';
 import { processSessionIdSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
-import { readCookPeople } from './cookPeople';
+import { getCookParticipants } from './cookParticipants';
 import { CookControlEnum, canWrite } from './permissions';
 
 const useSessionsCookingHistory = queryHook(GetSessionsCookingHistoryDocument);
@@ -25,32 +25,35 @@ const useCookLeave = mutationHook(CookLeaveDocument);
 
 const refetchQueries = ['GetSessionsCookingHistory'];
 
-/** An answer that has none of the cook: nobody recorded it. */
+/** The cook's records if the response contains none. */
 const NO_ENTRIES: [] = [];
 const HISTORY_WAIT_MS = 3000;
 
-/** True for a moment of each cook. It must come to its end also where the cloud is slow or can't be reached. */
+/**
+ * Whether the record of the cook is still being loaded. Returns false after 3 seconds, because the user must be able to
+ * end a cook even if the cloud is slow or can't be reached.
+ */
 function useIsAwaited(session: string | undefined, isLoading: boolean): boolean {
-  const [givenUp, giveUp] = useState<string>();
+  const [timedOutSession, setTimedOutSession] = useState<string>();
   useEffect(() => {
     if (!isLoading) return;
-    const timer = setTimeout(() => giveUp(session), HISTORY_WAIT_MS);
+    const timer = setTimeout(() => setTimedOutSession(session), HISTORY_WAIT_MS);
     return () => clearTimeout(timer);
   }, [session, isLoading]);
-  return isLoading && givenUp !== session;
+  return isLoading && timedOutSession !== session;
 }
 
 interface Cook {
   deviceId?: string;
-  /** Without it, the appliance's current cook. */
+  /** Id of the cook. By default the current cook of the appliance. */
   sessionId?: SessionId;
 }
 
-interface Asked {
+interface CookReference {
   sessionId: SessionId | undefined;
 }
 
-/** The people who take part in a cook on a shared appliance, and how the user joins or leaves it. */
+/** Returns the users who take part in a cook on a shared appliance, and functions to join or leave the cook. */
 export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
@@ -60,7 +63,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   const userId = useAppSelector(userIdSelector);
   const clientId = useAppSelector(clientIdSelector);
   const isSentHere = useAppSelector(
-    (state) => !!session && whoseCook(state, { deviceId, sessionId: session }) === 'phone',
+    (state) => !!session && getCookOwner(state, { deviceId, sessionId: session }) === 'phone',
   );
   const { startSessionLiveActivity, stopSessionLiveActivity } = useSliceActions('Process');
 
@@ -73,7 +76,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   const known = data.sessionsCookingHistory;
   const isAwaited = useIsAwaited(session, loading && !known);
   const entries = session && !isAwaited ? (known ?? NO_ENTRIES) : undefined;
-  const cook = useMemo(() => readCookPeople({ entries, userId, role }), [entries, userId, role]);
+  const cook = useMemo(() => getCookParticipants({ entries, userId, role }), [entries, userId, role]);
   const cookingHistoryId = detail?.cookingHistoryId ?? cook.cookingHistoryId;
 
   const isFollowedOnLockScreen = thermometerTypes.includes(model) || smartToafTypes.includes(model);
@@ -105,16 +108,16 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
       component_content_id: session,
     });
 
-  // What is known of the people is this session's, also when another one is asked about.
-  const hasFullAccess = (asked: Asked) => !!asked.sessionId && cook.createdByMe;
-  const isJoinedCook = ({ sessionId: asked }: Asked) => !!asked && (cook.isJoined || isSentHere);
+  // The following functions always refer to the cook above. They don't compare the id that they receive, but it must
+  // not be empty.
+  const hasFullAccess = (target: CookReference) => !!target.sessionId && cook.createdByMe;
+  const isJoinedCook = ({ sessionId: id }: CookReference) => !!id && (cook.isJoined || isSentHere);
   return {
-    /** Whether the user takes part in the cook. */
     isJoinedCook,
     /** Whether the user started the cook. */
     hasFullAccess,
-    getCookingHistoryId: (asked: Asked) => (asked.sessionId && cookingHistoryId) || null,
-    getJoinedCookUsers: (asked: Asked) => (asked.sessionId ? cook.people : []),
+    getCookingHistoryId: (target: CookReference) => (target.sessionId && cookingHistoryId) || null,
+    getJoinedCookUsers: (target: CookReference) => (target.sessionId ? cook.people : []),
     joinedCookUsers: cook.people,
     createdByMe: hasFullAccess({ sessionId: session }),
     showJoinCook: !isJoinedCook({ sessionId: session }) && canWrite(CookControlEnum.JoinCook, role),
@@ -130,7 +133,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
     },
     cookJoinResult,
     cookLeaveResult,
-    /** Not while what is known is fetched again. */
+    /** Whether the first response is still awaited. False while known data is refreshed. */
     isLoadingSessionsCookingHistory: isAwaited,
   };
 }

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, distinctNameSelector } from '@/state/device/selectors';
 
-/** Says that an appliance has a cook that the user can't end. */
+/** Returns texts which say that the cook on an appliance can't be ended by this user. */
 export function useForeignCookTexts(deviceId: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const shortCode = getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId })));

@@ -1,30 +1,31 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { graphqlLog } from '@/base/log';
-import { readStart } from '@/devices/cooks/ownership';
+import { fetchCookStart } from '@/devices/cooks/ownership';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceSelector } from '@/state/device/selectors';
+import { getCurrentCookIds } from '@/state/process/cookOwner';
 import { getCookTitle } from '@/state/process/cookTitle';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { getCurrentCooks } from '@/state/process/whose';
 import { getOtherParty, type Share } from './shareRecord';
 import { useLiveShares } from './useSharedDevice';
 
 interface GuestCook {
   person: string | undefined;
-  /** What the cook is called; the empty text where it has no name. */
+  /** Name of the cook. Empty if it has none. */
   cook: string;
 }
 
-/** The cook that the guest of a share has begun on its appliance, as far as anybody knows. */
+/** Returns the cook that the other user of a shared appliance has started on it. Undefined if no such cook is known. */
 async function findCook(share: Share): Promise<GuestCook | undefined> {
   const state = getStore().getState();
   const { userId, name: person } = getOtherParty(share, userIdSelector(state));
   const { device_id: deviceId } = share;
-  for (const sessionId of getCurrentCooks(state, { deviceId }).filter(Boolean)) {
-    const start = await readStart(sessionId);
+  for (const sessionId of getCurrentCookIds(state, { deviceId }).filter(Boolean)) {
+    const start = await fetchCookStart(sessionId);
     if (!start || start.user_id !== userId) continue;
-    // A recipe that a cooker follows is known to its own phone, and by its name to the cooker.
+    // Use the name that the cooker reports if the phone doesn't have the cook. The cook of a cooker's recipe is stored
+    // only on the phone that follows the recipe.
     const cook = uniqueProcessSelector(state, { processId: sessionId }) ?? {
       name: deviceSelector(state, { deviceId })?.state?.name,
     };
@@ -33,7 +34,10 @@ async function findCook(share: Share): Promise<GuestCook | undefined> {
   return undefined;
 }
 
-/** A cook of somebody who is about to lose its appliance; nothing before it is found. */
+/**
+ * Returns the cook of a user who is about to lose access to its appliance. Undefined if there is none, or until it has
+ * been found.
+ */
 export function useGuestCook(shareIds: readonly string[]): GuestCook | undefined {
   const { shares } = useLiveShares();
   const [cook, setCook] = useState<GuestCook>();

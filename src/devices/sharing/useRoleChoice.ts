@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { SharedDevicePermission } from '@/cloud/graphql/enums';
 import type { Share } from './shareRecord';
 
-/** The role that an owner's drawer shows and sends: the one chosen there, or else what the share has now. */
+/**
+ * Returns the role that a drawer shows and sends: the one that the owner has chosen there, otherwise the user's current
+ * role.
+ */
 export function useRoleChoice(share: Share | undefined) {
   const [choice, setRole] = useState<SharedDevicePermission>();
   const role = choice ?? share?.permission ?? SharedDevicePermission.View;

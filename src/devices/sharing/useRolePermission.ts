@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { canRead, canWrite } from './permissions';
 
-/** What a person with this role on an appliance sees of it, and may use. */
+/** Returns functions that check what a user with this role may see and use. */
 export function useRolePermission({ role }: { role: string | undefined }) {
   return useMemo(
     () => ({

@@ -4,14 +4,20 @@ import { toasts } from '@/ui/design/toast/toasts';
 import { useShareMutation } from './useShareMutation';
 
 interface Reactions {
-  /** What a toast says when the service refuses, above the service's own words. */
+  /** Title of the message that appears if the change fails. The service's own explanation is below it. */
   error: string;
   onCompleted: () => void;
-  /** Off where the list of shares stays as it is. */
+  /**
+   * Whether to load the list of shared appliances again afterwards. Set this to false if the change doesn't affect the
+   * list.
+   */
   refetches?: boolean;
 }
 
-/** Asks the sharing service for a change. Where it fails the person is told, and can try again. */
+/**
+ * Returns a function that requests a change from the sharing service, and whether the request is running. If the change
+ * fails, a message says why, and the user can try again.
+ */
 export function useShareChange<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   { error, ...reactions }: Reactions,

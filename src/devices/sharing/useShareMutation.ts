@@ -7,11 +7,14 @@ import { changeShare } from './changeShare';
 interface Reactions {
   onCompleted: () => void;
   onError?: (failure: ErrorLike) => void;
-  /** Off where the list of shares stays as it is. */
+  /**
+   * Whether to load the list of shared appliances again afterwards. Set this to false if the change doesn't affect the
+   * list.
+   */
   refetches?: boolean;
 }
 
-/** Changes a share by the service, and says how far that is. */
+/** Returns a function that sends a change of a shared appliance to the service, and the status of the request. */
 export function useShareMutation<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   { onCompleted, onError, refetches = true }: Reactions,

@@ -8,12 +8,14 @@ import { isLiveShare, type Share } from './shareRecord';
 
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
 
-/** What can be live. Views that ask for the same read the same answer from the cache. */
+/**
+ * Variables of the query for active shares. All views use this object, so that they share one response in the cache.
+ */
 const liveStatuses = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
 
 const NONE: readonly Share[] = [];
 
-/** The live shares of all appliances that are the user's or shared with them. */
+/** Returns the active shares of all appliances that the user owns or has access to. */
 export function useLiveShares() {
   const query = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
@@ -23,11 +25,12 @@ export function useLiveShares() {
   const failure = useQueryFailure(query);
   const all = data.sharedDevices?.shared_devices ?? NONE;
   const shares = useMemo(() => all.filter((share) => isLiveShare(share, Date.now())), [all]);
-  // Nobody waits for a further try: what is known has to do until it succeeds.
+  // Stop showing the list as loading after a failure. The views then show what is known, and don't wait for the next
+  // attempt.
   return { shares, error, isLoading: loading && !failure };
 }
 
-/** The live shares of one appliance, and the one of them that is asked for. */
+/** Returns the active shares of one appliance, and the one with the given id. */
 export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
   const { shares, error, isLoading } = useLiveShares();
   const sharedDevices = useMemo(
@@ -41,7 +44,10 @@ export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
   return { sharedDevices, sharedDevice, error, isLoading };
 }
 
-/** A share as it was last seen, since a drawer still goes down when its share has left the list. */
+/**
+ * Returns the last known state of a share, and whether it has ended. A drawer is still visible for a moment after its
+ * share has left the list.
+ */
 export function useLastSharedDevice(deviceId: string, sharedDeviceId?: string) {
   const { sharedDevice } = useSharedDevice(deviceId, sharedDeviceId);
   const [last, setLast] = useState(sharedDevice);

@@ -1,27 +1,27 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import type { SharedCookUser } from './cookPeople';
+import type { SharedCookUser } from './cookParticipants';
 
 interface Cooks {
   cookingUsers: readonly SharedCookUser[] | undefined;
   createdByMe: boolean;
-  /** Has just joined: the person who began the cook is told of them. */
+  /** A user who has just joined the cook. The user who started it sees a sentence about that. */
   joinedUser?: SharedCookUser;
 }
 
-/** One sentence about the people who share a cook; empty when nobody does. */
+/** Returns a sentence about the users who share a cook. Empty if nobody shares it. */
 export function useSharedUserDescription({ cookingUsers = [], createdByMe, joinedUser }: Cooks): string {
   const { t } = useTranslation('components', { keyPrefix: 'sharedUserCooking' });
   const [first] = cookingUsers;
   if (!first) return '';
   const remainingUsers = cookingUsers.length - 1;
-  const tell = (alone: 'sharedUserCooking' | 'initiatorCooking', user: SharedCookUser) => {
+  const describe = (alone: 'sharedUserCooking' | 'initiatorCooking', user: SharedCookUser) => {
     const userName = user.name || t('somebody');
     if (remainingUsers === 0) return t(alone, { userName });
     const together =
       alone === 'sharedUserCooking' ? 'sharedUserAndOthersCooking' : 'initiatorAndOthersCooking';
     return t(together, { userName, remainingUsers, count: remainingUsers });
   };
-  if (joinedUser && createdByMe) return tell('sharedUserCooking', joinedUser);
+  if (joinedUser && createdByMe) return describe('sharedUserCooking', joinedUser);
   const initiator = cookingUsers.find(({ isInitiator }) => isInitiator);
-  return tell('initiatorCooking', createdByMe ? first : (initiator ?? first));
+  return describe('initiatorCooking', createdByMe ? first : (initiator ?? first));
 }

@@ -3,20 +3,23 @@ import { useEffect } from 'react';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { OnCookJoinedDocument, OnCookLeftDocument } from '@/cloud/graphql/documents/sharingEvents';
 import { subscriptionHook } from '@/cloud/graphql/hooks';
-import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
+import { onRealtimeReconnect } from '@/cloud/graphql/links/realtimeLink';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { useDeviceSharing } from './useDeviceSharing';
 
 const useCookJoined = subscriptionHook(OnCookJoinedDocument);
 const useCookLeft = subscriptionHook(OnCookLeftDocument);
 
-/** The people of a cook are the answer to this query. */
+/** Repeats the query that returns the users of a cook. */
 const refetchPeople = (client: ApolloClient) => refetchActive(client, 'GetSessionsCookingHistory');
 
-/** The phone that starts a cook records it when the cook has begun, and the others may have asked before. */
+/**
+ * Delays before the query for the cook's users is repeated. The phone that starts a cook records it a moment later, so
+ * the first query of other phones may have come too early.
+ */
 const RECORD_DELAYS_MS = [2000, 5000, 15_000];
 
-/** Keeps up with the people who join and leave a cook. An empty id hears nothing. */
+/** Updates the users of a cook when somebody joins or leaves it. Does nothing if the id is empty. */
 export function useSharingCookSubscription(sessionId: string): void {
   const { getCookingHistoryId } = useDeviceSharing({ sessionId });
   const cookingHistoryId = getCookingHistoryId({ sessionId });
@@ -31,7 +34,7 @@ export function useSharingCookSubscription(sessionId: string): void {
 
   const isFollowed = !!cookingHistoryId;
   useEffect(() => {
-    if (isFollowed) return onRealtimeGap(() => refetchPeople(graphqlClient));
+    if (isFollowed) return onRealtimeReconnect(() => refetchPeople(graphqlClient));
     if (!sessionId) return;
     const timers = RECORD_DELAYS_MS.map((ms) => setTimeout(() => refetchPeople(graphqlClient), ms));
     return () => timers.forEach(clearTimeout);

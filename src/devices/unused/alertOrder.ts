@@ -1,11 +1,11 @@
-import { indexOf, type RuleById } from '@/state/process/readAlertRules';
+import { findRuleIndex, type RuleById } from '@/state/process/readAlertRules';
 
-// Nothing in the app asks for these. What it asks of a cook's alerts is in `cooks/readAlertRules.ts`.
+// The app doesn't use these functions. What it needs to know about a cook's alerts is in `cooks/readAlertRules.ts`.
 
 export const getPreviousCookingNotificationCategory = (search: RuleById) =>
-  search.cookingStateNotifications?.[indexOf(search) - 1]?.notification_category;
+  search.cookingStateNotifications?.[findRuleIndex(search) - 1]?.notification_category;
 
 export function isLastEvent(search: RuleById): boolean {
-  const index = indexOf(search);
+  const index = findRuleIndex(search);
   return index >= 0 && index === (search.cookingStateNotifications?.length ?? 0) - 1;
 }

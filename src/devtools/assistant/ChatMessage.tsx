@@ -13,7 +13,6 @@ interface Props extends Omit<AgentChatMessage, 'id'> {
   isSavingRecipe?: boolean;
 }
 
-/** One entry of the conversation. */
 export const ChatMessage = memo(function ChatMessage(props: Props) {
   const { role, type, content, transcriptContent, isStreaming, onSaveRecipe, isSavingRecipe } = props;
   const { progressSteps = [], progressStartedAt = Date.now(), progressCompletedAt } = props;

@@ -9,7 +9,7 @@ interface Props {
   onRegenerateSession: () => void;
 }
 
-/** Changes the conversation's id. */
+/** Shows the id of the conversation and lets a developer change it. */
 export function ConfigPanel({ sessionId, onSessionIdChange, onRegenerateSession }: Props) {
   const styles = useRecipeAgentStyles();
   return (

@@ -16,7 +16,7 @@ const subtitles = {
   inferrer: 'nodeOutputsInferrerSubtitle',
 } as const;
 
-/** What the assistant's stages have put out on the way to a recipe. */
+/** Shows the output of each stage in which the assistant made a recipe. */
 export function NodeOutputs({ outputs }: { outputs: Record<Tab, string> }) {
   const { t } = useTranslation('screens', { keyPrefix: 'recipeAgentCard' });
   const styles = useRecipeCardStyles();

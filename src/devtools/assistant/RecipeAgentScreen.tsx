@@ -2,7 +2,7 @@ import { type ComponentRef, useCallback, useEffect, useRef, useState } from 'rea
 import { ScrollView, TextInput, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { finishField } from '@/platform/keyboard/hideKeyboard';
+import { blurAfterSubmit } from '@/platform/keyboard/hideKeyboard';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { selectAddCustomRecipeState } from '@/state/guidedCookingV2/selectors';
@@ -20,7 +20,7 @@ import { ConfigPanel } from './ConfigPanel';
 import { useConversation } from './useConversation';
 import { useRecipeAgentStyles } from './useRecipeAgentStyles';
 
-/** Stores a recipe among the person's own and goes back to them. */
+/** Returns a function that saves a recipe to the user's own recipes. The list of these recipes opens afterwards. */
 function useSaveRecipe() {
   const { popTo } = useAppNavigation();
   const actions = useSliceActions('GuidedCookingV2');
@@ -42,7 +42,7 @@ function useSaveRecipe() {
   return { save, isSaving: loading };
 }
 
-/** The list is higher only after it has drawn the new message. */
+/** Scrolling has to wait until the new message is rendered. Before that, the list is too short. */
 const SCROLL_DELAY_MS = 50;
 
 function useScrollToEnd() {
@@ -76,7 +76,7 @@ function Chat({ userId }: { userId: string }) {
     if (!canSend) return;
     setInput('');
     conversation.send(prompt);
-    finishField(field.current);
+    blurAfterSubmit(field.current);
   }
   function clear() {
     setInput('');
@@ -155,6 +155,6 @@ function Chat({ userId }: { userId: string }) {
 /** A chat with the assistant that writes recipes. */
 export function RecipeAgentScreen() {
   const userId = useAppSelector(userIdSelector) ?? '';
-  // Somebody else's conversation is a new one.
+  // The key starts a new conversation when another user signs in.
   return <Chat key={userId} userId={userId} />;
 }

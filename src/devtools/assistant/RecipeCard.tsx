@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { isRecord } from '@/base/isRecord';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { RecipeDocument, RecipeIngredient } from '@/state/guidedCookingV2/document';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
 import { parseDuration } from './formats';
@@ -12,15 +12,15 @@ import { RecipeSteps } from './RecipeSteps';
 import { useRecipeCardStyles } from './useRecipeCardStyles';
 
 interface Props {
-  /** The recipe document. */
+  /** Recipe document as JSON. */
   rawJson: string;
   transcriptContent?: string;
-  /** Takes the document as it is stored. Without it there is no button. */
+  /** Receives the recipe document without `extractor_output`. Without this callback, the card has no Save button. */
   onSaveRecipe?: (recipe: object) => void;
   isSavingRecipe?: boolean;
 }
 
-/** Splits off what isn't part of the recipe; nothing for a text that holds none. */
+/** Separates the recipe from `extractor_output`. Returns undefined if the text isn't a JSON object. */
 function parse(rawJson: string) {
   try {
     const document: unknown = JSON.parse(rawJson);
@@ -34,7 +34,7 @@ function parse(rawJson: string) {
 
 const write = (value: unknown) => (value === undefined ? '' : JSON.stringify(value, null, 2));
 
-/** A recipe that the assistant has written. */
+/** Shows a recipe that the assistant has written. */
 export const RecipeCard = memo(function RecipeCard(props: Props) {
   const { rawJson, transcriptContent = '', onSaveRecipe, isSavingRecipe = false } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'recipeAgentCard' });
@@ -50,7 +50,7 @@ export const RecipeCard = memo(function RecipeCard(props: Props) {
     );
   }
 
-  const recipe = readRecipe(parsed.recipe);
+  const recipe = normalizeRecipe(parsed.recipe);
   const author = recipe['torvel:source_attribution']?.original_author;
   return (
     <View>
@@ -111,12 +111,12 @@ function Head({ recipe }: { recipe: RecipeDocument }) {
         </Typography>
       ) : null}
       {[tags, recipe.keywords].map(
-        (words, index) =>
-          words.length > 0 && (
-            // biome-ignore lint/suspicious/noArrayIndexKey: always these two rows
+        (labels, index) =>
+          labels.length > 0 && (
+            // biome-ignore lint/suspicious/noArrayIndexKey: there are always the same two rows
             <View key={index} style={styles.row}>
-              {[...new Set(words)].map((word) => (
-                <Chip key={word}>{word}</Chip>
+              {[...new Set(labels)].map((label) => (
+                <Chip key={label}>{label}</Chip>
               ))}
             </View>
           ),
@@ -139,7 +139,7 @@ function Head({ recipe }: { recipe: RecipeDocument }) {
 
 interface BlockProps {
   title: string;
-  /** Marks what the assistant has guessed. */
+  /** Whether the assistant has guessed the content. It is then marked as such. */
   isGuessed?: boolean;
   children: ReactNode;
 }
@@ -200,7 +200,7 @@ function RecipeContent({ recipe }: { recipe: RecipeDocument }) {
   const tips = recipe['torvel:ai']?.tips ?? recipe['torvel:tips'];
   const values = recipe['torvel:nutrition']?.ai?.estimated_values;
   const allergens = recipe['torvel:dietary_info']?.allergens ?? [];
-  // The rows never change their places, and a careless writer uses an id twice.
+  // The index is the key, because the assistant may use an id twice. The order of the rows never changes.
   return (
     <>
       {ingredients.length > 0 && (

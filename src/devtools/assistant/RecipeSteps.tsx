@@ -3,7 +3,7 @@ import type { RecipeInstructionStep, RecipeSection } from '@/state/guidedCooking
 import { Typography } from '@/ui/design/theme/Typography';
 import { useRecipeCardStyles } from './useRecipeCardStyles';
 
-/** What is to be timed, set on an appliance or measured. */
+/** Returns the step's duration, its appliance setting and its probe's target temperature, if it has them. */
 function describeStep(step: RecipeInstructionStep): string[] {
   const { appliance_instruction: appliance, probe_instruction: probe } = step;
   const minutes = step.timer_minutes ?? step.estimated_time_minutes;
@@ -20,7 +20,7 @@ function describeStep(step: RecipeInstructionStep): string[] {
 export function RecipeSteps({ sections }: { sections: readonly RecipeSection[] }) {
   const styles = useRecipeCardStyles();
   return sections.map(({ section, steps }, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: two sections may have one name
+    // biome-ignore lint/suspicious/noArrayIndexKey: two sections may have the same name
     <View key={index} style={styles.steps}>
       <Typography variant="caption1" color="textSecondary" style={styles.section}>
         {section}

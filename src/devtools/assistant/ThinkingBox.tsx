@@ -14,11 +14,11 @@ import type { ProgressStep } from './types';
 interface Props {
   steps: readonly ProgressStep[];
   startedAt: number;
-  /** Absent while the assistant is at work. */
+  /** Undefined while the assistant is working. */
   completedAt?: number;
 }
 
-/** What the assistant does, and how long each step takes. */
+/** Shows the assistant's progress steps and how long each of them took. */
 export const ThinkingBox = memo(function ThinkingBox({ steps, startedAt, completedAt }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'recipeAgentCard' });
   const isDone = completedAt !== undefined;
@@ -57,7 +57,7 @@ export const ThinkingBox = memo(function ThinkingBox({ steps, startedAt, complet
       </PressableOpacity>
       {isOpen &&
         steps.map((step, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: steps are only added
+          // biome-ignore lint/suspicious/noArrayIndexKey: new steps are only added at the end
           <View key={index} style={styles.step}>
             <Typography variant="caption1" color="textSecondary">
               {index === last && !isDone ? '→' : '✓'}

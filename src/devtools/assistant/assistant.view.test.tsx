@@ -16,8 +16,13 @@ import type { AgentChatMessage, AgentStreamEvent } from './types';
 await import('./RecipeAgentScreen');
 await import('@/cooking/documents/list/GuidedCookingV2RecipeListScreen');
 
-/** The answer that is on its way, as the test goes on with it. */
-let answer: { prompt: string; sessionId: string; say: (event: AgentStreamEvent) => void; end: () => void };
+/** The assistant's current answer. The test sends its events and ends it. */
+let answer: {
+  prompt: string;
+  sessionId: string;
+  sendEvent: (event: AgentStreamEvent) => void;
+  end: () => void;
+};
 beforeEach(() => {
   const request = window.fetch;
   vi.spyOn(window, 'fetch').mockImplementation(async (address, options) => {
@@ -27,7 +32,7 @@ beforeEach(() => {
     answer = {
       prompt: JSON.parse(String(options?.body)).prompt,
       sessionId: new Headers(options?.headers).get('X-Amzn-Bedrock-AgentCore-Runtime-Session-Id') ?? '',
-      say: (event) => void writer.write(new TextEncoder().encode(`data: ${JSON.stringify(event)}\n`)),
+      sendEvent: (event) => void writer.write(new TextEncoder().encode(`data: ${JSON.stringify(event)}\n`)),
       end: () => void writer.close(),
     };
     return new Response(readable);
@@ -46,49 +51,49 @@ const openAssistant = (user_id = 'ann') =>
     state: { Auth: { user: signIn(user_id) } },
   });
 
-async function ask(prompt: string) {
+async function sendPrompt(prompt: string) {
   await field.fill(prompt);
   await send.click();
 }
 
-test('steps, answers and recipes show as they come, and a recipe is saved once', async () => {
+test('progress, answers and recipes are shown as they arrive, and a recipe is saved once', async () => {
   const app = await openAssistant();
-  await ask('  Soup  ');
+  await sendPrompt('  Soup  ');
   expect(answer.prompt).toBe('Soup');
   await expect.element(page.getByLabelText('Waiting for an answer')).toBeVisible();
-  answer.say({ type: 'progress', step: 'Reading' });
-  answer.say({ type: 'progress', step: 'Writing' });
+  answer.sendEvent({ type: 'progress', step: 'Reading' });
+  answer.sendEvent({ type: 'progress', step: 'Writing' });
   await page.getByRole('button', { name: 'Writing' }).click();
   await expect.element(page.getByText('Reading')).toBeVisible();
   await expect.element(page.getByLabelText('Waiting for an answer')).not.toBeInTheDocument();
   await expect.element(field).toHaveAttribute('readonly');
 
   const soup = { name: 'Onion Soup', 'torvel:instructions': [{ section: 'Cook', steps: ['Cook it'] }] };
-  answer.say({ type: 'recipe', data: { ...soup, extractor_output: { raw: 'notes' } } });
+  answer.sendEvent({ type: 'recipe', data: { ...soup, extractor_output: { raw: 'notes' } } });
   answer.end();
   await expect.element(page.getByRole('button', { name: 'Done' })).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Onion Soup' })).toBeVisible();
   await pressTwice(page.getByRole('button', { name: 'Save Recipe' }).last());
   await vi.waitFor(() => expect(app.getRootScreens()).toEqual([SCREENS.GUIDED_COOKING_V2_RECIPE_LIST]));
-  const kept = selectCustomRecipes(getStore().getState());
-  expect(Object.values(kept).map(({ recipe }) => recipe)).toEqual([soup]);
+  const savedRecipes = selectCustomRecipes(getStore().getState());
+  expect(Object.values(savedRecipes).map(({ recipe }) => recipe)).toEqual([soup]);
   await expect.element(page.getByText('1 steps • N/A')).toBeVisible();
   (page.getByRole('button', { name: 'Delete Onion Soup' }).element() as HTMLElement).click();
   await expect.element(page.getByText('Your Recipes')).not.toBeInTheDocument();
 });
 
-test('the conversation is known again, and somebody else begins a new one', async () => {
+test('the conversation continues after a restart, but another user starts a new one', async () => {
   const id = '6c1f5a3e-8c1d-4f0a-9a51-4a3a3f0f7c22';
-  agentSession.keep(id, 'ann');
+  agentSession.store(id, 'ann');
   const { dispatch } = await openAssistant('ann');
-  await ask('Hello');
+  await sendPrompt('Hello');
   expect(answer.sessionId).toBe(id);
   dispatch(authActionCreators.setUser(signIn('bob')));
   await expect.element(page.getByText('Hello')).not.toBeInTheDocument();
-  // What Ann asked isn't told to Bob.
-  answer.say({ type: 'message', content: 'Hello Ann' });
+  // Finish the answer to Ann's question. It must not be shown to Bob.
+  answer.sendEvent({ type: 'message', content: 'Hello Ann' });
   answer.end();
-  await ask('Good evening');
+  await sendPrompt('Good evening');
   expect(answer.sessionId).not.toBe(id);
   await expect.element(page.getByText('Hello Ann')).not.toBeInTheDocument();
 
@@ -99,9 +104,9 @@ test('the conversation is known again, and somebody else begins a new one', asyn
 });
 
 test.each([
-  ['no JSON', 'Sorry', 'Sorry'],
-  ['members of any kind', JSON.stringify({ name: 7, 'torvel:tips': 'Stir', keywords: 3 }), 'Stir'],
-])('a recipe with %s is drawn all the same', async (_, content, text) => {
+  ['invalid JSON', 'Sorry', 'Sorry'],
+  ['values of the wrong types', JSON.stringify({ name: 7, 'torvel:tips': 'Stir', keywords: 3 }), 'Stir'],
+])('a recipe with %s is still shown', async (_, content, text) => {
   renderView(<ChatMessage {...({ role: 'agent', type: 'recipe', content } as const)} />);
   await expect.element(page.getByText(text)).toBeVisible();
 });
@@ -119,7 +124,7 @@ const messages: readonly AgentChatMessage[] = [
   },
   ...newConversation.messages,
 ];
-test('a recipe without steps can’t be opened, but deleted', async () => {
+test('a recipe without steps can be deleted, but not opened', async () => {
   await renderApp({
     routes: [{ name: SCREENS.GUIDED_COOKING_V2_RECIPE_LIST }],
     state: {
@@ -133,7 +138,7 @@ test('a recipe without steps can’t be opened, but deleted', async () => {
   await expect.poll(() => selectCustomRecipes(getStore().getState())).toEqual({});
 });
 
-// What was opened before exists only in English.
+// French applies only to this group. The screens tested above exist only in English.
 describe('in French', () => {
   testGallery({
     name: 'assistant',

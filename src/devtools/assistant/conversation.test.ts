@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { converse, newConversation } from './conversation';
+import { conversationReducer, newConversation } from './conversation';
 import { formatElapsed, parseDuration } from './formats';
 import type { AgentStreamEvent } from './types';
 
@@ -11,7 +11,7 @@ test.each([
   ['PT45S', '-'],
   [undefined, '-'],
   ['P1DT2H', 'P1DT2H'],
-])('the duration %s reads %s', (duration, text) => {
+])('the duration %s is shown as %s', (duration, text) => {
   expect(parseDuration(duration)).toBe(text);
 });
 
@@ -19,21 +19,21 @@ test.each([
   [45_999, '45s'],
   [60_000, '1m 00s'],
   [3_723_000, '62m 03s'],
-])('%i ms read %s', (ms, text) => {
+])('%i ms are shown as %s', (ms, text) => {
   expect(formatElapsed(ms)).toBe(text);
 });
 
-test('a transcript belongs to all recipes of its answer, and to no later one', () => {
+test('a transcript belongs to all recipes of the same answer, but not to later ones', () => {
   let conversation = newConversation;
-  const hear = (event: AgentStreamEvent) => {
+  const receiveEvent = (event: AgentStreamEvent) => {
     const id = `${conversation.messages.length}`;
-    conversation = converse(conversation, { type: 'heard', event, id, now: 0 });
+    conversation = conversationReducer(conversation, { type: 'heard', event, id, now: 0 });
   };
-  hear({ type: 'transcript', text: 'Hi!' });
-  hear({ type: 'recipe', data: {} });
-  hear({ type: 'recipe', data: {} });
-  conversation = converse(conversation, { type: 'ended', now: 0 });
-  hear({ type: 'recipe', data: {} });
+  receiveEvent({ type: 'transcript', text: 'Hi!' });
+  receiveEvent({ type: 'recipe', data: {} });
+  receiveEvent({ type: 'recipe', data: {} });
+  conversation = conversationReducer(conversation, { type: 'ended', now: 0 });
+  receiveEvent({ type: 'recipe', data: {} });
   const transcripts = conversation.messages.slice(1).map(({ transcriptContent }) => transcriptContent);
   expect(transcripts).toEqual(['Hi!', 'Hi!', '']);
 });

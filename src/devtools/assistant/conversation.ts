@@ -4,9 +4,9 @@ import type { AgentChatMessage, AgentStreamEvent } from './types';
 interface Conversation {
   messages: readonly AgentChatMessage[];
   isSending: boolean;
-  /** The message that collects the steps of the answer that is on its way. */
+  /** Id of the message that collects the progress steps of the current answer. */
   progressId?: string;
-  /** The latest that came with this answer. */
+  /** Latest transcript in the current answer. */
   transcript: string;
 }
 
@@ -22,8 +22,8 @@ const sampleMessage: AgentChatMessage = {
 
 export const newConversation: Conversation = { messages: [sampleMessage], isSending: false, transcript: '' };
 
-/** `id` is that of the message that may come of it, `now` a time in ms. */
-export type ConversationChange =
+/** Changes to the conversation. `id` is for the message that the change may add. `now` is the current time in ms. */
+export type ConversationAction =
   | { type: 'sent'; prompt: string; id: string }
   | { type: 'heard'; event: AgentStreamEvent; id: string; now: number }
   | { type: 'failed'; message: string; id: string }
@@ -40,7 +40,12 @@ const changeProgress = (
   change: (message: AgentChatMessage) => Partial<AgentChatMessage>,
 ) => messages.map((message) => (message.id === progressId ? { ...message, ...change(message) } : message));
 
-function hear(conversation: Conversation, event: AgentStreamEvent, id: string, now: number): Conversation {
+function addStreamEvent(
+  conversation: Conversation,
+  event: AgentStreamEvent,
+  id: string,
+  now: number,
+): Conversation {
   const message = { id, role: 'agent' } as const;
   switch (event.type) {
     case 'progress': {
@@ -70,15 +75,18 @@ function hear(conversation: Conversation, event: AgentStreamEvent, id: string, n
   }
 }
 
-/** Clearing doesn't end the answer that is on its way: the rest of it comes into the new conversation. */
-export function converse(conversation: Conversation, change: ConversationChange): Conversation {
+/**
+ * Returns the conversation after a change.
+ * Clearing doesn't cancel the current answer. The rest of it is added to the cleared conversation.
+ */
+export function conversationReducer(conversation: Conversation, change: ConversationAction): Conversation {
   switch (change.type) {
     case 'sent': {
       const message = { id: change.id, role: 'user', type: 'text', content: change.prompt } as const;
       return { ...add(conversation, message), isSending: true, progressId: undefined };
     }
     case 'heard':
-      return hear(conversation, change.event, change.id, change.now);
+      return addStreamEvent(conversation, change.event, change.id, change.now);
     case 'failed': {
       const content = `Error: ${change.message}`;
       return add(conversation, { id: change.id, role: 'agent', type: 'text', content });

@@ -1,4 +1,4 @@
-/** "PT1H30M" reads "1h 30m". What is no such duration is shown as it was written. */
+/** Returns "1h 30m" for "PT1H30M". Other formats are returned unchanged. */
 export function parseDuration(duration = ''): string {
   if (!duration) return '-';
   const found = /PT(?:(\d+)H)?(?:(\d+)M)?/.exec(duration);
@@ -7,7 +7,7 @@ export function parseDuration(duration = ''): string {
   return [hours && `${hours}h`, minutes && `${minutes}m`].filter(Boolean).join(' ') || '-';
 }
 
-/** "45s", "1m 05s" */
+/** Returns for example "45s" or "1m 05s". */
 export function formatElapsed(ms: number): string {
   const seconds = Math.max(0, Math.floor(ms / 1000));
   if (seconds < 60) return `${seconds}s`;

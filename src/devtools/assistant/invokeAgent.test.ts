@@ -10,14 +10,14 @@ const PATH =
   '/runtimes/arn%3Aaws%3Abedrock-agentcore%3Aeu-west-1%3A012345678901%3Aruntime%2Fchef-7/invocations';
 const SESSION_ID = '0b8f5a3e-8c1d-4f0a-9a51-4a3a3f0f7c11';
 
-test('the address follows from the name of the runtime', () => {
+test('the URL is built from the name of the runtime', () => {
   expect(getEndpointUrl(ARN, '')).toBe(
     `https://bedrock-agentcore.eu-west-1.amazonaws.com${PATH}?qualifier=DEFAULT`,
   );
   expect(getEndpointUrl('', '')).toBe('');
 });
 
-test('of the stream only whole data lines with a known event count', () => {
+test('only complete data lines with a known event are read from the stream', () => {
   const events: AgentStreamEvent[] = [];
   const text = [
     ': hello',
@@ -42,51 +42,56 @@ async function openConversation() {
   cloud.assistantPauseMs = 0;
   const token = issueToken();
   startTestStore({ state: { Auth: { user: { ...user, token, expires_at: Date.now() + 60_000 } } } });
-  // Two of one person's tokens from the same second would be the same.
+  // Use another user's token as the new one. Two tokens issued to one user within a second would be identical.
   const newToken = addPerson('renewed@example.com').issueToken();
   const refresh = vi.spyOn(authService, 'refreshToken').mockResolvedValue({ token: newToken });
   const config = { endpointUrl: getEndpointUrl(ARN, cloud.url), sessionId: SESSION_ID, userId: user.user_id };
 
-  async function ask(prompt: string, changes: Partial<typeof config> = {}) {
-    const heard: string[] = [];
+  async function sendPrompt(prompt: string, changes: Partial<typeof config> = {}) {
+    const received: string[] = [];
     await invokeAgent(
       { ...config, ...changes },
       prompt,
-      (event) => heard.push(event.type === 'transcript' ? event.text : event.type),
-      ({ message }) => heard.push(message),
+      (event) => received.push(event.type === 'transcript' ? event.text : event.type),
+      ({ message }) => received.push(message),
     );
-    return heard;
+    return received;
   }
-  return { cloud, refresh, tokens: [token, newToken], ask };
+  return { cloud, refresh, tokens: [token, newToken], sendPrompt };
 }
 
-const RECIPE = ['progress', 'progress', 'progress', 'recipe', 'message'];
-const SPOKEN = 'Today: chicken à la crème!';
-const FILM = ['progress', 'progress', SPOKEN, 'progress', 'progress', 'recipe', 'message'];
+const RECIPE_EVENTS = ['progress', 'progress', 'progress', 'recipe', 'message'];
+const TRANSCRIPT = 'Today: chicken à la crème!';
+const VIDEO_EVENTS = ['progress', 'progress', TRANSCRIPT, 'progress', 'progress', 'recipe', 'message'];
 let conversation: Awaited<ReturnType<typeof openConversation>>;
 beforeEach(async () => {
   conversation = await openConversation();
 });
 
-test('each event arrives once and in its order, though the network cuts their lines and letters', async () => {
-  expect(await conversation.ask('Chicken as in https://example.com/film')).toEqual(FILM);
+test('events arrive once and in order, even if the network splits lines and characters', async () => {
+  expect(await conversation.sendPrompt('Chicken as in https://example.com/film')).toEqual(VIDEO_EVENTS);
 });
 
 test.each([
-  ['one refusal is mended by a new token', { status: 401, times: 1 }, RECIPE, 2],
-  ['a second refusal is told', { status: 401, times: 2 }, ['Recipe Agent error: 401'], 2],
-  ['a failure is told and not tried again', { status: 500, times: 1 }, ['Recipe Agent error: 500'], 1],
   [
-    'what came before the connection broke stays',
+    'if the token is refused, the request is repeated with a new one',
+    { status: 401, times: 1 },
+    RECIPE_EVENTS,
+    2,
+  ],
+  ['a second refusal is reported', { status: 401, times: 2 }, ['Recipe Agent error: 401'], 2],
+  ['a failure is reported and not retried', { status: 500, times: 1 }, ['Recipe Agent error: 500'], 1],
+  [
+    'events that arrived before the connection broke are kept',
     { breakAfter: 4 },
     ['progress', 'Network request failed'],
     1,
   ],
-])('%s', async (_, fault, heard, requests) => {
-  const { cloud, refresh, tokens, ask } = conversation;
+])('%s', async (_, fault, expectedEvents, requests) => {
+  const { cloud, refresh, tokens, sendPrompt } = conversation;
   cloud.switches.add({ path: '/runtimes', ...fault });
-  expect(await ask('Chicken')).toEqual(heard);
-  const seen = cloud.seen('/runtimes');
+  expect(await sendPrompt('Chicken')).toEqual(expectedEvents);
+  const seen = cloud.getRequests('/runtimes');
   expect(seen.map(({ body }) => body)).toEqual(Array(requests).fill('{"prompt":"Chicken"}'));
   expect(seen.map(({ headers }) => headers.authorization)).toEqual(
     tokens.slice(0, requests).map((token) => `Bearer ${token}`),
@@ -96,9 +101,9 @@ test.each([
 
 test.each([
   ['no assistant', { endpointUrl: '' }, /not configured/],
-  ['an id that no request can carry', { sessionId: 'soirée\n' }, /session ID/],
-])('with %s nothing is sent', async (_, changes, message) => {
-  const { cloud, ask } = conversation;
-  expect(await ask('Chicken', changes)).toEqual([expect.stringMatching(message)]);
-  expect(cloud.seen('/runtimes')).toEqual([]);
+  ['an id that isn’t allowed in a header', { sessionId: 'soirée\n' }, /session ID/],
+])('with %s, no request is sent', async (_, changes, message) => {
+  const { cloud, sendPrompt } = conversation;
+  expect(await sendPrompt('Chicken', changes)).toEqual([expect.stringMatching(message)]);
+  expect(cloud.getRequests('/runtimes')).toEqual([]);
 });

@@ -3,9 +3,9 @@ import { getAuthToken, getNewToken } from '@/cloud/identityToken';
 import type { AgentStreamEvent } from './types';
 
 export interface AgentInvokeConfig {
-  /** Empty when this build has no assistant. */
+  /** Empty if this build has no assistant. */
   endpointUrl: string;
-  /** The conversation's. */
+  /** Id of the conversation. */
   sessionId: string;
   userId: string;
 }
@@ -13,7 +13,7 @@ export interface AgentInvokeConfig {
 type OnEvent = (event: AgentStreamEvent) => void;
 type OnError = (error: Error) => void;
 
-/** `origin` takes the place of the vendor's own scheme and host. */
+/** Returns the URL of the assistant. `origin` replaces the vendor's scheme and host if it isn't empty. */
 export function getEndpointUrl(runtimeArn: string, origin: string): string {
   if (!runtimeArn) return '';
   const region = runtimeArn.split(':')[3];
@@ -47,7 +47,7 @@ function readEvent(line: string): AgentStreamEvent | undefined {
 
 const DATA = 'data: ';
 
-/** Hands on the events of the complete lines, and gives back the line that isn't complete yet. */
+/** Reports the events of all complete lines. Returns the last, incomplete line. */
 export function parseSseChunk(text: string, onEvent: OnEvent): string {
   const lines = text.split('\n');
   const rest = lines.pop() ?? '';
@@ -58,15 +58,15 @@ export function parseSseChunk(text: string, onEvent: OnEvent): string {
   return rest;
 }
 
-/** The assistant may watch a long film before it says the next thing. */
+/** Longest time without data before a request is cancelled. The assistant may need minutes to watch a video. */
 const SILENCE_LIMIT_MS = 5 * 60_000;
 
-async function readStream(body: ReadableStream<Uint8Array>, onEvent: OnEvent, onSound: () => void) {
+async function readStream(body: ReadableStream<Uint8Array>, onEvent: OnEvent, onData: () => void) {
   const reader = body.getReader();
   const decoder = new TextDecoder();
   let unfinished = '';
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    onSound();
+    onData();
     unfinished = parseSseChunk(unfinished + decoder.decode(part.value, { stream: true }), onEvent);
   }
 }
@@ -115,12 +115,14 @@ async function doInvoke(
 
 const NOT_CONFIGURED =
   'Recipe Agent endpoint URL is not configured (RECIPE_AGENT_RUNTIME_ARN missing from .env)';
-/** What a request can carry in its head. */
+/** Characters that are allowed in a request header. */
 const SENDABLE = /^[\x20-\x7e]*$/;
 
 /**
- * Sends a prompt to the assistant and hands on what it says as soon as it is said. Everything has been handed on when this
- * ends. It fails only when no token can be had; all other errors go to `onError`, at most one. `signal` ends it silently.
+ * Sends a prompt to the assistant and reports each event of the answer as it arrives. The promise resolves after the
+ * last event.
+ * It rejects only if no token is available. Any other error is passed to `onError`, at most once. `signal` cancels the
+ * request without an error.
  */
 export async function invokeAgent(
   config: AgentInvokeConfig,

@@ -12,7 +12,7 @@ const ingredient = (id: number, amount: string, unit: string, item: string, more
   ...more,
 });
 
-/** Numbers the steps through all sections. */
+/** Numbers the steps continuously through all sections. */
 function number(sections: { section: string; steps: Step[] }[]) {
   let count = 0;
   return sections.map(({ section, steps }) => ({
@@ -32,9 +32,9 @@ const saute = (duration_minutes: number, temp_level: 'Low' | 'Med') => ({
   parameters: { duration_minutes, temp_level },
 });
 
-const pot = ['pressure cooker', 'wooden spoon'];
+const equipment = ['pressure cooker', 'wooden spoon'];
 
-/** What an answer of the assistant looks like, with everything that it may hold. */
+/** Example of a recipe from the assistant, with all members that it can have. */
 export const sampleAgentRecipe = {
   '@type': 'Recipe',
   name: 'Coconut Lentil Curry',
@@ -97,7 +97,7 @@ export const sampleAgentRecipe = {
           name: 'Soften the onion',
           text: 'Cook the onion in the oil until it is soft.',
           timer_minutes: 5,
-          equipment: pot,
+          equipment,
           ingredient_ids: ['ing_2', 'ing_3'],
           appliance_instruction: saute(5, 'Med'),
         },
@@ -105,7 +105,7 @@ export const sampleAgentRecipe = {
           name: 'Toast the spices',
           text: 'Stir in the garlic, the ginger, the curry powder and the cumin until they smell good.',
           timer_minutes: 2,
-          equipment: pot,
+          equipment,
           ingredient_ids: ['ing_4', 'ing_5', 'ing_6', 'ing_7'],
           appliance_instruction: saute(2, 'Med'),
         },
@@ -113,7 +113,7 @@ export const sampleAgentRecipe = {
           name: 'Simmer the lentils',
           text: 'Add the lentils, the tomatoes and the stock. Simmer until the lentils fall apart, and stir now and then.',
           timer_minutes: 20,
-          equipment: pot,
+          equipment,
           ingredient_ids: ['ing_1', 'ing_8', 'ing_9'],
           appliance_instruction: saute(20, 'Low'),
         },
@@ -121,7 +121,7 @@ export const sampleAgentRecipe = {
           name: 'Add the coconut milk',
           text: 'Pour in the coconut milk and let the curry thicken.',
           timer_minutes: 8,
-          equipment: pot,
+          equipment,
           ingredient_ids: ['ing_10'],
           appliance_instruction: saute(8, 'Low'),
         },

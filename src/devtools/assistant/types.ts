@@ -1,31 +1,31 @@
-/** What the assistant says, one thing after the other. */
 export type AgentStreamEvent =
   | { type: 'progress'; step: string }
-  /** Belongs to the recipe that follows. */
+  /** Transcript of a video. It belongs to the recipes that follow in the same answer. */
   | { type: 'transcript'; text: string }
-  /** A recipe document, which may carry the notes it was made from as `extractor_output`. */
+  /**
+   * `data` is a recipe document. Its member `extractor_output` may contain the notes from which the recipe was made.
+   */
   | { type: 'recipe'; data: unknown }
   | { type: 'message'; content: string };
 
 export interface ProgressStep {
   label: string;
-  /** In ms, as all times here. */
+  /** Time in ms, like all times in this file. */
   startedAt: number;
 }
 
-/** One entry of the conversation. */
 export interface AgentChatMessage {
   id: string;
   role: 'user' | 'agent';
   type: 'text' | 'progress' | 'recipe';
-  /** The text; of progress its latest step, of a recipe its document as JSON. */
+  /** Depends on `type`: the text, the latest progress step, or the recipe document as JSON. */
   content: string;
-  /** Of a recipe. */
+  /** Transcript of the video from which the recipe was made. */
   transcriptContent?: string;
-  /** Nothing has come yet. */
+  /** True until the first event of an answer arrives. */
   isStreaming?: boolean;
   progressSteps?: readonly ProgressStep[];
   progressStartedAt?: number;
-  /** Absent while the assistant is at work. */
+  /** Undefined while the assistant is working. */
   progressCompletedAt?: number;
 }

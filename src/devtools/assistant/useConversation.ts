@@ -3,30 +3,33 @@ import { config } from '@/base/config';
 import { systemLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { agentSession } from './agentSession';
-import { type ConversationChange, converse, newConversation } from './conversation';
+import { type ConversationAction, conversationReducer, newConversation } from './conversation';
 import { getEndpointUrl, invokeAgent } from './invokeAgent';
 
-/** The conversation of one person with the assistant. It ends with the screen, but the assistant knows its id again. */
-export function useConversation(userId: string, onNews: () => void) {
+/**
+ * Returns a user's conversation with the assistant, and functions that continue or clear it. The messages are lost when
+ * the screen closes, but the conversation's id is kept, so the assistant can continue it.
+ */
+export function useConversation(userId: string, onMessage: () => void) {
   const [sessionId, setSessionId] = useState(() => agentSession.open(userId));
-  const [conversation, change] = useReducer(converse, newConversation);
-  /** The answer that is on its way. */
+  const [conversation, dispatch] = useReducer(conversationReducer, newConversation);
+  /** Controller that can cancel the current answer. Undefined if the assistant isn't answering. */
   const exchange = useRef<AbortController>(undefined);
 
-  useEffect(() => agentSession.keep(sessionId, userId), [sessionId, userId]);
+  useEffect(() => agentSession.store(sessionId, userId), [sessionId, userId]);
   useEffect(() => () => exchange.current?.abort(), []);
 
   async function send(prompt: string) {
     if (exchange.current) return;
     const own = new AbortController();
     exchange.current = own;
-    const tell = (news: ConversationChange) => {
+    const dispatchUnlessAborted = (action: ConversationAction) => {
       if (own.signal.aborted) return;
-      change(news);
-      if (news.type !== 'heard' || news.event.type !== 'transcript') onNews();
+      dispatch(action);
+      if (action.type !== 'heard' || action.event.type !== 'transcript') onMessage();
     };
-    tell({ type: 'sent', prompt, id: randomUuid() });
-    const fail = ({ message }: Error) => tell({ type: 'failed', message, id: randomUuid() });
+    dispatchUnlessAborted({ type: 'sent', prompt, id: randomUuid() });
+    const fail = ({ message }: Error) => dispatchUnlessAborted({ type: 'failed', message, id: randomUuid() });
     try {
       await invokeAgent(
         {
@@ -35,7 +38,7 @@ export function useConversation(userId: string, onNews: () => void) {
           userId,
         },
         prompt,
-        (event) => tell({ type: 'heard', event, id: randomUuid(), now: Date.now() }),
+        (event) => dispatchUnlessAborted({ type: 'heard', event, id: randomUuid(), now: Date.now() }),
         fail,
         own.signal,
       );
@@ -44,12 +47,12 @@ export function useConversation(userId: string, onNews: () => void) {
       fail(new Error('Your sign-in could not be checked. Try again'));
     }
     exchange.current = undefined;
-    if (!own.signal.aborted) change({ type: 'ended', now: Date.now() });
+    if (!own.signal.aborted) dispatch({ type: 'ended', now: Date.now() });
   }
 
   const renewSession = () => setSessionId(randomUuid());
   function clear() {
-    change({ type: 'cleared' });
+    dispatch({ type: 'cleared' });
     renewSession();
   }
   return { ...conversation, sessionId, setSessionId, renewSession, send, clear };

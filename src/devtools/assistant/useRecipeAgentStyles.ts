@@ -5,7 +5,7 @@ import { DeviceType } from '@/ui/design/tokens/names';
 
 const { lineHeight: _, ...font } = getTypography(DeviceType.DEFAULT).body.regular;
 
-/** Browsers need to be told that a field grows with its text. */
+/** Makes a text field grow with its text in browsers. */
 const growing: object = { fieldSizing: 'content' };
 
 export const useRecipeAgentStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => {

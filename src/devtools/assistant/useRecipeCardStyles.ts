@@ -19,14 +19,14 @@ export const useRecipeCardStyles = makeStyles(({ colors, spacing }) => ({
   box: {
     flexGrow: 1,
     flexBasis: '20%',
-    // As wide as its longest word, where texts are large.
+    // With large texts, the box grows to the width of its longest word.
     minWidth: 'auto',
     alignItems: 'center',
     padding: spacing.s,
     borderRadius: spacing.s,
     backgroundColor: colors.surfaceTertiaryCard,
   },
-  /** Six stand in two even rows. */
+  /** Arranges six boxes in two rows of three. */
   third: { flexBasis: '30%' },
   chip: {
     paddingHorizontal: spacing.s,

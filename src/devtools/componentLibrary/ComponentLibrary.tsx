@@ -11,7 +11,7 @@ import type { LibraryEntry } from './componentsArray';
 import { type Section, sections } from './sections';
 import { useStyles } from './useStyles';
 
-/** Shows every control, shared view and picture of the app with sample values, in the theme that is chosen. */
+/** Shows all controls, shared views and pictures of the app with sample values, in the chosen theme. */
 const ComponentLibrary = memo(function ComponentLibrary() {
   const { isLight, setTheme } = useThemeType();
   const [section, setSection] = useState<Section>(sections[0]);
@@ -53,13 +53,13 @@ const ComponentLibrary = memo(function ComponentLibrary() {
       }
     >
       <FlatList
-        // The number of columns can't change in a list that is there.
+        // A mounted list can't change its number of columns. This key creates a new list for another number.
         key={`${section.title}.${columns}`}
         data={section.entries}
         keyExtractor={([name]) => name}
         renderItem={({ item }) => drawEntry(item)}
         numColumns={columns}
-        // Dozens of animations would play at once.
+        // Limits the rendered entries. Otherwise, dozens of animations would play at the same time.
         windowSize={5}
         keyboardShouldPersistTaps="handled"
         ListHeaderComponent={

@@ -5,13 +5,13 @@ import { page } from 'vitest/browser';
 import { SCREENS } from '@/navigation/screens';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 import { componentsArray } from './componentsArray';
 import { type Section, sections } from './sections';
 
-test('the screen opens on the components and shows the other sections', async () => {
+test('the screen opens with the components and can show the other sections', async () => {
   await renderApp({ routes: [{ name: SCREENS.COMPONENT_LIBRARY }] });
   await expect.element(page.getByRole('heading', { name: 'Component Library' })).toBeVisible();
   const titles = () =>
@@ -27,7 +27,7 @@ test('the screen opens on the components and shows the other sections', async ()
 
 const sampleOf = (name: string) => componentsArray.find(([entry]) => entry === name)?.[1];
 
-test('the sample of the collapsible view closes by its content, too', async () => {
+test('the sample of the collapsible view can also be closed from its content', async () => {
   renderView(<View>{sampleOf('CollapsibleView')}</View>);
   const hint = page.getByText('Press the X to close');
   await expect.element(hint).not.toBeInTheDocument();
@@ -40,17 +40,17 @@ test('the sample of the collapsible view closes by its content, too', async () =
 
 const controls = 'button, input, textarea, [role="button"], [role="link"], [role="slider"], [tabindex="0"]';
 
-/** The controls that say nothing to a screen reader. */
-const findNameless = () =>
+/** Returns the controls that have no name for screen readers. */
+const findUnnamedControls = () =>
   [...document.querySelectorAll(controls)].filter(
     (control) =>
       !(control.getAttribute('aria-label') || control.getAttribute('placeholder') || control.textContent),
   );
 
-/** Its sample has no text. */
-const SILENT = 'TextInput';
+/** Component that the test leaves out, because its sample is a text field without an accessible name. */
+const SKIPPED_COMPONENT = 'TextInput';
 
-/** The others have no texts. */
+/** Whether a section has texts to check. Grids and loaders have none. */
 const isText = ({ isGrid, title }: Section) => !isGrid && title !== 'Loaders';
 
 test.each(sections.filter(isText))(
@@ -61,16 +61,16 @@ test.each(sections.filter(isText))(
       <Provider store={startTestStore().store}>
         <ScrollView contentContainerStyle={{ padding: 16, gap: 16 }}>
           {entries.map(([name, sample]) => (
-            <View key={name}>{name !== SILENT && sample}</View>
+            <View key={name}>{name !== SKIPPED_COMPONENT && sample}</View>
           ))}
         </ScrollView>
       </Provider>,
     );
     await vi.waitFor(() => expect(document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3));
-    // The parts that load their code when they are first shown.
-    await comeToRest();
+    // Wait for the samples whose code is loaded when they are first shown.
+    await awaitStillPage();
     enlargeTexts(2);
     await vi.waitFor(() => expect(findCutTexts()).toEqual([]));
-    expect(findNameless()).toEqual([]);
+    expect(findUnnamedControls()).toEqual([]);
   },
 );

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { Button } from '@/ui/design/controls/Button';
 
-/** A button that fills up as a download goes on. */
+/** Shows a button that fills up with the progress of a download. */
 export default function FillingButton() {
   const percentage = useSharedValue(0);
   useEffect(() => {

@@ -10,14 +10,14 @@ import { createSampleCook, takeSamples } from './sampleCook';
 const SAMPLE_SEC = 5;
 
 interface Props {
-  /** How much of the cook is over when the sample is drawn. */
+  /** Seconds that the cook has been running when the sample is first shown. */
   startSec: number;
   showMultiSensor: boolean;
-  /** How often a temperature comes, in ms; as a hub's when absent. */
+  /** Time in ms between two readings. By default, this is a hub's interval. */
   reportMs?: number;
 }
 
-/** A roast whose temperatures go on coming, with the probe above its graph. */
+/** A sample cook that keeps receiving temperatures, with the probe above the graph. */
 export default function LiveCookExample({ startSec, showMultiSensor, reportMs = 1000 * SAMPLE_SEC }: Props) {
   const display = useRef<GraphTextHandle>(null);
   const [seconds, setSeconds] = useState(startSec);

@@ -251,8 +251,7 @@ const table = {
   TitleHeader: <TitleHeader title="Title" description="This is a description for the title" />,
 };
 
-/** The name above a sample, and the sample. */
 export type LibraryEntry = readonly [name: string, sample: ReactElement];
 
-/** One sample of each control and shared component that screens are made from. */
+/** One sample for each control and shared component. */
 export const componentsArray: readonly LibraryEntry[] = Object.entries(table);

@@ -9,5 +9,5 @@ const show = (...indexes: number[]) => (
     <GalleryPage>{indexes.map((index) => cooking[index]?.[1])}</GalleryPage>
   </Provider>
 );
-testGallery({ name: 'liveGraph', views: { page: show(0, 1) }, leastTexts: 20 });
-testGallery({ name: 'pastGraph', views: { page: show(2, 3, 4) }, leastTexts: 10 });
+testGallery({ name: 'liveGraph', views: { page: show(0, 1) }, minTexts: 20 });
+testGallery({ name: 'pastGraph', views: { page: show(2, 3, 4) }, minTexts: 10 });

@@ -19,7 +19,7 @@ const slide = {
   body: 'Look for it <text color="textAccent">under More</text>.',
 };
 
-/** Without those whose buttons change the account. */
+/** Buttons that open the app's dialogs, except dialogs that change the account. */
 const table = {
   InfoDrawer: opener(() =>
     modalPortal.show('InfoDrawer', {

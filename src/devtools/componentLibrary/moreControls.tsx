@@ -26,7 +26,7 @@ import { RadioButton } from '@/ui/shared/RadioButton';
 import type { LibraryEntry } from './componentsArray';
 import { Column, doNothing, Row, Wide } from './samples';
 
-/** They bring the animation and the video library. */
+/** Load these samples when they are first shown, because they need the animation library and the video library. */
 const FillingButton = lazyView(() => import('./FillingButton'));
 const VideoExample = lazyView(() => import('./VideoExample'));
 

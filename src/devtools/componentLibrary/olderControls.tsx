@@ -33,7 +33,7 @@ import type { LibraryEntry } from './componentsArray';
 import { Column, doNothing, Opener, Row, Wide } from './samples';
 
 const picture = imageAssets.recipe;
-/** In browsers a picture of the app is an address. */
+/** URL of a sample picture. In browsers, an imported picture is a URL. */
 const address = imageAssets.recipe as unknown as string;
 
 const onOff = [

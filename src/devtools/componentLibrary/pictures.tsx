@@ -18,7 +18,7 @@ const SIDE = 96;
 
 const namesOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table & string)[];
 
-/** Stencils: views draw them in a colour of the theme. */
+/** Names of the pictures that are rendered in a colour of the theme. */
 const tinted = new Set(['mask', 'probe', 'probe_filled', 'tagsPointerTail']);
 
 const drawAll = (table: Readonly<Record<string, StyledImageProps['source']>>): readonly LibraryEntry[] =>

@@ -1,6 +1,8 @@
 const SAMPLE_SEC = 5;
 
-/** The readings of a roast in a smoker, in °F, each at the place of its time. */
+/**
+ * Readings of a roast in a smoker, in °F. Each reading belongs to the time, in seconds, at the same index of `times`.
+ */
 type SampleCook = Record<
   'times' | 'ambient' | 'internal' | 'tip1' | 'tip2' | 'tip3' | 'tip4',
   readonly number[]
@@ -27,7 +29,7 @@ export function createSampleCook(seconds: number): SampleCook {
   };
 }
 
-/** What was known of a cook after so many samples. */
+/** Returns the first `count` readings of a cook. */
 export const takeSamples = (cook: SampleCook, count: number): SampleCook => ({
   times: cook.times.slice(0, count),
   ambient: cook.ambient.slice(0, count),

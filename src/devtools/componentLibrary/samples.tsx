@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export const doNothing = () => undefined;
 
-/** Samples beside each other, as far as there is room. */
+/** Shows samples side by side and wraps them if they don't fit. */
 export function Row({ children }: { children: ReactNode }) {
   const { spacing } = useTheme();
   return (
@@ -15,13 +15,13 @@ export function Row({ children }: { children: ReactNode }) {
   );
 }
 
-/** Samples below each other. */
+/** Shows samples below each other. */
 export function Column({ children }: { children: ReactNode }) {
   const { spacing } = useTheme();
   return <View style={{ gap: spacing.s }}>{children}</View>;
 }
 
-/** A sample that is as wide as the screen, whatever is around it. */
+/** Shows a sample that may be wider than the content around it. It scrolls sideways. */
 export const Wide = ({ children }: { children: ReactNode }) => (
   <ScrollView horizontal={true} showsHorizontalScrollIndicator={false}>
     {children}
@@ -29,11 +29,11 @@ export const Wide = ({ children }: { children: ReactNode }) => (
 );
 
 interface OpenerProps {
-  /** Draws what opens and closes. */
+  /** Renders the view that the button opens. */
   children: (isOpen: boolean, close: () => void) => ReactElement;
 }
 
-/** A button in front of something that lies over the screen. */
+/** A button that opens a sample on top of the screen. */
 export function Opener({ children }: OpenerProps) {
   const [isOpen, setOpen] = useState(false);
   return (

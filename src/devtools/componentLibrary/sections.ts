@@ -11,11 +11,11 @@ import { colorSwatches, texts } from './texts';
 export interface Section {
   title: string;
   entries: readonly LibraryEntry[];
-  /** Small samples stand beside each other, with their names below. */
+  /** Whether to show small samples in a grid, with their names below them. */
   isGrid?: boolean;
 }
 
-/** What the library shows, one section at a time. It opens with the first. */
+/** Sections of the component library. The first one is open at the start. */
 export const sections: readonly [Section, ...Section[]] = [
   { title: 'Components', entries: componentsArray },
   { title: 'Controls', entries: moreControls },

@@ -7,7 +7,7 @@ import { DeveloperPage } from './DeveloperPage';
 
 const readAge = (time: number) => timeAgo(new Date(time).toISOString(), Date.now());
 
-/** What decides about when the person is asked to rate the app. */
+/** Shows the data that decides when the app asks the user for a rating. */
 const AppRatingTesting = memo(function AppRatingTesting() {
   const { sliceState, sliceActions } = useSlice('AppRating');
   const { ratingAttempt, coreTasksAccomplished } = sliceState;

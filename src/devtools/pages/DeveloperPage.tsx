@@ -8,7 +8,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** A page that only testers see, in English. */
+/** A page for testers. It exists in English only. */
 export const DeveloperPage = ({ title, footer, children }: Props) => (
   <ViewWrapper
     navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}

@@ -7,10 +7,10 @@ import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { OnOffSwitch } from '@/ui/design/legacy/OnOffSwitch';
 import { DeveloperPage } from './DeveloperPage';
 
-/** "lowResVideos" reads "Low Res Videos". */
+/** Returns "Low Res Videos" for "lowResVideos". */
 const toLabel = (name: string) => capitalize(name.replace(/([a-z])([A-Z])/g, '$1 $2'));
 
-/** Turns what isn't finished on and off, until the app starts anew. */
+/** Switches unfinished features on or off until the app restarts. */
 const FeatureToggle = memo(function FeatureToggle() {
   const { toggleFlag } = useSliceActions('FeatureFlags');
   const flags = useAppSelector(selectAllFeatureFlags);

@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DeveloperPage } from './DeveloperPage';
 
-/** Each section's rows of buttons. */
+/** Rows of buttons, keyed by the title of their section. Each button's text is mapped to its haptic pattern. */
 const sections: Readonly<Record<string, readonly Readonly<Record<string, HapticFeedbackType>>[]>> = {
   'Impact Haptics': [
     { Light: 'ImpactLight', Medium: 'ImpactMedium', Heavy: 'ImpactHeavy' },
@@ -24,7 +24,7 @@ const sections: Readonly<Record<string, readonly Readonly<Record<string, HapticF
   'Trigger Method': [{ Light: 'ImpactLight', Success: 'NotificationSuccess', 'Toggle On': 'ToggleOn' }],
 };
 
-/** Everything that a phone can let the finger feel. */
+/** Has a button for each haptic pattern of a phone. */
 const HapticsPlayground = memo(function HapticsPlayground() {
   const styles = useStyles();
   return (

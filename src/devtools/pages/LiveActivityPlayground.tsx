@@ -50,7 +50,7 @@ const atNow = (content: typeof first): LiveActivityContentState => ({
   updatedAt: Math.floor(Date.now() / 1000),
 });
 
-/** A cook that nobody cooks, on the lock screen of an iPhone. */
+/** Shows a made-up cook on the lock screen of an iPhone. */
 const LiveActivityPlayground = memo(function LiveActivityPlayground() {
   const styles = useStyles();
   const [isEnabled] = useState(liveActivities.isLiveActivitiesEnabled);

@@ -4,12 +4,12 @@ import { crashNatively } from '@/platform/crashReporting';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeveloperPage } from './DeveloperPage';
 
-/** Nobody catches it, so that it takes the way of a real fault. */
+/** Throws an error that nothing catches, so that it is reported like a real one. */
 function fail(): never {
   throw Errors.Test.SentryException();
 }
 
-/** Fails on purpose, to see the reports of it arrive. */
+/** Causes errors on purpose, to check that their reports arrive. */
 const SentryTesting = memo(function SentryTesting() {
   return (
     <DeveloperPage title="Sentry Testing">

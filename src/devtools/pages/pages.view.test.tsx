@@ -10,7 +10,7 @@ const open = (name: ScreenName, state = {}) => renderApp({ routes: [{ name: 'Mai
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 
-test('a flag is turned by a press on either half of its switch', async () => {
+test('a press on either half of a switch toggles the flag', async () => {
   const app = await open('FeatureToggle');
   const halves = page.getByRole('radiogroup', { name: 'Low Res Videos' }).getByRole('radio');
   const isOn = () => app.getState().FeatureFlags.entities.lowResVideos?.enabled;
@@ -20,7 +20,7 @@ test('a flag is turned by a press on either half of its switch', async () => {
   expect(isOn()).toBe(false);
 });
 
-test('what the rating prompt knows is shown and forgotten', async () => {
+test('the data of the rating prompt is shown and can be cleared', async () => {
   const hour = 3_600_000;
   const app = await open('AppRatingTesting', {
     App: { deviceInfo: { FIRST_INSTALL_TIME: Date.now() - 50 * hour } },
@@ -33,7 +33,7 @@ test('what the rating prompt knows is shown and forgotten', async () => {
   expect(app.getState().AppRating.ratingAttempt).toEqual({});
 });
 
-test('a live activity is changed and ended once it was started', async () => {
+test('a live activity can only be updated after it was started', async () => {
   const start = vi.spyOn(liveActivities, 'start').mockResolvedValue({ activityId: 'A1' });
   const update = vi.spyOn(liveActivities, 'update').mockResolvedValue();
   await open('LiveActivityPlayground');
@@ -45,7 +45,7 @@ test('a live activity is changed and ended once it was started', async () => {
   expect(update).toHaveBeenCalledWith('A1', expect.objectContaining({ internalTemp: 100 }));
 });
 
-test('every kind of knock has a button', async () => {
+test('each haptic pattern has a button', async () => {
   const vibrate = vi.spyOn(navigator, 'vibrate');
   await open('HapticsPlayground');
   await button('Error').click();

@@ -1,8 +1,8 @@
-import { ask } from '@/platform/tell';
+import { showSystemConfirm } from '@/platform/systemDialogs';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { isBtConnectedSelector } from '@/state/device/selectors';
-import { useIsShown } from '@/ui/shared/useIsShown';
+import { useIsMounted } from '@/ui/shared/useIsMounted';
 import { TransferPage } from './TransferPage';
 import { DESCRIPTION, FILE_TRANSFER_SUCCESS_MESSAGE, modalData } from './texts';
 import { useTransfer } from './useTransfer';
@@ -11,16 +11,16 @@ interface Props {
   route: { params: { deviceId: string } };
 }
 
-/** Moves an appliance to another cloud: it gets the address of that, and begins anew. */
+/** Moves an appliance to another cloud: sends it the new configuration and resets it. */
 export default function EnvSpecificMigration({ route }: Props) {
   const { deviceId } = route.params;
-  // What was begun for one appliance must never end with a reset of another.
+  // The key prevents a transfer to one appliance from ending with the reset of another.
   return <Migration key={deviceId} deviceId={deviceId} />;
 }
 
 function Migration({ deviceId }: { deviceId: string }) {
   const { resetDevice } = useSliceActions('Device');
-  const isShown = useIsShown();
+  const isShown = useIsMounted();
   const { isTransferring, isFollowedUp, isBusy, message, error, begin } = useTransfer({
     deviceId,
     fileName: 'config',
@@ -33,8 +33,8 @@ function Migration({ deviceId }: { deviceId: string }) {
 
   async function migrate() {
     const { title, description } = modalData;
-    const isSure = await ask({ title, message: description, no: 'Cancel', yes: 'OK' });
-    if (isSure && isShown() && isBtConnectedSelector(getStore().getState(), { deviceId })) begin();
+    const isConfirmed = await showSystemConfirm({ title, message: description, no: 'Cancel', yes: 'OK' });
+    if (isConfirmed && isShown() && isBtConnectedSelector(getStore().getState(), { deviceId })) begin();
   }
   return (
     <TransferPage

@@ -6,7 +6,7 @@ interface Props {
   route: { params: { deviceId: string } };
 }
 
-/** Gives an appliance the certificates by which it knows the cloud, and starts it anew. */
+/** Sends new server certificates to an appliance and restarts it. */
 export default function FileTransfer({ route }: Props) {
   const { deviceId } = route.params;
   return <Rotation key={deviceId} deviceId={deviceId} />;

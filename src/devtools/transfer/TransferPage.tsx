@@ -19,23 +19,27 @@ import { BT_NOT_CONNECTED, FIRMWARE_UPDATE_NEEDED } from './texts';
 interface Props {
   deviceId: string;
   title: string;
-  /** What goes on. */
+  /** Text for the step that is currently running. */
   status?: string;
   text: string | undefined;
   error: PromiseError | null | undefined;
-  /** For an appliance that is near and can take files. */
+  /** Shown if the appliance is connected over Bluetooth and supports file transfers. */
   button: DeprecatedButtonProps;
 }
 
-/** Leads to an appliance that is connected over Bluetooth and new enough, and then to what its owner does with it. */
+/**
+ * A page for sending a file to an appliance. If necessary, it first offers to connect over Bluetooth or to update the
+ * firmware.
+ */
 export function TransferPage({ deviceId, title, status, text, error, button }: Props) {
   const navigation = useAppNavigation();
   const translateError = useErrorTranslation();
   const styles = useStyles();
   const { scanForDeviceAndConnect } = useSliceActions('Bluetooth');
   const isNear = useAppSelector((state) => Boolean(isBtConnectedSelector(state, { deviceId })));
-  // After its reset it would be held by this phone, and nobody could add it again.
-  const isGone = !useAppSelector((state) => deviceSelector(state, { deviceId }));
+  // Whether the appliance was reset and is no longer in the account. Don't offer to connect it then: while it is
+  // connected to this phone, no other user can add it.
+  const isRemoved = !useAppSelector((state) => deviceSelector(state, { deviceId }));
   const connection = useApplianceRequest(
     useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState),
     deviceId,
@@ -46,7 +50,7 @@ export function TransferPage({ deviceId, title, status, text, error, button }: P
   const connect: DeprecatedButtonProps = {
     children: 'Connect to Bluetooth',
     loading: connection.loading,
-    disabled: connection.loading || isGone,
+    disabled: connection.loading || isRemoved,
     onPress: () => scanForDeviceAndConnect({ deviceId }),
   };
   const update: DeprecatedButtonProps = {

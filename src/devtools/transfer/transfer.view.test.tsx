@@ -9,7 +9,7 @@ import { renderApp } from '@/testing/renderApp';
 
 await Promise.all([import('./EnvSpecificMigration'), import('./FileTransfer')]);
 
-const ask = vi.spyOn(window, 'confirm');
+const confirmSpy = vi.spyOn(window, 'confirm');
 
 const HUB = '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e002';
 const model_number = 'TV12-4D-HUB';
@@ -21,7 +21,7 @@ beforeEach(() => page.viewport(390, 844));
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const see = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
 
-/** Opens screens above each other. */
+/** Opens the screens on top of each other. */
 async function open(...names: ('FileTransfer' | 'EnvSpecificMigration')[]) {
   const app = await renderApp({
     routes: [{ name: 'Main' }, ...names.map((name) => ({ name, params: { deviceId: HUB } }))],
@@ -39,24 +39,24 @@ async function open(...names: ('FileTransfer' | 'EnvSpecificMigration')[]) {
   return { ...app, getTransfers, endTransfer, getResets };
 }
 
-test('an appliance is reset only after a yes, and when the file of this very migration has arrived', async () => {
+test('an appliance is reset only after confirmation and after this migration’s file has arrived', async () => {
   const app = await open('EnvSpecificMigration');
   await see(/^This will factory reset the device/);
-  ask.mockReturnValueOnce(false);
+  confirmSpy.mockReturnValueOnce(false);
   await button('Migrate').click();
   expect(app.getTransfers()).toEqual([]);
 
-  ask.mockReturnValueOnce(true);
+  confirmSpy.mockReturnValueOnce(true);
   await button('Migrate').click();
   await expect.element(button('Migrating')).toBeDisabled();
   const [{ requestId } = {}] = app.getTransfers();
   expect(app.getTransfers()).toEqual([{ deviceId: HUB, fileName: 'config', requestId }]);
-  // That of somebody else.
+  // Report the end of another screen's transfer. It must not reset this appliance.
   app.endTransfer('another');
   await expect.element(button('Migrate')).toBeEnabled();
   expect(app.getResets()).toEqual([]);
 
-  ask.mockReturnValueOnce(true);
+  confirmSpy.mockReturnValueOnce(true);
   await button('Migrate').click();
   await expect.poll(() => app.getTransfers().length).toBe(2);
   app.endTransfer(app.getTransfers()[1]?.requestId);
@@ -73,19 +73,19 @@ test('an appliance is reset only after a yes, and when the file of this very mig
   await see(/^Server/i);
   expect(app.getResets()).toHaveLength(1);
 
-  // The next try doesn't begin with the end of the last.
-  ask.mockReturnValueOnce(true);
+  // Start a new attempt. It must not show the error of the previous one.
+  confirmSpy.mockReturnValueOnce(true);
   await button('Migrate').click();
   await see('Migrating...');
   await see(/^This will factory reset the device/);
   await expect.element(page.getByText(/^Server/i)).not.toBeInTheDocument();
 
-  // Without an owner it must stay free for the next one.
+  // After the reset the appliance is in no account. The phone must not connect to it, so that it can be added again.
   app.dispatch(device.deleteDevice(HUB));
   await expect.element(button('Connect to Bluetooth')).toBeDisabled();
 });
 
-test('certificates that arrive while a migration shows reset nothing', async () => {
+test('certificates that arrive while the migration screen is open cause no reset', async () => {
   const app = await open('EnvSpecificMigration', 'FileTransfer');
   await button('Rotate certificate').click();
   const [{ requestId } = {}] = app.getTransfers();
@@ -98,7 +98,7 @@ test('certificates that arrive while a migration shows reset nothing', async () 
   expect(app.actions.some(bluetooth.reboot.match)).toBe(false);
 });
 
-test('an appliance starts anew with its new certificates; out of reach it has to be connected first', async () => {
+test('an appliance restarts with new certificates; if it is out of range, it must be connected first', async () => {
   const app = await open('FileTransfer');
   await button('Rotate certificate').click();
   app.endTransfer(app.getTransfers()[0]?.requestId);
@@ -114,7 +114,7 @@ test('an appliance starts anew with its new certificates; out of reach it has to
   const failure = Errors.ServerError.promiseError;
   app.dispatch(withMeta(bluetooth.scanForDeviceAndConnectFailed(failure), { deviceId: HUB }));
   await see(/^Server/i);
-  // It comes back by itself.
+  // Simulate that the appliance has reconnected.
   app.dispatch(device.updateDevice({ deviceId: HUB, device: { is_bt_connected: 1 } }));
   await expect.element(button('Rotate certificate')).toBeEnabled();
   await expect.element(page.getByText(/^Certificate rotated/)).not.toBeInTheDocument();

@@ -3,49 +3,52 @@ import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isBtConnectedSelector } from '@/state/device/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
-import { useBegunRequest } from './useBegunRequest';
+import { useStartedRequest } from './useStartedRequest';
 
 interface Transfer {
   deviceId: string;
   fileName: 'config' | 'serverCertificate';
-  /** What the appliance needs when it has the file. */
+  /** Request that follows a successful transfer. */
   next: {
     record: ApplianceRequest | undefined;
     begin: (requestId: string) => void;
-    /** Says that it has the file. */
+    /** Tells the user that the file has arrived. */
     message: string;
   };
 }
 
-/** Brings a file onto an appliance and then, if the screen is still open, does what must follow. */
+/**
+ * Returns a function that sends a file to an appliance, and the state of the transfer. If the screen is still open
+ * after the transfer, the request `next` is sent.
+ */
 export function useTransfer({ deviceId, fileName, next }: Transfer) {
   const { fileTransfer } = useSliceActions('Bluetooth');
   const record = useAppSelector(({ Bluetooth }) => Bluetooth.fileTransferState);
-  const transfer = useBegunRequest(record);
-  const followUp = useBegunRequest(next.record);
+  const transfer = useStartedRequest(record);
+  const followUp = useStartedRequest(next.record);
   const [message, setMessage] = useState<string>();
 
-  const goOn = useEffectEvent(() => {
+  const startFollowUp = useEffectEvent(() => {
     setMessage(next.message);
     followUp.begin(next.begin);
   });
   useEffect(() => {
-    if (transfer.hasSucceeded) goOn();
+    if (transfer.hasSucceeded) startFollowUp();
   }, [transfer.hasSucceeded]);
 
   const isNear = useAppSelector((state) => Boolean(isBtConnectedSelector(state, { deviceId })));
-  // It is back.
+  // Remove the message when the appliance has reconnected.
   useFinished(!isNear, () => followUp.hasSucceeded && setMessage(undefined));
 
   return {
     isTransferring: transfer.isRunning,
     isFollowedUp: followUp.isRunning,
-    /** A new transfer would end one that somebody else has begun. */
+    /** Whether a request is running, even one of another screen: a new transfer would cancel it. */
     isBusy: Boolean(record?.loading || next.record?.loading),
     message,
     error: transfer.error ?? followUp.error,
     begin() {
-      // What became of the last try says nothing of this one.
+      // Remove the result of the previous attempt.
       setMessage(undefined);
       followUp.forget();
       transfer.begin((requestId) => fileTransfer({ deviceId, fileName, requestId }));

@@ -13,7 +13,7 @@ import {
   FavoriteSelectionKey as Key,
 } from './favoriteRows';
 
-/** The setting of each row with a switch. */
+/** For each row with a switch, the name of the setting that the switch changes. */
 export const switchedFields: Partial<Record<FavoriteSelectionKey, string>> = {
   [Key.KeepWarm]: 'keep_warm',
   [Key.Level]: 'pres_level',
@@ -37,7 +37,7 @@ interface Props {
   switchOnPress: (position: number, key: FavoriteSelectionKey) => void;
 }
 
-/** One setting of a favourite. */
+/** Shows one setting of a favourite. */
 export const ParamRow = memo(function ParamRow({
   selection: { key, switches, disabled },
   calculationData,
@@ -48,7 +48,7 @@ export const ParamRow = memo(function ParamRow({
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const isEnlarged = useHasLargeTexts();
   const value = getValueText(key, calculationData, tempUnit);
-  // What can't be seen is said: each position by the value that it stands for.
+  // For screen readers, each position of the switch is named after its value.
   const segments = useMemo(
     () =>
       switches?.map((segment, position) => {
@@ -67,7 +67,7 @@ export const ParamRow = memo(function ParamRow({
       description={value}
       hasPadding={true}
       hasArrow={canOpen}
-      // Enlarged, it would leave the value no room, and the arrow says the same.
+      // Hide this text if texts are large, to leave room for the value. The arrow has the same meaning.
       actionTitle={isEnlarged ? undefined : actionTitle}
       actionElement={
         segments && (

@@ -8,7 +8,7 @@ import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDra
 import { SaveFavoriteDrawer, ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import { getErrorText } from '@/i18n/getErrorText';
 import { i18n } from '@/i18n/i18n';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceNameSelector, uniqueDevicesSelector } from '@/state/device/selectors';
@@ -39,13 +39,16 @@ import { useEditorMessage } from './useEditorMessage';
 import { useFavoriteDownload } from './useFavoriteDownload';
 import { useFavoriteEdits } from './useFavoriteEdits';
 import { useFavoriteRun } from './useFavoriteRun';
-import { useFavoriteStoring } from './useFavoriteStoring';
-import { useLater } from './useLater';
+import { useFavoriteStorage } from './useFavoriteStorage';
+import { useSetTimeout } from './useSetTimeout';
 
-/** A drawer, or what came before it, has gone then. */
-const HAND_OVER_MS = 600;
+/** Time that a drawer takes to close. The next drawer or screen opens after that. */
+const DRAWER_CLOSE_MS = 600;
 
-/** One saved cook setting: changed, copied, deleted or cooked. A person who comes back to it with another one starts anew. */
+/**
+ * Shows a favourite, which the user can change, copy, delete or cook. Opening another favourite on the same screen
+ * starts a new editor.
+ */
 export const SaveFavorite = memo(function SaveFavorite({ route }: { route: { params: EditorParams } }) {
   return <FavoriteEditor key={JSON.stringify(route.params)} params={route.params} />;
 });
@@ -56,42 +59,42 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const isThermometer = thermometerTypes.includes(modelNumber);
   const isCooker = smartCookerTypes.includes(modelNumber);
   const isOven = smartToafTypes.includes(modelNumber);
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const styles = useStyles();
   const { goBack, isFocused } = useAppNavigation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
-  const later = useLater();
+  const later = useSetTimeout();
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
-  const { message, say } = useEditorMessage();
+  const { message, showMessage } = useEditorMessage();
 
   const { data, isTemperatureEdited, change } = useFavoriteEdits(params);
   const shown = { data, modelNumber, tempUnit };
   const summary = getSummary(shown);
-  const tell = (event: Parameters<typeof logFavorite>[0]['event']) =>
+  const logFavoriteEvent = (event: Parameters<typeof logFavorite>[0]['event']) =>
     logFavorite({ event, data, deviceId, modelNumber, summary });
 
   const [isMoreOpen, setMoreOpen] = useState(false);
-  const storing = useFavoriteStoring({
+  const storing = useFavoriteStorage({
     params,
     data,
     isTemperatureEdited,
-    say,
-    tell,
+    showMessage,
+    logFavoriteEvent,
     onDeleteEnd(isDeleted) {
       setMoreOpen(false);
       if (!isDeleted) return;
-      if (isInApp) tell('appDeleted');
-      // Somebody may have left already.
-      later(() => isFocused() && goBack(), HAND_OVER_MS);
+      if (isInApp) logFavoriteEvent('appDeleted');
+      // Go back once the drawer has closed, unless the user has already left the screen.
+      later(() => isFocused() && goBack(), DRAWER_CLOSE_MS);
     },
   });
   const download = useFavoriteDownload({
     data,
-    say,
+    showMessage,
     onBegin: () => setMoreOpen(true),
-    onStored: () => tell('deviceSaved'),
+    onStored: () => logFavoriteEvent('deviceSaved'),
   });
-  const run = useFavoriteRun({ params, data, onBegin: () => tell('appStarted') });
+  const run = useFavoriteRun({ params, data, onBegin: () => logFavoriteEvent('appStarted') });
   const choice = useApplianceChoice({ params, data, runOn: run.runOn, downloadTo: download.downloadTo });
 
   const singleAvailableDevice = useConnectivity(modelNumber, ({ getSingleAvailableDeviceId }) =>
@@ -100,13 +103,14 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const deviceName = useAppSelector((state) => {
     const uniqueDevices = uniqueDevicesSelector(state);
     const name = getFavoriteDeviceName({ deviceId, singleAvailableDevice, uniqueDevices });
-    // Another pot may have the same one.
+    // Use this selector, because it adds a number if several cookers have the same name.
     return name && deviceNameSelector(state, { deviceId: deviceId || singleAvailableDevice });
   });
   const primary = getPrimaryButtonData({
     variant,
     isLoading: run.isStarting,
-    // An oven is always asked for: somebody has to press Start on it.
+    // Leave out the name of an oven. Ovens are never chosen automatically, because someone has to press Start on the
+    // oven.
     deviceName: isOven ? undefined : deviceName,
   });
   const secondary = getSecondaryButtonData(storing.isUpdating, storing.isUpdated, storing.hasChanges);
@@ -121,7 +125,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         title={navTitle}
         leftComponent="backButton"
         hasBorderBottom={false}
-        onBackButtonPress={storing.hasChanges ? () => askToSave(storing.update, goBack) : goBack}
+        onBackButtonPress={storing.hasChanges ? () => showSaveConfirmation(storing.update, goBack) : goBack}
         rightComponent={{ icon: 'more', accessibilityLabel: speak('more'), onPress: () => setMoreOpen(true) }}
       />
       <ScrollView ref={list} contentContainerStyle={styles.list}>
@@ -143,7 +147,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
           <DeprecatedButton
             textTransform="none"
             disabled={primary.disabled}
-            deed="start"
+            actionKey="start"
             onPress={isOven ? run.bake : choice.run}
           >
             {primary.text}
@@ -178,7 +182,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         onSave={storing.copyToApp}
         onDownload={() => {
           setMoreOpen(false);
-          later(choice.download, HAND_OVER_MS);
+          later(choice.download, DRAWER_CLOSE_MS);
         }}
         onDelete={storing.remove}
       />
@@ -197,7 +201,7 @@ interface RowsProps {
 
 function ParamsRows({ change, ...edited }: RowsProps) {
   const open = (key: FavoriteSelectionKey) => openSettingPicker(key, { ...edited, change });
-  const turn = (position: number, key: FavoriteSelectionKey) => {
+  const changeSwitch = (position: number, key: FavoriteSelectionKey) => {
     const field = switchedFields[key];
     if (field) change(field, position);
   };
@@ -207,12 +211,12 @@ function ParamsRows({ change, ...edited }: RowsProps) {
       selection={row}
       calculationData={edited.data}
       listOnPress={open}
-      switchOnPress={turn}
+      switchOnPress={changeSwitch}
     />
   ));
 }
 
-function askToSave(save: () => void, leave: () => void): void {
+function showSaveConfirmation(save: () => void, leave: () => void): void {
   const t = i18n.bind('portal', 'saveFavoriteChangesModal');
   modalPortal.show('InfoModal', {
     size: 'small',

@@ -8,8 +8,8 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import { processActionCreators as process } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
-import { lead } from '@/ui/shared/lead';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { getSummary } from './editorTexts';
 
 Object.assign(screenTable, { ThermometerActiveCook: () => null });
@@ -24,64 +24,64 @@ const params = {
 };
 const open = () => renderApp({ routes: [{ name: 'Main' }, { name: 'SaveFavorite', params }] });
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const turn = (setting: string, to: string) =>
+const chooseOption = (setting: string, to: string) =>
   page.getByRole('radiogroup', { name: setting }).getByRole('radio', { name: to }).click();
 
 const changed = { name: 'Stew', model_number: 'TP21-6-WIFI', data: { ...stew, keep_warm: 1 } };
 
 test.each([
   [
-    'is saved',
+    'is being saved',
     actions.updateFavoriteCalculationSuccess({
       index: 0,
       data: { ...changed, favorite_calculation_id: 'stew' },
     }),
     true,
   ],
-  ['is refused', actions.updateFavoriteCalculationFailed('No room'), false],
-])('what is changed while an earlier change %s is still to be saved', async (_, outcome, isSaved) => {
+  ['fails to save', actions.updateFavoriteCalculationFailed('No room'), false],
+])('a change made while an earlier change %s can still be saved', async (_, outcome, isSaved) => {
   const app = await open();
   await expect.element(button('Save Changes')).toBeDisabled();
-  await turn('Keep Warm', 'On');
+  await chooseOption('Keep Warm', 'On');
   await button('Save Changes').click();
-  await turn('Heat Level', 'High');
+  await chooseOption('Heat Level', 'High');
   const [sent] = app.actions.filter(actions.updateFavoriteCalculation.match);
   expect(sent?.payload.favoriteCalculationBody).toEqual(changed);
 
   app.dispatch(outcome);
   await expect.element(button('Save Changes')).toBeEnabled();
-  await turn('Heat Level', 'Low');
+  await chooseOption('Heat Level', 'Low');
   if (isSaved) await expect.element(button('Save Changes')).toBeDisabled();
   else await expect.element(button('Save Changes')).toBeEnabled();
 });
 
-test('an editor that is opened again shows the other favourite, and asks before it forgets a change', async () => {
+test('opening another favourite starts a new editor; leaving with changes asks first', async () => {
   const app = await open();
   const headings = page.getByRole('heading').elements();
   expect(headings.map(({ textContent }) => textContent)).toEqual(['Cook Control']);
-  await turn('Keep Warm', 'On');
+  await chooseOption('Keep Warm', 'On');
   navigate('SaveFavorite', { ...params, calculationId: 'soup', data: { ...stew, name: 'Soup' } });
   await expect.element(page.getByText('Soup')).toBeVisible();
   await expect.element(button('Save Changes')).toBeDisabled();
 
-  await turn('Keep Warm', 'On');
+  await chooseOption('Keep Warm', 'On');
   await page.getByRole('button', { name: /back/i }).click();
   await button("Don't Save").click();
   await expect.poll(app.getScreen).toBe('Main');
   expect(app.actions.filter(actions.updateFavoriteCalculation.match)).toEqual([]);
 });
 
-test('a change waits below the page that a notification opens', async () => {
+test('unsaved changes are kept when a notification opens another page', async () => {
   const app = await open();
-  await turn('Keep Warm', 'On');
-  lead({ name: 'Main', params: { screen: 'CookControl', params: { screen: 'OvenControl' } } });
+  await chooseOption('Keep Warm', 'On');
+  navigateToTarget({ name: 'Main', params: { screen: 'CookControl', params: { screen: 'OvenControl' } } });
   await expect.poll(app.getRootScreens).toEqual(['Main', 'SaveFavorite', 'OvenControl']);
   goBack();
   await expect.poll(app.getScreen).toBe('SaveFavorite');
   await expect.element(button('Save Changes')).toBeEnabled();
 });
 
-test('a refused deletion is said where it can be read, until something else is tried', async () => {
+test('the error of a failed deletion is shown on the screen until the next action', async () => {
   const app = await open();
   await button('More').click();
   await button('Delete').click();
@@ -91,7 +91,7 @@ test('a refused deletion is said where it can be read, until something else is t
   await expect.poll(() => page.getByRole('dialog').elements()).toEqual([]);
   await expect.element(page.getByText('Not today')).toBeVisible();
 
-  await turn('Keep Warm', 'On');
+  await chooseOption('Keep Warm', 'On');
   await button('Save Changes').click();
   expect(page.getByText('Not today').elements()).toEqual([]);
   expect(app.getScreen()).toBe('SaveFavorite');
@@ -100,7 +100,7 @@ test('a refused deletion is said where it can be read, until something else is t
 test.each([
   ['one probe', ['p1'], 'ThermometerActiveCook'],
   ['two probes', ['p1', 'p2'], 'Main'],
-])('a favourite that a hub cooks with %s without having answered leads there', async (_, probes, screen) => {
+])('a cook with %s opens even if the hub’s response to the start was lost', async (_, probes, screen) => {
   const app = await renderApp({
     routes: [
       { name: 'Main' },
@@ -129,9 +129,12 @@ test.each([
   expect(app.actions.filter(process.endCook.match)).toEqual([]);
 });
 
-test('of two new pots the button names the one that would cook', async () => {
-  const pot = { category_id: '2', device: { model_number: 'TP21-6-WIFI', device_name: 'Torvel Cooker' } };
-  const uniqueDevices = { busy: pot, free: { ...pot, device_id: 'free', is_wifi_connected: 1 as const } };
+test('with two cookers of the same name, the button names the one that would cook', async () => {
+  const cooker = { category_id: '2', device: { model_number: 'TP21-6-WIFI', device_name: 'Torvel Cooker' } };
+  const uniqueDevices = {
+    busy: cooker,
+    free: { ...cooker, device_id: 'free', is_wifi_connected: 1 as const },
+  };
   await renderApp({
     routes: [{ name: 'Main' }, { name: 'SaveFavorite', params }],
     state: { Device: { uniqueDevices }, Wifi: { clientStatus: 'connected' } },
@@ -139,7 +142,7 @@ test('of two new pots the button names the one that would cook', async () => {
   await expect.element(page.getByRole('button', { name: /Run on Torvel Cooker #2/i })).toBeVisible();
 });
 
-test('a favourite of the oven is baked in the oven that is chosen', async () => {
+test('a favourite for the oven is cooked in the chosen oven', async () => {
   const device = { device_id: 'oven', is_wifi_connected: 1 as const, device: { model_number: 'TV11' } };
   vi.spyOn(modalPortal, 'show').mockImplementation((_, ...[props]) => {
     (props as { onDeviceSelected(device: object): void }).onDeviceSelected(device);
@@ -164,7 +167,7 @@ test.each([
   ['with', 'old', 1],
   ['without', undefined, 0],
 ])(
-  'a favourite of the oven %s a probe says how far that lets the food cook',
+  'an oven’s favourite %s a probe shows a target temperature only if there is a probe',
   async (_, probe_address, count) => {
     const probe = { target_temp: 165, remove_temp: 160, probe_address };
     const cooking_methods = [{ cooking_method: 'METHOD_ROAST', target_cavity_temp: 350 }];

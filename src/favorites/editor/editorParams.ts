@@ -1,19 +1,19 @@
 import type { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
 
-/** The settings of a saved cook. Temperatures are in °F and, but for the rest of a cook set by hand, times in seconds. */
+/** Settings of a saved cook. Temperatures are in °F and times in seconds, except for the rest time of a manual cook. */
 export type FavoriteData = FavoriteCalculationBody['data'];
 
-/** Which favourite the editor opens. */
+/** Parameters of the screen that shows a favourite. */
 export interface EditorParams {
   navTitle: string;
   data: FavoriteData;
-  /** Of a favourite of the account. */
+  /** Only for a favourite in the account. */
   calculationId?: string;
-  /** The cooker that keeps the favourite. */
+  /** Cooker that stores the favourite. Undefined for a favourite in the account. */
   deviceId?: string;
   modelNumber: string;
-  /** Its place among the account's favourites. */
+  /** Index in the account's list of favourites. */
   favoriteIndex?: number;
   variant: ScreenVariantEnum;
 }

@@ -16,15 +16,15 @@ import type { FavoriteData } from './editorParams';
 
 const getText = () => i18n.bind('components', 'saveFavorite');
 
-interface PrimaryQuestion {
+interface PrimaryButtonState {
   variant: ScreenVariantEnum;
-  /** A thermometer's cook is about to start. */
+  /** Whether a cook is starting. */
   isLoading: boolean;
-  /** The appliance that it will be. */
+  /** Appliance that will cook the favourite. Undefined if the user has yet to choose one. */
   deviceName: string | undefined;
 }
 
-export function getPrimaryButtonData({ variant, isLoading, deviceName }: PrimaryQuestion) {
+export function getPrimaryButtonData({ variant, isLoading, deviceName }: PrimaryButtonState) {
   const t = getText();
   if (deviceName || variant === ScreenVariantEnum.Device) {
     return { text: t('runOn', { deviceName: deviceName ?? '' }), disabled: false };
@@ -39,27 +39,30 @@ export function getSecondaryButtonData(isSaving: boolean, isSaved: boolean, hasC
   return { text: t('saveChanges'), loading: false, disabled: !hasChanges };
 }
 
-interface DeviceQuestion {
+interface DeviceChoice {
   deviceId: string | undefined;
   selectedDevice?: DeviceRecord;
   singleAvailableDevice: string | undefined;
   uniqueDevices: DeviceMap;
 }
 
-/** The appliance that a favourite is about; empty where somebody has to choose one, as a thermometer's probe. */
+/**
+ * Returns the name of the appliance that will cook a favourite. Empty if the user has to choose one, for example a
+ * thermometer's probe.
+ */
 export function getFavoriteDeviceName({
   deviceId,
   selectedDevice,
   singleAvailableDevice,
   uniqueDevices,
-}: DeviceQuestion): string {
+}: DeviceChoice): string {
   if (selectedDevice) return getApplianceName(selectedDevice);
   if (deviceId) return getApplianceName(uniqueDevices[deviceId] ?? {});
   const single = uniqueDevices[singleAvailableDevice ?? ''] ?? {};
   return thermometerTypes.includes(single.device?.model_number ?? '') ? '' : getApplianceName(single);
 }
 
-/** The choices that led to a preset: pairs of a section's name and what was chosen there. */
+/** Returns the choices that led to a preset, as pairs of a section's name and the choice in it. */
 function readDescription(description: unknown): [section: string, choice: string][] {
   if (typeof description !== 'string' || !isJsonString(description)) return [];
   const entries: unknown = JSON.parse(description);
@@ -78,7 +81,10 @@ export const getPresetDescription = (description: unknown): string =>
 export const getThermometerCookingAppliance = (description: unknown): string =>
   readDescription(description).find(([section]) => section === 'Cooking Appliance')?.[1] ?? '';
 
-/** The rest is read from its rule: beside it, some favourites have its minutes and others its seconds. */
+/**
+ * Returns a favourite's temperatures and its rest time. The rest time comes from its alert rule, because the
+ * favourite's own field may be in minutes or in seconds.
+ */
 export function convertFavoritesToSetTempParams({
   target_temp,
   remove_temp,
@@ -102,7 +108,7 @@ interface Shown {
   tempUnit: TempUnit | undefined;
 }
 
-/** The settings in one line. */
+/** Returns a favourite's settings as one line of text. */
 export function getSummary({ data, modelNumber, tempUnit }: Shown): string {
   const preset = getPresetDescription(data.description);
   if (preset) return preset;

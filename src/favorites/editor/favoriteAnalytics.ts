@@ -2,8 +2,8 @@ import { logEvent } from '@/platform/analytics';
 import { getQuickSetConfigFromFavorites } from '@/platform/analytics/parameters';
 import type { FavoriteData } from './editorParams';
 
-interface Told {
-  /** What was done, and where. */
+interface FavoriteEvent {
+  /** What the user did with the favourite. */
   event: 'appUpdated' | 'appDeleted' | 'appStarted' | 'deviceSaved' | 'deviceUpdated' | 'deviceDeleted';
   data: FavoriteData;
   deviceId: string;
@@ -29,7 +29,7 @@ const manualEvents = {
   ...deviceEvents,
 } as const;
 
-export function logFavorite({ event, data, deviceId, modelNumber, summary }: Told): void {
+export function logFavorite({ event, data, deviceId, modelNumber, summary }: FavoriteEvent): void {
   const appliance = { device_id: deviceId, model_number: modelNumber };
   if (data.description) {
     logEvent(presetEvents[event], { ...appliance, selections: summary.split(' • ') });

@@ -22,7 +22,7 @@ interface Run {
   appVersion: string | undefined;
 }
 
-/** A favourite as a cooker's cook. `command` is also the id of the request. */
+/** Returns the cook that is sent to a cooker for a favourite. Its `command` is also the id of the request. */
 export function getFavoriteCookValue({
   calculationData,
   userId,
@@ -31,12 +31,15 @@ export function getFavoriteCookValue({
   featureCompatibilities: compatibilities,
   appVersion,
 }: Run) {
-  const facts = { deviceDevice, compatibilities, appVersion };
-  const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
+  const featureContext = { deviceDevice, compatibilities, appVersion };
+  const hasUuid = isFeatureSupported({
+    feature: FeatureCompatibilityNameEnum.SessionUuid,
+    ...featureContext,
+  });
   const isInApp = variant === ScreenVariantEnum.Favorite;
   const name = String(calculationData.name ?? '');
   return {
-    ...handlePreheat(pickCookerSettings(calculationData), facts),
+    ...handlePreheat(pickCookerSettings(calculationData), featureContext),
     category: isInApp ? COOKING_CATEGORY.CALCULATOR : COOKING_CATEGORY.FAVORITE,
     name: convertIosSmartPunctuation(name),
     id: isInApp ? randomText(20) : calculationData.id,

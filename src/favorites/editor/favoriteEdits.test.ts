@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { workOutRules } from '@/state/device/alertFormulas';
+import { evaluateRules } from '@/state/device/alertFormulas';
 import type { FavoriteData } from './editorParams';
 import { changeCookerSetting, changeThermometerSetting, isSameFavorite } from './favoriteEdits';
 
@@ -12,7 +12,7 @@ const removal = (gte: number) => ({
 const rest = { notification_id: 'rest', notification_category: 11, timer: 300, trigger_start: 6 };
 const steak: FavoriteData = { name: 'Steak', target_temp: 135, notifications: [removal(135), rest] };
 
-/** Before the service has told its categories. */
+/** Categories of alerts. Empty, as before the service has returned them. */
 const notificationCategories: [] = [];
 const change = (data: FavoriteData, ...edits: [field: string, value: number][]) =>
   edits.reduce(
@@ -20,7 +20,7 @@ const change = (data: FavoriteData, ...edits: [field: string, value: number][]) 
     data,
   );
 const alerts = ({ notifications, ...data }: FavoriteData) =>
-  workOutRules(notifications, {
+  evaluateRules(notifications, {
     initialTemp: 60,
     targetTemp: data.target_temp,
     removeTemp: data.remove_temp,
@@ -33,7 +33,7 @@ const alerts = ({ notifications, ...data }: FavoriteData) =>
 test.each<[string, [string, number][], object, unknown[]]>([
   ['a new target moves the alert', [['target_temp', 145]], { target_temp: 145 }, [[0, 145, 10]]],
   [
-    'with a temperature of its own the food still leaves the heat there',
+    'a separate removal temperature stays when the target changes',
     [
       ['remove_temp', 130],
       ['target_temp', 145],
@@ -42,7 +42,7 @@ test.each<[string, [string, number][], object, unknown[]]>([
     [[0, 130, 10]],
   ],
   [
-    'food never leaves the heat after it is done',
+    'the removal temperature is never above the target',
     [
       ['remove_temp', 130],
       ['target_temp', 120],
@@ -51,7 +51,7 @@ test.each<[string, [string, number][], object, unknown[]]>([
     [[0, 120, 10]],
   ],
   [
-    'the food is turned on its way to the temperature at which it leaves the heat, and nobody is told twice',
+    'the flip temperature follows the removal temperature, and there is only one flip alert',
     [
       ['flip', 1],
       ['flip', 1],
@@ -65,7 +65,7 @@ test.each<[string, [string, number][], object, unknown[]]>([
     ],
   ],
   [
-    'without the turning the next alert waits for the heat',
+    'without a flip alert, the next alert waits until the food is on the heat',
     [
       ['flip', 1],
       ['flip', 0],
@@ -83,7 +83,7 @@ test.each<[string, [string, number][], object, unknown[]]>([
   ]);
 });
 
-test('food that is turned twice is turned at its own temperatures, wherever it leaves the heat', () => {
+test('food that is flipped twice keeps its flip temperatures if the removal temperature changes', () => {
   const flip = (gte: number) => ({
     notification_id: `flip at ${gte}`,
     notification_category: 1,
@@ -95,19 +95,19 @@ test('food that is turned twice is turned at its own temperatures, wherever it l
   ]);
 });
 
-test('what is changed and changed back is no change, though its alerts are new', () => {
-  const there = change(steak, ['flip', 1], ['target_temp', 150]);
-  expect(isSameFavorite(there, steak)).toBe(false);
-  expect(isSameFavorite(change(there, ['target_temp', 135], ['flip', 0]), steak)).toBe(true);
+test('undoing a change leaves nothing to save, although the alert rules have new ids', () => {
+  const changed = change(steak, ['flip', 1], ['target_temp', 150]);
+  expect(isSameFavorite(changed, steak)).toBe(false);
+  expect(isSameFavorite(change(changed, ['target_temp', 135], ['flip', 0]), steak)).toBe(true);
   expect(isSameFavorite({ ...steak, name: 'Sunday Steak' }, steak)).toBe(false);
 });
 
-test('a cooker that shall heat up first is told for how long', () => {
+test('switching on preheating sets its time', () => {
   const set = (data: FavoriteData, value: number) =>
     changeCookerSetting({ data, field: 'preheat_enabled', value });
   expect(set({ preheat_enabled: 0 }, 1)).toEqual({ preheat_enabled: 1, preheat_time: 180 });
   expect(set({ preheat_enabled: 1, preheat_time: 300 }, 1)).toMatchObject({ preheat_time: 300 });
   expect(set({ preheat_enabled: 1, preheat_time: 300 }, 0)).toMatchObject({ preheat_time: 0 });
-  // An old cooker's favourite, whose time to heat up is a part of its cook.
+  // On an old cooker, the cooking time includes the preheating time, so the preheating time stays 0.
   expect(set({ preheat_enabled: 1, preheat_time: 0 }, 1)).toMatchObject({ preheat_time: 0 });
 });

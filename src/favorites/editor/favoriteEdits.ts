@@ -1,4 +1,4 @@
-import { FIRST_TEMPERATURE_START, getFlipFormula, getRemovalTemp } from '@/base/catalogue/heatRemoval';
+import { getFlipFormula, getRemovalTemp, TRIGGER_START_ON_HEAT } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { generateTemperatureBasedNotification } from '@/devices/cooks/alertRules';
@@ -12,17 +12,20 @@ type Rule = CookingStateNotification;
 interface RuleEdit {
   update: 'remove_temp' | 'flip';
   notifications: readonly Rule[] | undefined;
-  /** A temperature in °F, or whether the food is to be turned. */
+  /** New removal temperature in °F. For `flip`, 1 if the food should be flipped, otherwise 0. */
   value: number;
   notificationCategories: readonly NotificationCategoryRecord[];
-  /** Where the food leaves the heat. */
+  /** Temperature at which the food leaves the heat, in °F. */
   removeTemp?: number;
 }
 
-/** Worked out when the cook starts, when it is known how cold the food is. */
+/**
+ * Returns the rule for the flip alert. Its temperature is a formula, because the food's initial temperature is only
+ * known when the cook starts.
+ */
 const createFlipRule = (removeTemp: number, categories: readonly NotificationCategoryRecord[]): Rule =>
   generateTemperatureBasedNotification({
-    // A hub's alert sounds without its words, too.
+    // If the category isn't loaded, create the rule without its text. The hub still sounds the alert.
     notificationCategory: categories.find(
       ({ notification_category }) => notification_category === Category.FLIP_FOOD,
     ) ?? { notification_category: Category.FLIP_FOOD },
@@ -30,16 +33,18 @@ const createFlipRule = (removeTemp: number, categories: readonly NotificationCat
     isFirst: true,
   });
 
-/** Only the first rule waits until the food is on the heat. */
+/**
+ * Makes only the first temperature rule wait until the food is on the heat. Rules without a temperature don't change.
+ */
 function startWithFirst(rules: readonly Rule[]): Rule[] {
   return rules.map(({ trigger_start, ...rule }, index) => {
     const isTemperature = !!rule.condition?.internal_temp;
     if (!isTemperature) return { ...rule, ...(trigger_start !== undefined && { trigger_start }) };
-    return index === 0 ? { ...rule, trigger_start: trigger_start ?? FIRST_TEMPERATURE_START } : rule;
+    return index === 0 ? { ...rule, trigger_start: trigger_start ?? TRIGGER_START_ON_HEAT } : rule;
   });
 }
 
-/** The alert rules of a thermometer's favourite after one change. */
+/** Returns the alert rules of a thermometer's favourite after one change. */
 export function updateThermometerNotifications({
   update,
   notifications = [],
@@ -54,7 +59,7 @@ export function updateThermometerNotifications({
   if (update === 'remove_temp') {
     return notifications.map((rule) => {
       if (rule.notification_category === Category.FLIP_FOOD) {
-        // Food that is turned more than once has temperatures of its own for that.
+        // Keep the flip rules of food that is flipped several times: their temperatures are fixed.
         return flips > 1 ? rule : createFlipRule(value, notificationCategories);
       }
       return rule.notification_category === Category.REMOVE_FROM_HEAT
@@ -63,12 +68,12 @@ export function updateThermometerNotifications({
     });
   }
   if (!value) return startWithFirst(others);
-  // A person who presses "On" twice still wants to be told once.
+  // Don't add a second flip alert if the user presses "On" twice.
   if (!removeTemp || flips > 0) return [...notifications];
   return startWithFirst([createFlipRule(removeTemp, notificationCategories), ...others]);
 }
 
-/** So long a cooker heats up where nobody says for how long, in seconds. */
+/** Default preheating time in seconds. */
 const PREHEAT_TIME = 180;
 
 interface Edit {
@@ -77,16 +82,17 @@ interface Edit {
   value: string | number;
 }
 
-/** A cooker's favourite with one changed setting. */
+/** Returns a cooker's favourite with one changed setting. */
 export function changeCookerSetting({ data, field, value }: Edit): FavoriteData {
   const next: FavoriteData = { ...data, [field]: value };
   if (field !== 'preheat_enabled') return next;
-  // A person who presses "On" again changes nothing: the time may be a part of the cook already.
+  // Keep the preheating time if preheating was already on. It may be 0, because some cookers include it in the cooking
+  // time.
   const known = data.preheat_enabled ? data.preheat_time : undefined;
   return { ...next, preheat_time: value ? (known ?? PREHEAT_TIME) : 0 };
 }
 
-/** A thermometer's favourite with one changed setting, and with the alerts that follow from it. */
+/** Returns a thermometer's favourite with one changed setting and the resulting alert rules. */
 export function changeThermometerSetting({
   data,
   field,
@@ -102,7 +108,7 @@ export function changeThermometerSetting({
     return { ...next, notifications: updateThermometerNotifications({ ...rules, ...edit }) };
   }
   if (field !== 'target_temp' && field !== 'remove_temp') return next;
-  // Food leaves the heat at its target at the latest.
+  // Change the removal temperature together with the target if both were equal, or if it would now be above the target.
   if (field === 'target_temp' && removal && (removal === target || removal > Number(value))) {
     next.remove_temp = value;
   }
@@ -113,8 +119,8 @@ export function changeThermometerSetting({
 }
 
 /**
- * What a person sees of the settings. Alert rules follow from the temperatures, and get new ids whenever they are made;
- * a setting that was never touched is off.
+ * Returns the settings that the user sees, for comparing favourites. Alert rules are left out, because they get new ids
+ * whenever they are created. A setting without a value counts as off.
  */
 function getVisible({ notifications, flip: _flip, ...settings }: FavoriteData) {
   const flip = isNotificationExist({ notificationCategory: Category.FLIP_FOOD, notifications });

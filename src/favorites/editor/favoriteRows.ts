@@ -10,7 +10,7 @@ import { isNotificationExist } from '@/state/process/readAlertRules';
 import type { SwitchSegment } from '@/ui/design/legacy/Switch';
 import type { FavoriteData } from './editorParams';
 
-/** The settings of a favourite that have a row; also the keys of the rows' titles. */
+/** Settings that can have a row in the editor. The values are also the translation keys of the rows' titles. */
 export const FavoriteSelectionKey = {
   FavoriteName: 'favoriteName',
   CookTime: 'cookTime',
@@ -28,14 +28,14 @@ export const FavoriteSelectionKey = {
 } as const;
 export type FavoriteSelectionKey = (typeof FavoriteSelectionKey)[keyof typeof FavoriteSelectionKey];
 
-/** Takes the place of a cooking method; no cooker has this one. */
+/** Used for thermometers in place of a cooking method. No cooker uses this number. */
 export const THERMOMETER_COOKING_METHOD = 1000;
 
 export interface FavoriteRow {
   key: FavoriteSelectionKey;
-  /** The positions of the row's switch are the values that the appliance takes. */
+  /** Positions of the row's switch. The index of a position is the value that is sent to the appliance. */
   switches?: readonly SwitchSegment[];
-  /** Only tells. */
+  /** Whether the setting is shown, but can't be changed. */
   disabled?: boolean;
 }
 
@@ -65,7 +65,7 @@ const delay: FavoriteRow = { key: Key.Delay };
 const keepWarm: FavoriteRow = { key: Key.KeepWarm, switches: onOff };
 const target: FavoriteRow = { key: Key.TargetTemperature };
 
-/** By the cooker's number of the method. */
+/** Rows of a cooker's favourite, keyed by cooking method. */
 export const SmartCookerSelectionData: Readonly<Record<number, readonly FavoriteRow[] | undefined>> = {
   [COOKING_METHOD.PRESSURE]: [
     name,
@@ -106,13 +106,13 @@ export const getFavoriteMethod = (modelNumber: string, data: FavoriteData): numb
 interface Edited {
   modelNumber: string;
   data: FavoriteData;
-  /** The time that was estimated for other temperatures means nothing. */
+  /** Whether the user has changed a temperature. The estimated time is then hidden, because it no longer applies. */
   isTemperatureEdited: boolean;
 }
 
 /**
- * The rows of a favourite. Nobody may run one without seeing that the food will wait for its heat, or how far a probe lets it cook.
- * An oven's settings can't be changed here, but for the name.
+ * Returns the rows of a favourite. If it has a start delay or a probe's target, that row is included, so that the user
+ * sees it before cooking. For an oven, only the name can be changed.
  */
 export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): readonly FavoriteRow[] {
   if (thermometerTypes.includes(modelNumber)) {
@@ -121,7 +121,8 @@ export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): rea
     );
   }
   if (!smartCookerTypes.includes(modelNumber)) {
-    // Settings for a probe are kept also of a cook that had none.
+    // Show the target temperature only for a cook with a probe. Probe settings without an address belong to a cook
+    // without a probe.
     return data.probe?.probe_address ? [name, { ...target, disabled: true }] : [name];
   }
   const rows = SmartCookerSelectionData[getFavoriteMethod(modelNumber, data)] ?? [];
@@ -136,7 +137,7 @@ const hasFlip = ({ notifications }: FavoriteData): boolean =>
 
 const NOTHING = '———';
 
-/** What a row says of its setting; a row without a text isn't drawn. */
+/** Returns the text for a row's value. Rows with an empty text aren't shown. */
 export function getValueText(
   key: FavoriteSelectionKey,
   data: FavoriteData,
@@ -144,33 +145,33 @@ export function getValueText(
 ): string {
   const t = i18n.bind('components', 'saveFavorite');
   const onOrOff = (isOn: unknown) => t(isOn ? 'on' : 'off');
-  const say = (value: unknown, text: () => string) => (isSet(value) ? text() : '');
+  const formatIfSet = (value: unknown, text: () => string) => (isSet(value) ? text() : '');
   const { pres_level: presLevel, temp_level: tempLevel, pres_release: presRelease } = data;
   switch (key) {
     case Key.FavoriteName:
-      // Without the row nobody could give it a name.
+      // A favourite without a name still needs the row, so that the user can enter one.
       return data.name || NOTHING;
     case Key.CookTime:
-      return say(data.cooking_time, () => t('time', { time: data.cooking_time }));
+      return formatIfSet(data.cooking_time, () => t('time', { time: data.cooking_time }));
     case Key.Delay:
-      return say(data.delay_time, () => t('time', { time: data.delay_time }));
+      return formatIfSet(data.delay_time, () => t('time', { time: data.delay_time }));
     case Key.Level:
-      return say(presLevel, () => t('pressureLevelValue', { presLevel }));
+      return formatIfSet(presLevel, () => t('pressureLevelValue', { presLevel }));
     case Key.HeatLevel:
-      return say(tempLevel, () =>
+      return formatIfSet(tempLevel, () =>
         data.cooking_method === COOKING_METHOD.SEAR_SAUTE
           ? t('temperatureLevelValue', { tempLevel })
           : t('heatLevelValue', { tempLevel }),
       );
     case Key.AutoRelease:
-      return say(presRelease, () => t('pressureReleaseValue', { presRelease }));
+      return formatIfSet(presRelease, () => t('pressureReleaseValue', { presRelease }));
     case Key.KeepWarm:
       return onOrOff(data.keep_warm);
     case Key.Preheat:
       return onOrOff(data.preheat_enabled);
     case Key.TargetTemperature: {
       const temp = data.target_temp ?? data.probe?.target_temp;
-      return say(temp, () => formatTemperature({ temp: Number(temp), tempUnit }));
+      return formatIfSet(temp, () => formatTemperature({ temp: Number(temp), tempUnit }));
     }
     case Key.RemoveFromHeat:
       return data.remove_temp ? formatTemperature({ temp: data.remove_temp, tempUnit }) : NOTHING;
@@ -178,7 +179,7 @@ export function getValueText(
       return isSet(data.total_time) ? formatCookTime(data.total_time) : NOTHING;
     case Key.Flip:
       return onOrOff(hasFlip(data));
-    // It has no row in any layout.
+    // Return no text, because no favourite shows a row for the rest time.
     case Key.RestTime:
       return '';
   }

@@ -8,17 +8,17 @@ interface Options {
   change: (field: string, value: string | number) => void;
 }
 
-/** Opens the dialog in which a row's setting is chosen. */
+/** Opens the dialog that changes a row's setting. */
 export function openSettingPicker(key: FavoriteSelectionKey, { data, modelNumber, change }: Options): void {
   const { cooking_method: cookingMethod } = data;
-  const askTime = (field: string, variant: 'cookingTime' | 'delayTime') =>
+  const openTimePicker = (field: string, variant: 'cookingTime' | 'delayTime') =>
     modalPortal.show('TimePickerModal', {
       variant,
       cookingMethod,
       initialTime: data[field] ?? 0,
       onSet: (minutes) => change(field, minutes * 60),
     });
-  const askTemperature = (field: string, maxTemperature?: number) =>
+  const openTemperaturePicker = (field: string, maxTemperature?: number) =>
     modalPortal.show('TempPickerModal', {
       modelNumber,
       cookingMethod,
@@ -32,10 +32,10 @@ export function openSettingPicker(key: FavoriteSelectionKey, { data, modelNumber
         initialName: data.name ?? '',
         onSet: (name) => change('name', name),
       }),
-    [Key.CookTime]: () => askTime('cooking_time', 'cookingTime'),
-    [Key.Delay]: () => askTime('delay_time', 'delayTime'),
-    [Key.TargetTemperature]: () => askTemperature('target_temp'),
-    [Key.RemoveFromHeat]: () => askTemperature('remove_temp', data.target_temp || undefined),
+    [Key.CookTime]: () => openTimePicker('cooking_time', 'cookingTime'),
+    [Key.Delay]: () => openTimePicker('delay_time', 'delayTime'),
+    [Key.TargetTemperature]: () => openTemperaturePicker('target_temp'),
+    [Key.RemoveFromHeat]: () => openTemperaturePicker('remove_temp', data.target_temp || undefined),
     [Key.AutoRelease]: () =>
       modalPortal.show('PressureReleaseModal', {
         initialPressureRelease: data.pres_release ?? 0,

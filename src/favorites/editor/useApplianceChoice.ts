@@ -7,9 +7,9 @@ import { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
-import { connectivityOf } from '@/state/device/useConnectivity';
+import { getConnectivity } from '@/state/device/useConnectivity';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { isTakenSelector } from '@/state/process/whose';
+import { isApplianceBusySelector } from '@/state/process/cookOwner';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { EditorParams, FavoriteData } from './editorParams';
 import { getFavoriteMethod } from './favoriteRows';
@@ -23,19 +23,22 @@ interface Options {
   downloadTo: (deviceId: string) => Promise<unknown>;
 }
 
-/** Finds the appliance that is to cook a favourite, or to keep a copy of it. Where there is a choice, a drawer asks. */
+/**
+ * Returns functions that find the appliance for cooking a favourite, or the cooker for storing a copy of it. If the
+ * user has to choose, a drawer opens.
+ */
 export function useApplianceChoice({ params, data, runOn, downloadTo }: Options) {
   const { modelNumber, variant, deviceId = '' } = params;
-  // It also sees to it that the rules are loaded.
+  // Called only to load the feature rules that are read below.
   useFeatureCompatibility();
   const needs = getFavoriteMethod(modelNumber, data) === COOKING_METHOD.SOUS_VIDE ? SOUS_VIDE : undefined;
-  const [asksFor, setAsksFor] = useState<'run' | 'download'>();
+  const [choicePurpose, setChoicePurpose] = useState<'run' | 'download'>();
 
-  /** The one cooker that will do, if there is no choice. */
+  /** Returns the only available cooker. Undefined if there are several or none. */
   function findCooker(ignoreInUse: boolean) {
     if (!smartCookerTypes.includes(modelNumber)) return undefined;
     const state = getStore().getState();
-    const { getSingleAvailableDeviceId, getDeviceStatus } = connectivityOf(state, modelNumber);
+    const { getSingleAvailableDeviceId, getDeviceStatus } = getConnectivity(state, modelNumber);
     const single = getSingleAvailableDeviceId(ignoreInUse);
     const question = { deviceId: single ?? '', checkCompatibility: needs, ignoreInUse };
     return single && getDeviceStatus(question) === StatusEnum.Available ? single : undefined;
@@ -44,35 +47,35 @@ export function useApplianceChoice({ params, data, runOn, downloadTo }: Options)
   function run() {
     if (variant === ScreenVariantEnum.Favorite) {
       const cooker = findCooker(false);
-      return cooker ? runOn([{ deviceId: cooker }]) : setAsksFor('run');
+      return cooker ? runOn([{ deviceId: cooker }]) : setChoicePurpose('run');
     }
     const state = getStore().getState();
-    if (isTakenSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
-    // The drawer explains the update.
-    const { hasIncompatibleFeature } = connectivityOf(state, modelNumber);
+    if (isApplianceBusySelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    // Open the drawer if the cooker needs an update first. The drawer explains that.
+    const { hasIncompatibleFeature } = getConnectivity(state, modelNumber);
     const { device } = uniqueDevicesSelector(state)[deviceId] ?? {};
-    return hasIncompatibleFeature(device, needs) ? setAsksFor('run') : runOn([{ deviceId }]);
+    return hasIncompatibleFeature(device, needs) ? setChoicePurpose('run') : runOn([{ deviceId }]);
   }
 
   function download() {
     const cooker = findCooker(true);
     if (cooker) void downloadTo(cooker);
-    else setAsksFor('download');
+    else setChoicePurpose('download');
   }
 
   return {
     run,
     download,
     drawer: {
-      isOpen: !!asksFor,
+      isOpen: !!choicePurpose,
       deviceType: modelNumber,
-      ignoreInUse: asksFor === 'download',
+      ignoreInUse: choicePurpose === 'download',
       isSelectMultiple: thermometerTypes.includes(modelNumber),
       checkCompatibility: needs,
-      comingCook: asksFor === 'run' ? data : undefined,
-      onClosed: () => setAsksFor(undefined),
+      comingCook: choicePurpose === 'run' ? data : undefined,
+      onClosed: () => setChoicePurpose(undefined),
       onDeviceSelected(devices: readonly SelectedDevice[]) {
-        if (asksFor !== 'download') runOn(devices);
+        if (choicePurpose !== 'download') runOn(devices);
         else if (devices[0]) void downloadTo(devices[0].deviceId);
       },
     },

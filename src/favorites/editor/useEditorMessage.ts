@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react';
 
-/** How long a message is shown. */
 const MESSAGE_MS = 5000;
 
-/** What the editor has to say; each new message stays for its whole time. */
+/** Returns the editor's message, and a function that shows another message. Each message is shown for the full time. */
 export function useEditorMessage() {
   const [message, setMessage] = useState<{ text: string }>();
   useEffect(() => {
@@ -11,5 +10,5 @@ export function useEditorMessage() {
     const timer = setTimeout(() => setMessage(undefined), MESSAGE_MS);
     return () => clearTimeout(timer);
   }, [message]);
-  return { message: message?.text, say: (text?: string) => setMessage(text ? { text } : undefined) };
+  return { message: message?.text, showMessage: (text?: string) => setMessage(text ? { text } : undefined) };
 }

@@ -8,33 +8,33 @@ import { getStore } from '@/state/access/store';
 import { deviceNameSelector, deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { FavoriteData } from './editorParams';
-import { isNameTaken } from './useFavoriteStoring';
+import { isNameTaken } from './useFavoriteStorage';
 
 interface Options {
   data: FavoriteData;
-  say: (text?: string) => void;
-  /** It is on its way, and somebody should see that. */
+  showMessage: (text?: string) => void;
+  /** Called when the copying starts, to show its progress. */
   onBegin: () => void;
   onStored: (deviceId: string) => void;
 }
 
-/** Copies a favourite of the account to a cooker. */
-export function useFavoriteDownload({ data, say, onBegin, onStored }: Options) {
+/** Returns a function that copies a favourite from the account to a cooker, and the state of the copy. */
+export function useFavoriteDownload({ data, showMessage, onBegin, onStored }: Options) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
-  const { t: ask } = useTranslation('portal', { keyPrefix: 'fullStorageModal' });
+  const { t: tStorage } = useTranslation('portal', { keyPrefix: 'fullStorageModal' });
   const { push } = useAppNavigation();
   const [isDownloading, setDownloading] = useState(false);
   const [isDownloaded, setDownloaded] = useState(false);
 
-  const askForRoom = (deviceId: string) =>
+  const showFullStorageModal = (deviceId: string) =>
     modalPortal.show('InfoModal', {
       size: 'small',
-      title: ask('title'),
-      description: ask('description'),
+      title: tStorage('title'),
+      description: tStorage('description'),
       buttons: [
-        { text: ask('back'), closeOnPress: true },
+        { text: tStorage('back'), closeOnPress: true },
         {
-          text: ask('favorites'),
+          text: tStorage('favorites'),
           color: 'textAccent',
           closeOnPress: true,
           onPress: () => push(SCREENS.SEE_ALL_FAVORITE_CALCULATIONS, { deviceId }),
@@ -46,12 +46,12 @@ export function useFavoriteDownload({ data, say, onBegin, onStored }: Options) {
     const state = getStore().getState();
     const device = deviceSelector(state, { deviceId });
     if (isDownloading) return;
-    if (!data.name) return say(t('favoriteNameBlank'));
-    if (isFavoritesFull(device)) return askForRoom(deviceId);
+    if (!data.name) return showMessage(t('favoriteNameBlank'));
+    if (isFavoritesFull(device)) return showFullStorageModal(deviceId);
     if (isNameTaken(deviceId, { name: data.name })) {
-      return say(t('favoriteNameExists', { deviceName: deviceNameSelector(state, { deviceId }) }));
+      return showMessage(t('favoriteNameExists', { deviceName: deviceNameSelector(state, { deviceId }) }));
     }
-    say();
+    showMessage();
     onBegin();
     setDownloading(true);
     const { favorites: store } = getFavoriteSendData(data, {
@@ -62,9 +62,10 @@ export function useFavoriteDownload({ data, say, onBegin, onStored }: Options) {
     const isStored = await changeCookerFavorites(deviceId, { store });
     setDownloading(false);
     if (!isStored) {
-      say(t('favoriteFailedToDownload'));
-      // Another phone may have taken the last place.
-      if (isFavoritesFull(deviceSelector(getStore().getState(), { deviceId }))) askForRoom(deviceId);
+      showMessage(t('favoriteFailedToDownload'));
+      // Explain the failure if the cooker is full by now: another phone may have used the last free place.
+      if (isFavoritesFull(deviceSelector(getStore().getState(), { deviceId })))
+        showFullStorageModal(deviceId);
       return;
     }
     setDownloaded(true);

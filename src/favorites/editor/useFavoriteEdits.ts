@@ -5,7 +5,7 @@ import { notificationCategoriesSelector } from '@/state/device/selectors';
 import type { EditorParams } from './editorParams';
 import { changeCookerSetting, changeThermometerSetting } from './favoriteEdits';
 
-/** A favourite's settings as they are being changed. */
+/** Returns the settings of a favourite with the user's unsaved changes, and a function that changes a setting. */
 export function useFavoriteEdits({ data: original, modelNumber }: EditorParams) {
   const isThermometer = thermometerTypes.includes(modelNumber);
   const [data, setData] = useState(original);

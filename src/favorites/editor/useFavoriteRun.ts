@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
-import { useOvenAgain } from '@/cooking/oven/again/useOvenAgain';
+import { useRepeatOvenCook } from '@/cooking/oven/again/useRepeatOvenCook';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
 import { useCookStart } from '@/cooking/setup/useCookStart';
-import { useLateProbes } from '@/cooking/setup/useLateProbes';
+import { useLateProbeStarts } from '@/cooking/setup/useLateProbeStarts';
 import {
   resetToCookControlMain,
   resetToCookerControl,
@@ -21,9 +21,9 @@ import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/s
 import { useFinished } from '@/ui/shared/useFinished';
 import type { EditorParams, FavoriteData } from './editorParams';
 import { getFavoriteCookValue } from './favoriteCook';
-import { useLater } from './useLater';
+import { useSetTimeout } from './useSetTimeout';
 
-/** The success is felt before the screen changes. */
+/** Delay between the vibration that confirms the start and the next screen. */
 const SHOW_MS = 600;
 
 interface Options {
@@ -32,25 +32,25 @@ interface Options {
   onBegin: () => void;
 }
 
-/** Cooks a favourite on a cooker, with probes or in an oven, and then shows the cook. */
+/** Returns functions that start a favourite on a cooker, with probes or in an oven, and then open the cook. */
 export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin }: Options) {
   const { startCook } = useSliceActions('Device');
   const { calculatorSetThermometers } = useSliceActions('Calculator');
   const { isFocused } = useAppNavigation();
-  const later = useLater();
+  const later = useSetTimeout();
   const {
     loading: isAnyStarting = false,
     data: isStarted,
     error,
   } = useAppSelector(calculatorSetStateSelector);
-  /** The probes that this editor starts. Presets use the same record. */
+  /** Probes whose cooks this editor has started. The state in the store may also describe the start of a preset. */
   const [probes, setProbes] = useState<readonly SelectedDevice[]>();
   const [sentCook, setSentCook] = useOutgoingCook();
   const ovenStart = useCookStart();
 
   const show = (open: () => void) => {
     notificationSuccess();
-    // A person who has gone on to something else meanwhile stays there.
+    // Stay on the current screen if the user has left the editor.
     later(() => isFocused() && open(), SHOW_MS);
   };
   function showProbes() {
@@ -64,9 +64,9 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
   useFinished(isAnyStarting, () => {
     if (isStarted && !error) showProbes();
   });
-  const beginOn = useLateProbes({ settings: data, onBegun: showProbes });
+  const beginOn = useLateProbeStarts({ settings: data, onLateStart: showProbes });
 
-  const oven = useOvenAgain({
+  const oven = useRepeatOvenCook({
     cook: { type: data.category, data },
     modelNumber,
     start: ovenStart.start,
@@ -94,7 +94,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
   return {
     isStarting: (!!probes && isAnyStarting) || ovenStart.isStarting || oven.hasCook,
     error: probes ? error : ovenStart.error,
-    /** Asks for the oven, and for a probe where the food says when it is done. */
+    /** Lets the user choose the oven, and a probe if the cook ends at a food temperature. */
     bake() {
       onBegin();
       return oven.choose();

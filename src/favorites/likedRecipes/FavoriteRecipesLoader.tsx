@@ -3,7 +3,6 @@ import { ScrollView } from 'react-native';
 import { Loader, LoaderVariantEnum as Shape } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 
-/** In the shape of two kinds of appliances with their recipes. */
 export const FavoriteRecipesLoader = memo(function FavoriteRecipesLoader() {
   return (
     <ScrollView>

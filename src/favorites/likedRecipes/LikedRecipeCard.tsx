@@ -12,14 +12,13 @@ import type { RecipeSummary } from '@/state/recipe/types';
 
 interface Props {
   recipe: RecipeSummary;
-  /** Its place in the row or grid, for analytics. */
+  /** Position in the row or grid, for analytics. */
   index: number;
   isHorizontalList: boolean;
   onToggleLike: (recipe: RecipeSummary) => void;
   handleMorePress: (recipe: RecipeSummary) => void;
 }
 
-/** A recipe among those that the person likes. */
 export const LikedRecipeCard = memo(function LikedRecipeCard({
   recipe,
   index,

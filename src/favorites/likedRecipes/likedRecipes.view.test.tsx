@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { likesRecipesSelector } from '@/state/favorite/selectors';
-import { impatience, pressAgain, pressTwice } from '@/testing/doublePresses';
+import { pressAgain, pressTwice, repeatedPressesMs } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 
 await Promise.all([import('../lists/Favorites'), import('./SeeAllFavoriteRecipes')]);
@@ -15,18 +15,18 @@ const write = (count: number, name: string, device_used: string) =>
     device_used,
   }));
 
-/** The service's pages of what is liked. */
+/** Returns a saga that responds to requests for liked recipes, page by page. */
 const servePages = (likes: ReturnType<typeof write>) =>
   function* () {
     yield* takeEvery(favorites.getLikedRecipes, function* ({ payload: isFirst }) {
-      const held = isFirst ? 10 : (yield* select(likesRecipesSelector)).length;
-      const data = likes.slice(0, held + 10);
+      const loadedCount = isFirst ? 10 : (yield* select(likesRecipesSelector)).length;
+      const data = likes.slice(0, loadedCount + 10);
       yield* put(favorites.getLikedRecipesSuccess({ data, hasMore: data.length < likes.length }));
     });
   };
 
-test('a few liked recipes of each appliance lead to all of them, on whatever page they come', async () => {
-  // High enough for the end of the list to show.
+test('each appliance shows a few liked recipes and a link to all, on whichever page they are', async () => {
+  // Make the window high enough to show the end of the list.
   await page.viewport(390, 1100);
   const likes = [...write(51, 'Toast', 'OVEN'), ...write(3, 'Roast', 'HUB'), ...write(6, 'Stew', 'POT')];
   const { actions, getScreen } = await renderApp({
@@ -63,7 +63,7 @@ test('a few liked recipes of each appliance lead to all of them, on whatever pag
   await expect.element(page.getByText('TORVEL QUILL')).toBeInTheDocument();
   await expect.poll(() => cards().elements().length).toBe(3 + 5 + 5);
 
-  // Only the longer rows have more to show.
+  // Only rows with more than three recipes have this button.
   const more = page.getByRole('button', { name: 'See All' });
   expect(more.elements()).toHaveLength(2);
   await more.first().click();
@@ -73,12 +73,12 @@ test('a few liked recipes of each appliance lead to all of them, on whatever pag
     .toBeInTheDocument();
   await expect.element(page.getByRole('button', { name: /Stew 6$/ }).first()).toBeInTheDocument();
 
-  // The next recipe is under the finger before the second half of the press.
+  // After the first press, the next recipe moves under the finger. The second press must not affect it.
   await pressTwice(page.getByRole('switch', { name: 'Like: Stew 1' }).last());
   await expect.poll(() => page.getByText('Stew 1', { exact: true }).elements()).toEqual([]);
   const like = (name: string) => page.getByRole('switch', { name: `Like: ${name}` }).last();
-  // Nor do people who grow impatient take back more.
-  await pressAgain(like('Stew 2'), impatience, () => like('Stew 3').click({ trial: true }));
+  // Later presses by an impatient user don't affect the next recipe either.
+  await pressAgain(like('Stew 2'), repeatedPressesMs, () => like('Stew 3').click({ trial: true }));
   expect(actions.filter(favorites.likeUnlikeRecipe.match).map(({ payload }) => payload)).toEqual([
     { recipeId: 'Stew-0', like: false },
     { recipeId: 'Stew-1', like: false },

@@ -3,8 +3,8 @@ import { useCallback } from 'react';
 import { useSlice } from '@/state/access/hooks';
 
 /**
- * The liked recipes. They come in pages, and the next one is asked for as long as somebody looks: the views show them by
- * appliance, and one page may have none of an appliance that the next one has. `isStarted` is false before the first one.
+ * Returns the liked recipes. While the screen is visible, it loads all their pages, because the only recipes for an
+ * appliance may be on the last page. `isStarted` is false until the first page has loaded.
  */
 export function useLikedRecipes(isStarted: boolean) {
   const { sliceState, sliceActions } = useSlice('Favorite');
@@ -14,12 +14,12 @@ export function useLikedRecipes(isStarted: boolean) {
   const loadMore = useCallback(() => {
     if (canLoad) getLikedRecipes(false);
   }, [canLoad, getLikedRecipes]);
-  const isDue = isStarted && !loadingLikedRecipes && !sliceState.hasMoreLikedRecipesFailed;
+  const shouldLoadMore = isStarted && !loadingLikedRecipes && !sliceState.hasMoreLikedRecipesFailed;
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: each page leads to the next
+    // biome-ignore lint/correctness/useExhaustiveDependencies: each new page triggers the request for the next one
     useCallback(() => {
-      if (isDue) loadMore();
-    }, [isDue, loadMore, likedRecipes]),
+      if (shouldLoadMore) loadMore();
+    }, [shouldLoadMore, loadMore, likedRecipes]),
   );
   return {
     likedRecipes,

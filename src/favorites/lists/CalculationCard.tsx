@@ -1,6 +1,6 @@
 import type { ImageSource } from 'expo-image';
 import { memo } from 'react';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { Avatar, type AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
 import {
   BottomContentWrapper,
@@ -20,7 +20,7 @@ interface CalculationCardProps {
   title: string;
   icon: AvatarProps['icon'];
   time?: string;
-  /** Shown where there is no time. */
+  /** Temperature, which is shown if there is no time. */
   temp?: string;
   deviceName?: string;
   deviceIcon?: ImageSource;
@@ -28,7 +28,7 @@ interface CalculationCardProps {
   onPress: () => void;
 }
 
-/** A saved cook setting in a list. */
+/** Card of a saved cook setting. */
 export const CalculationCard = memo(function CalculationCard({
   title,
   icon,
@@ -39,7 +39,7 @@ export const CalculationCard = memo(function CalculationCard({
   isFullWidth = true,
   onPress,
 }: CalculationCardProps) {
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <Wrapper isFullWidth={isFullWidth} onPress={onPress}>
       <IconWrapper>

@@ -8,7 +8,7 @@ import { LabelCard } from '@/ui/shared/cards/LabelCard';
 
 const ICON_SIZE = 32;
 
-/** A cooker, which leads to the favourites that it keeps itself. */
+/** Card of a cooker. Opens the favourites that are stored on it. */
 export const DeviceCard = memo(function DeviceCard({ deviceId }: { deviceId: string }) {
   const { navigate } = useAppNavigation();
   const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));

@@ -3,16 +3,16 @@ import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustratio
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { Header } from '@/ui/shared/screen/Header';
 
 interface Props {
-  /** Says how something comes here. */
+  /** Text that explains how to add a favourite. */
   message: string;
-  failure: Failure | undefined;
+  failure: RetryState | undefined;
 }
 
-/** That a list is empty is no news when it couldn't be loaded. */
+/** Shown in place of an empty list. If the list couldn't be loaded, it shows the error instead of the message. */
 export function EmptyFavorites({ message, failure }: Props) {
   const styles = useStyles();
   if (failure) return <LoadFailure {...failure} />;

@@ -21,7 +21,7 @@ import { type FavoriteGroup, getFavoriteCalculationsByDevice } from './favoriteG
 import { useListColumns, useListStyles } from './listLayout';
 import { useFavoritesLoad } from './useFavoritesLoad';
 
-/** A row of columns with two cards each; what isn't in it stands in the whole list of the category. */
+/** Largest number of columns in a row. Each column has two cards. "See All" opens the whole list. */
 const MOST_COLUMNS = 3;
 const MOST_WITHOUT_LIST = 3;
 
@@ -30,11 +30,11 @@ const cookersSelector = (state: RootState): string[] =>
     .filter(([, { device }]) => smartCookerTypes.includes(device?.model_number ?? ''))
     .map(([deviceId]) => deviceId);
 
-/** The first letter stays as it is. */
+/** Returns the name in capitals, but keeps the first letter as it is. */
 export const deviceCategoryNameCapitalization = (name: string): string =>
   name.slice(0, 1) + name.slice(1).toUpperCase();
 
-/** The saved cook settings of the account by kind of appliance, and the cookers that have some of their own. */
+/** Shows the account's favourites by kind of appliance, and the cookers that can store favourites themselves. */
 export const FavoriteCalculations = memo(function FavoriteCalculations() {
   const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
   const favoriteCalculations = useAppSelector(favoriteCalculationsSelector);
@@ -70,7 +70,7 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
   };
   return (
     <FetchDataWrapper
-      // A person who comes back keeps the place in the list while it is asked for again.
+      // Keep the list and its scroll position during a reload.
       fetchState={{ data: groups, loading: isLoading && groups.length === 0 }}
       LoaderComponent={<FavoriteCalculationsLoader />}
     >

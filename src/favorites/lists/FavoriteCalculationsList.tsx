@@ -12,7 +12,7 @@ import { favoriteCalculationsSelector } from '@/state/favorite/selectors';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import type { RefreshControlLoaderProps } from '@/ui/shared/lists/RefreshControlLoader';
 import { Header } from '@/ui/shared/screen/Header';
 import { ApplianceFavoriteCard, FavoriteCalculationCard } from './FavoriteCalculationCard';
@@ -20,19 +20,19 @@ import { getModelsByCategory } from './favoriteGroups';
 import { useListColumns, useListStyles } from './listLayout';
 
 interface Props {
-  /** The cooker whose own favourites are listed, where `isApplianceFave` is set. */
+  /** Cooker whose favourites are listed if `isApplianceFave` is true. */
   deviceId?: string;
-  /** Else the account's for this kind of appliance. */
+  /** Kind of appliance whose favourites in the account are listed if `isApplianceFave` is false. */
   deviceCategoryId?: string;
   isApplianceFave?: boolean;
-  /** Names the model on each card. */
+  /** Whether to show the name of the model on each card. */
   showDevice?: boolean;
-  /** That the list is empty is no news then. */
-  failure?: Failure;
+  /** Error to show instead of the text for an empty list. */
+  failure?: RetryState;
   refreshControl?: ReactElement<RefreshControlLoaderProps>;
 }
 
-/** All saved cook settings of one kind, or of one cooker. */
+/** Lists all favourites for one kind of appliance, or the favourites that are stored on one cooker. */
 export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   deviceId = '',
   deviceCategoryId = '',
@@ -68,7 +68,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
       {...frame}
       key={numColumns}
       data={own}
-      // Old cookers may keep some without an id.
+      // Use the index if there is no id, because old cookers may store favourites without one.
       keyExtractor={({ id }, place) => id ?? String(place)}
       renderItem={({ item }) => (
         <View style={styles.cell}>

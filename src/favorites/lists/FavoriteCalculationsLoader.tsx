@@ -4,7 +4,6 @@ import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useListStyles } from './listLayout';
 
-/** In the shape of the cookers and of two kinds of appliances with their favourites. */
 export function FavoriteCalculationsLoader() {
   const { list } = useListStyles();
   return (
@@ -31,7 +30,6 @@ function Group() {
   );
 }
 
-/** The same for a list of one kind. */
 export function SeeAllFavoriteCalculationsTabLoader() {
   const styles = useStyles();
   return (

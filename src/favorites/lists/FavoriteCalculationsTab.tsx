@@ -4,7 +4,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FavoriteCalculations } from './FavoriteCalculations';
 
-/** The favourites where the app has no recipes. */
+/** Favourites tab of the Canadian French app, which has no recipes. */
 export const FavoriteCalculationsTab = memo(function FavoriteCalculationsTab() {
   const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
   return (

@@ -8,7 +8,7 @@ import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { FavoriteCalculations } from './FavoriteCalculations';
 
-/** What the person has kept: recipes in one tab, cook settings in the other. */
+/** Shows the user's favourites: recipes in one tab, cook settings in the other. */
 function FavoritesScreen() {
   const { t, i18n } = useTranslation('screens', { keyPrefix: 'favorites' });
   const styles = useStyles();
@@ -29,7 +29,7 @@ function FavoritesScreen() {
   );
 }
 
-// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+// biome-ignore lint/correctness/useHookAtTopLevel: it creates a component and isn't a hook
 export const Favorites = useNetworkAware(FavoritesScreen);
 
 const useStyles = makeStyles(({ colors }) => ({ screen: { flex: 1, backgroundColor: colors.bgMain } }));

@@ -4,7 +4,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceCategorySelector, deviceFavoritesSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { NavBar } from '@/ui/design/navBar/NavBar';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FavoriteCalculationsList } from './FavoriteCalculationsList';
 
@@ -13,7 +13,7 @@ interface Params {
   deviceCategoryId?: string;
 }
 
-/** The whole list behind "See All", or behind a cooker's card. */
+/** Screen with all favourites for one kind of appliance, or with the favourites that are stored on a cooker. */
 export const SeeAllFavoriteCalculations = memo(function SeeAllFavoriteCalculations({
   route: { params: { deviceId = '', deviceCategoryId = '' } = {} },
 }: {
@@ -37,7 +37,10 @@ export const SeeAllFavoriteCalculations = memo(function SeeAllFavoriteCalculatio
   );
 });
 
-/** Somebody may have changed them at the cooker or on another phone since they were read. */
+/**
+ * Reads the cooker's favourites when the screen opens, because they may have been changed on the cooker or by another
+ * phone.
+ */
 function useCookerFavorites(deviceId: string): void {
   const { readCookerFavorites } = useSliceActions('Device');
   const { isConnected } = useDevice({ deviceId });
@@ -45,8 +48,8 @@ function useCookerFavorites(deviceId: string): void {
   useEffect(() => {
     if (deviceId && isConnected) readCookerFavorites({ deviceId });
   }, [deviceId, isConnected, readCookerFavorites]);
-  // Its answer may get lost.
-  useFailure({
+  // The response may get lost, so repeat the request until it arrives.
+  useRetryOnFailure({
     isLoading: false,
     hasFailed: !!deviceId && isConnected && isUntold,
     load: () => readCookerFavorites({ deviceId }),

@@ -5,7 +5,7 @@ import { favoriteActionCreators } from '@/state/favorite/actions';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 
-test('a pot that hasn’t told of its favourites isn’t said to have none', async () => {
+test('a cooker that hasn’t reported its favourites isn’t shown as having none', async () => {
   const { dispatch } = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SeeAllFavoriteCalculations', params: { deviceId: 'pot' } }],
     state: {
@@ -15,13 +15,13 @@ test('a pot that hasn’t told of its favourites isn’t said to have none', asy
     },
   });
   const none = page.getByText(/^Favoriting a Quick Set/);
-  await expect.element(page.getByText(/^The favorites on Big Pot will show here/)).toBeVisible();
+  await expect.element(page.getByText(/^Favorites saved on Big Pot will appear here/)).toBeVisible();
   await expect.element(none).not.toBeInTheDocument();
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { favorites: [] } }));
   await expect.element(none).toBeVisible();
 });
 
-test('what was saved stays in sight while it is asked for again', async () => {
+test('favourites stay visible while they are reloaded', async () => {
   const { dispatch } = await renderApp({
     routes: [{ name: 'Main' }, { name: 'Favorites' }],
     state: {

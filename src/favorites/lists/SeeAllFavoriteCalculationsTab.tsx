@@ -12,10 +12,10 @@ import { FavoriteCalculationsList } from './FavoriteCalculationsList';
 import { SeeAllFavoriteCalculationsTabLoader } from './FavoriteCalculationsLoader';
 import { useFavoritesLoad } from './useFavoritesLoad';
 
-/** A quick answer neither flashes a loader nor lets a spinner jump. */
-const SETTLE_MS = 500;
+/** Time for which the spinner stays after a response. Prevents flickering if the response is quick. */
+const SPINNER_DELAY_MS = 500;
 
-/** The favourites for one kind of appliance, where people have no other kind. */
+/** Favourites tab of the British app, which supports only one kind of appliance. */
 export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalculationsTab({
   route: { params: { deviceCategoryKey = '' } = {} },
 }: {
@@ -35,7 +35,7 @@ export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalcula
     const timer = setTimeout(() => {
       setRefreshing(false);
       setFirstLoad(false);
-    }, SETTLE_MS);
+    }, SPINNER_DELAY_MS);
     return () => clearTimeout(timer);
   }, [isLoading]);
 

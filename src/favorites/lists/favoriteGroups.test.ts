@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { freestyleCategory, getLikedRecipesByDevice } from './favoriteGroups';
 
-test('liked recipes stand with the kind of appliance that they are for, those for none at the end', () => {
+test('liked recipes are grouped by kind of appliance, those without an appliance come last', () => {
   const hub = { category_id: 'st', name: 'Torvel Quill' };
   const cooker = { category_id: 'sc', name: 'Torvel Cooker' };
   const oven = { category_id: 'so', name: 'Torvel MiniOven' };
@@ -11,7 +11,7 @@ test('liked recipes stand with the kind of appliance that they are for, those fo
     'HUB-4': { model_number: 'HUB-4', category_id: 'st' },
     POT: { model_number: 'POT', category_id: 'sc' },
   };
-  // The service says null of a recipe without an appliance. Nobody knows what the last three are for.
+  // The service sends null for a recipe without an appliance. The appliances of the last three are unknown.
   const liked = {
     steak: 'HUB-4',
     salad: null,

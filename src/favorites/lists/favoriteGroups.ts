@@ -8,7 +8,10 @@ import type { RecipeSummary } from '@/state/recipe/types';
 type Categories = Readonly<Record<string, CategoryRecord>>;
 type Models = Readonly<Record<string, ModelRecord>>;
 
-/** For liked recipes that need no appliance. Recipe pages speak English everywhere. */
+/**
+ * Group of the liked recipes that need no appliance. Its name isn't translated, because recipe pages are always in
+ * English.
+ */
 export const freestyleCategory: CategoryRecord = { category_id: 'freestyle', name: 'Misc Recipes' };
 
 export function useFreestyleInjectedCategories(): Categories {
@@ -33,7 +36,7 @@ export function getLikedRecipesForCategory({
   ...question
 }: OfCategory & { likedRecipes: readonly RecipeSummary[] }): RecipeSummary[] {
   if (question.category === freestyleCategory) {
-    // The service says null of a recipe without an appliance.
+    // Return the recipes without an appliance, for which the service sends null.
     return likedRecipes.filter(({ device_used }) => (device_used as unknown) === null);
   }
   const models = getModelsByCategory(question);

@@ -4,13 +4,13 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
 
-/** A list can't change them: it is another one, by its `key`. */
+/** Number of columns. Also use it in the list's `key`, because a mounted list can't change it. */
 export const useListColumns = () => (getCardScreen(useTheme()).isTablet ? 2 : 1);
 
-/** Free below the last card, where a thumb hides it. */
+/** Space below the last card, so that the user's thumb doesn't cover it. */
 const END_SPACE = 120;
 
-/** Lists of saved cook settings. */
+/** Styles for lists of saved cook settings. */
 export const useListStyles = makeStyles((theme) => {
   const { spacing } = theme;
   const side = getPadding({ theme });

@@ -1,19 +1,19 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { useFinished } from '@/ui/shared/useFinished';
 
-/** Loads the account's cook settings when a view opens; `load` does so again. */
+/** Loads the account's favourites when a view opens. `load` reloads them. */
 export function useFavoritesLoad() {
   const { getFavoriteCalculations } = useSliceActions('Favorite');
   const isLoading = useAppSelector(({ Favorite }) => Favorite.loadingFavoriteCalculations);
   const [hasFailed, setFailed] = useState(false);
   const load = useCallback(() => void getFavoriteCalculations(), [getFavoriteCalculations]);
   useEffect(load, [load]);
-  useAskAgain(load);
+  useRefreshOnReturn(load);
   useFinished(isLoading, () => setFailed(!!getStore().getState().Favorite.error));
-  const failure = useFailure({ isLoading, hasFailed, load });
+  const failure = useRetryOnFailure({ isLoading, hasFailed, load });
   return { isLoading: isLoading && !failure, failure, load };
 }

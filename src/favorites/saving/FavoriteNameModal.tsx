@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 import * as z from 'zod/mini';
 import { getTextCount } from '@/base/text';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
@@ -12,14 +12,14 @@ import { favoriteNameSchema, FAVORITE_NAME_MAX_CHAR as maxCount } from './favori
 
 const schema = z.object({ name: favoriteNameSchema });
 
-/** Asks for the name of a saved cook. Appliances keep it too, and count its bytes. */
+/** Asks for the name of a favourite. The length limit is in bytes, because appliances store the name, too. */
 export function FavoriteNameModal({
   initialName,
   writtenName = '',
   onSet,
 }: DialogProps['FavoriteNameModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'favoriteNameModal' });
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const hide = useDialogHide();
   const form = useForm(schema, { name: writtenName });
   const { name } = form.values;

@@ -3,16 +3,16 @@ import { useSliceActions } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { whenChanged } from './whenChanged';
+import { awaitFavoritesChange } from './awaitFavoritesChange';
 
-/** Asks before a saved cook is forgotten. It stays open until the cook is gone. */
+/** Asks before a favourite is deleted. Stays open until the deletion has succeeded. */
 export function RemoveFavoriteDrawer({ favoriteId, onRemoveSuccess }: DialogProps['RemoveFavoriteDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'removeFavoriteDrawer' });
   const hide = useDialogHide();
   const { deleteFavoriteCalculation } = useSliceActions('Favorite');
   async function remove() {
     deleteFavoriteCalculation({ calculationId: favoriteId });
-    if (!(await whenChanged())) return;
+    if (!(await awaitFavoritesChange())) return;
     onRemoveSuccess();
     hide();
   }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { openImagePicker } from '@/platform/photos/imagePicker';
 import { releasePhoto } from '@/platform/photos/releasePhoto';
@@ -23,13 +23,13 @@ import { useForm } from '@/ui/shared/forms/useForm';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { awaitFavoritesChange } from './awaitFavoritesChange';
 import { FAVORITE_NAME_MAX_CHAR, favoriteSchema } from './favoriteSchemas';
-import { whenChanged } from './whenChanged';
 
 const NOTES_MAX_CHAR = 500;
 const PICTURE_SIZE = 80;
 
-/** Saves the settings of a cook under a name. It stays open until they are saved. */
+/** Saves a cook's settings as a favourite. Stays open until that has succeeded. */
 export function SaveCookingSettingsDrawer({
   defaultName,
   defaultIcon,
@@ -39,7 +39,7 @@ export function SaveCookingSettingsDrawer({
 }: DialogProps['SaveCookingSettingsDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'manualSetupFavoriteDrawer' });
   const { t: tSave } = useTranslation('portal', { keyPrefix: 'saveFavoriteDrawer' });
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const styles = useStyles();
   const hide = useDialogHide();
   const hasMore = useFlag('cookControlRedesignFavorites');
@@ -47,7 +47,7 @@ export function SaveCookingSettingsDrawer({
   const { sliceState, sliceActions } = useSlice('Favorite');
   const { savingAppFave } = sliceState;
   const [picture, setPicture] = useState(defaultIcon);
-  // A name that is too long from the start would hold back the button without a word.
+  // Shorten the suggested name. If it were too long, the Save button would be disabled without an explanation.
   const form = useForm(favoriteSchema, {
     name: defaultName.slice(0, FAVORITE_NAME_MAX_CHAR).trim(),
     notes: '',
@@ -61,7 +61,7 @@ export function SaveCookingSettingsDrawer({
 
   useEffect(
     () => () => {
-      // A person who closes the drawer while it is sent still wants it.
+      // Free the browser's copy of the picture, unless the favourite is still being saved: the upload then needs it.
       if (picture && !savingAppFaveSelector(getStore().getState())) releasePhoto(picture);
     },
     [picture],
@@ -78,7 +78,7 @@ export function SaveCookingSettingsDrawer({
         model_number: modelNumber,
         data: { ...favoriteData, icon: picture, ...(values.notes && { notes: values.notes }) },
       });
-      const favorites = await whenChanged();
+      const favorites = await awaitFavoritesChange();
       if (!favorites) return;
       const [saved] = favorites;
       if (saved) onSaveSuccess(saved.favorite_calculation_id);

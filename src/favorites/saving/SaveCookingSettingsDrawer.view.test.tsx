@@ -12,7 +12,7 @@ afterEach(closeDialogs);
 
 const roast = { name: 'Roast', model_number: '', data: {} };
 
-test('what was written stays until it is saved', async () => {
+test('the entered texts are kept until the favourite is saved', async () => {
   const { store, dispatch, actions } = startTestStore();
   dispatch(featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }));
   renderView(<DialogStage store={store} />);
@@ -41,12 +41,12 @@ test('what was written stays until it is saved', async () => {
   expect(onSaveSuccess.mock.calls).toEqual([['f1']]);
 });
 
-test('a browser keeps a picked picture until another takes its place or the drawer is closed', async () => {
+test('in browsers, a picked picture is released when it is replaced or the drawer closes', async () => {
   const { store, dispatch } = startTestStore();
   dispatch(featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }));
   renderView(<DialogStage store={store} />);
-  const hold = vi.spyOn(URL, 'createObjectURL');
-  const release = vi.spyOn(URL, 'revokeObjectURL');
+  const createUrlSpy = vi.spyOn(URL, 'createObjectURL');
+  const revokeUrlSpy = vi.spyOn(URL, 'revokeObjectURL');
   modalPortal.show('SaveCookingSettingsDrawer', {
     deviceId: 'hub',
     defaultName: 'Roast',
@@ -57,12 +57,12 @@ test('a browser keeps a picked picture until another takes its place or the draw
   const edit = page.getByRole('button', { name: 'Edit Image' }).last();
   pickPhoto(picture);
   await edit.click();
-  await vi.waitFor(() => expect(hold).toHaveBeenCalledTimes(1));
+  await vi.waitFor(() => expect(createUrlSpy).toHaveBeenCalledTimes(1));
   pickPhoto(picture);
   await edit.click();
-  await vi.waitFor(() => expect(release.mock.calls).toEqual([[hold.mock.results[0]?.value]]));
+  await vi.waitFor(() => expect(revokeUrlSpy.mock.calls).toEqual([[createUrlSpy.mock.results[0]?.value]]));
   await page.getByRole('button', { name: 'Cancel' }).click();
-  await vi.waitFor(() => expect(release).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(revokeUrlSpy).toHaveBeenCalledTimes(2));
 });
 
 test.each([
@@ -86,7 +86,7 @@ test.each([
     favoriteActionCreators.deleteFavoriteCalculationSuccess({ calculationId: 'f1' }),
   ],
 ] as const)(
-  'a person who closes the drawer meanwhile still sees that the cook is %s',
+  'if the user closes the drawer early, the caller still learns that the favourite is %s',
   async (_, name, show, success) => {
     const { store, dispatch } = startTestStore();
     renderView(<DialogStage store={store} />);

@@ -1,10 +1,10 @@
 import * as z from 'zod/mini';
 import { validateTextInput } from '@/base/text';
 
-/** In UTF-16 units, without the blanks around the name. */
+/** Longest name in UTF-16 code units, not counting spaces around it. */
 export const FAVORITE_NAME_MAX_CHAR = 30;
 
-// A rule's message is the key of its text.
+// Returns the translation key of the message for a broken rule.
 const message = (rule: string) => `errors:validation.favoriteName.${rule}`;
 
 export const favoriteNameSchema = z.string().check(

@@ -9,7 +9,7 @@ import { formatPhoneNumber } from '@/ui/shared/contact/phoneNumber';
 
 const { SUPPORT_PHONE } = config;
 
-/** Says when the support's telephone is answered, and dials while it is. */
+/** Offers to call support during office hours. Otherwise shows when support can be reached. */
 export const CallUsModal = memo(function CallUsModal() {
   const { t } = useTranslation('portal', { keyPrefix: 'callUsModal' });
   const hide = useDialogHide();

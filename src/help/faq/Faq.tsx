@@ -4,7 +4,7 @@ import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
 import { EntryRow } from '@/help/service/EntryRow';
 import { RowsLoader } from '@/help/service/RowsLoader';
-import { useMissing } from '@/help/service/useMissing';
+import { useLoadMissingEntry } from '@/help/service/useLoadMissingEntry';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -21,7 +21,7 @@ interface Props {
 
 const indices = [Indices.Faq];
 
-/** What people ask about an appliance, or about everything else. */
+/** Lists the common questions about a category of appliances. Without a category, lists the general questions. */
 export const Faq = memo(function Faq({ route }: Props) {
   const { deviceCategoryId, title } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'helpSelectCategory' });
@@ -30,7 +30,7 @@ export const Faq = memo(function Faq({ route }: Props) {
   const key = getCategoryKey(deviceCategoryId);
   const request = useAppSelector((state) => state.Help.faqState[key]);
   const load = () => getFaq({ deviceCategoryId });
-  useMissing(key, request, load);
+  useLoadMissingEntry(key, request, load);
   const search = useSearchHelp(indices, deviceCategoryId ? [deviceCategoryId] : undefined);
 
   return (
@@ -43,7 +43,7 @@ export const Faq = memo(function Faq({ route }: Props) {
     >
       <FetchDataWrapper key={key} fetchState={request ?? {}} load={load} LoaderComponent={<FaqLoader />}>
         <FlatList
-          // The service has one section for a category.
+          // Take the questions of the first section: the service returns only one section per category.
           data={request?.data?.[0]?.faq}
           keyExtractor={({ faq_id }, index) => faq_id || String(index)}
           ListFooterComponent={ScreenFooter}

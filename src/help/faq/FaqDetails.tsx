@@ -1,7 +1,7 @@
 import { memo, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { getImageSize } from '@/cloud/graphql/media/imageSize';
-import { useMissing } from '@/help/service/useMissing';
+import { useLoadMissingEntry } from '@/help/service/useLoadMissingEntry';
 import { useTranslation } from '@/i18n/useTranslation';
 import { openLink } from '@/platform/links/openLink';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -22,17 +22,17 @@ interface Props {
   route: {
     params?: {
       faq?: FaqItem;
-      /** The category's name; a person who comes from a search has none. */
+      /** Name of the category. Undefined if the user comes from a search. */
       title?: string;
     };
   };
 }
 
 const ERROR_MS = 5000;
-/** Many answers have no instructions. */
-const hasAnswer = () => true;
+/** Every response counts as loaded, even an empty list: many answers have no instructions. */
+const acceptAnyResponse = () => true;
 
-/** A question, its answer, and how it is done. */
+/** Shows a question with its answer and instructions. */
 export const FaqDetails = memo(function FaqDetails({ route }: Props) {
   const { faq, title } = route.params ?? {};
   const faqId = faq?.faq_id ?? '';
@@ -42,7 +42,7 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
   const { getFaqInstructions } = useSliceActions('Help');
   const request = useAppSelector((state) => state.Help.faqInstructionsById[faqId]);
   const load = () => getFaqInstructions({ faqId });
-  useMissing(faqId, request, load, hasAnswer);
+  useLoadMissingEntry(faqId, request, load, acceptAnyResponse);
 
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
@@ -103,7 +103,10 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
   );
 });
 
-/** An illustration is as wide as the screen, an image shows a phone. */
+/**
+ * Picture of an answer. An illustration is as wide as the screen. Any other image is a phone's screenshot and is shown
+ * in a phone's proportions.
+ */
 function AnswerPicture({ asset }: Pick<FaqItem, 'asset'>) {
   const { deviceWidth, scaledWidth } = useTheme().dimensions;
   const isIllustration = asset?.type === 'illustration';
@@ -111,12 +114,12 @@ function AnswerPicture({ asset }: Pick<FaqItem, 'asset'>) {
   const [height, setHeight] = useState(0);
   useEffect(() => {
     if (!uri || !isIllustration) return;
-    let isWanted = true;
+    let isCurrent = true;
     getImageSize({ uri, width: deviceWidth }).then((size) => {
-      if (isWanted) setHeight(size.height);
+      if (isCurrent) setHeight(size.height);
     });
     return () => {
-      isWanted = false;
+      isCurrent = false;
     };
   }, [uri, isIllustration, deviceWidth]);
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { getImageSize } from '@/cloud/graphql/media/imageSize';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import type { FaqInstructionStep } from '@/state/help/types';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -18,21 +18,24 @@ interface Size {
   height: number;
 }
 
-/** The pictures are made for the sharpest phones. */
+/**
+ * Number of pixels that a picture has for each point of the screen. The pictures are made for the highest pixel density
+ * of phones.
+ */
 const PIXELS_PER_POINT = 3;
 const TABLET_SCALE = 0.75;
 
-/** All pictures of an instruction are as large as its first. */
+/** Returns the size at which all pictures of an instruction are shown. It depends on the first picture only. */
 function usePictureSize(uri: string | undefined): Size | undefined {
   const { dimensions, deviceInfo } = useTheme();
   const [natural, setNatural] = useState<Size & { uri?: string }>();
   useEffect(() => {
-    let isWanted = true;
+    let isCurrent = true;
     getImageSize({ uri }).then((size) => {
-      if (isWanted) setNatural({ ...size, uri });
+      if (isCurrent) setNatural({ ...size, uri });
     });
     return () => {
-      isWanted = false;
+      isCurrent = false;
     };
   }, [uri]);
   if (!natural || natural.uri !== uri) return undefined;
@@ -41,15 +44,15 @@ function usePictureSize(uri: string | undefined): Size | undefined {
   return { width: toPoints(natural.width), height: toPoints(natural.height) };
 }
 
-/** Steps that are shown by a picture each, one at a time. */
+/** Shows steps with one picture each, one step at a time. */
 export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[] }) {
   const [current, setCurrent] = useState(0);
   const index = Math.min(current, steps.length - 1);
   const size = usePictureSize(steps[0]?.asset?.url);
   const styles = useStyles(size ?? { width: 0, height: 0 });
   const { colors } = useTheme();
-  const lines = useLines();
-  const speak = useSpokenNames();
+  const lines = useLineLimit();
+  const speak = useAccessibilityNames();
   const step = steps[index];
   if (!step) return null;
   const number = `${speak('step').toUpperCase()} ${index + 1}`;
@@ -109,7 +112,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
 }
 
 const ARROW_SIZE = 24;
-/** From the picture to the far edge of an arrow. */
+/** Distance from the picture to the outer edge of an arrow. */
 const ARROW_GAP = 40;
 
 const useStyles = makeStyles(({ spacing, dimensions, deviceInfo }, { width, height }: Size) => {

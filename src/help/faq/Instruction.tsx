@@ -11,11 +11,11 @@ import { HorizontalSteps } from './HorizontalSteps';
 interface Props {
   instruction: FaqInstruction;
   index: number;
-  /** There are other ways to do it, so each has its number. */
+  /** Whether there are several solutions, so that each one shows its number. */
   hasSections: boolean;
 }
 
-/** One way to do what a question is about. */
+/** Shows one solution for a question, with its steps. */
 export const Instruction = memo(function Instruction({ instruction, index, hasSections }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'troubleshooting' });
   const styles = useStyles();

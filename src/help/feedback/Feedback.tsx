@@ -8,27 +8,30 @@ import { CaseReason } from '@/state/help/types';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
 import { TextInput } from '@/ui/design/controls/TextInput';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
+import { useAutoPress } from '@/ui/shared/progress/useAutoPress';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 interface Props {
   route: {
     params?: {
-      /** Chooses what is asked; "presetTempOnly" after a preset that can't be cooked yet. */
+      /**
+       * Selects the text above the input field. "presetTempOnly" asks about a preset that can't be cooked yet. Any
+       * other value shows no text.
+       */
       pageContext?: string;
-      /** Tells the support what the text is about, and stands before it. */
+      /** Inserted before the user's text, so that support knows what the text is about. */
       descriptionPrefix?: string;
     };
   };
 }
 
-/** People say what they miss while they cook. */
+/** Lets users write what they miss while cooking. */
 export function Feedback({ route: { params = {} } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'feedback' });
   const { goBack } = useAppNavigation();
@@ -82,13 +85,13 @@ export function Feedback({ route: { params = {} } }: Props) {
 
 const READING_MS = 3000;
 
-/** Closes by itself when it has been read. */
+/** Thanks the user, and closes automatically after a few seconds. */
 function Thanks({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'feedback' });
   const styles = useStyles();
-  // Another screen may come over it, and would be closed instead.
-  const fill = useFillingButton({ durationMs: READING_MS, isRunning: useIsFocused(), onFull: onClose });
-  useSpokenMessage(t('successTitle'));
+  // Stop the countdown while another screen covers this one. Otherwise its end would close that other screen.
+  const fill = useAutoPress({ durationMs: READING_MS, isRunning: useIsFocused(), onFull: onClose });
+  useAnnounceMessage(t('successTitle'));
   return (
     <Fade style={styles.page}>
       <ViewWrapper

@@ -21,17 +21,17 @@ import { FetchDataWrapper, type FetchState } from '@/ui/shared/fetch/FetchDataWr
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getGuideFileName } from './guideFile';
 
-/** A viewer that opens while the screen still comes in would stutter. */
+/** Delay before the phone's viewer opens. It would stutter during the screen's transition. */
 const OPENING_MS = 1000;
 
-/** A large guide may take its time on a slow line; a host that is silent must not keep anybody waiting. */
+/** Time limit for loading. Large guides may take long on a slow connection, but the user must not wait forever. */
 const PATIENCE_MS = 120_000;
 
-/** Whose guide opens when nobody has named one. */
+/** Appliance whose guide opens by default. */
 const DEFAULT_MODEL = 'TP21-6-WIFI';
 
 interface Props {
-  /** The address of an appliance's guide. */
+  /** Web address of an appliance's guide. */
   route: { params?: { userGuide?: string } };
 }
 
@@ -77,27 +77,27 @@ export function UserGuide({ route }: Props) {
   );
 }
 
-/** Fetches the guide; `data` is where it lies then. */
+/** Loads the guide, and returns the state of the download. `guide.data` is the location of the loaded file. */
 function useGuide(url: string) {
   const [guide, setGuide] = useState<FetchState & { data?: string }>({ loading: true });
   const [attempt, setAttempt] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt fetches it anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads the guide again
   useEffect(() => {
-    let isWanted = true;
-    const take = (state: typeof guide) => isWanted && setGuide(state);
+    let isCurrent = true;
+    const updateGuide = (state: typeof guide) => isCurrent && setGuide(state);
     const fetching = url
       ? documents.fetchDocument({ url, fileName: getGuideFileName(url) })
       : Promise.reject(Errors.App.InvalidResponse);
     const fail = (error: unknown) => {
       systemLog.error('The guide did not load:', error);
-      take({ error: getPromiseError(error) });
+      updateGuide({ error: getPromiseError(error) });
     };
     const limit = setTimeout(fail, PATIENCE_MS, Errors.RequestTimedOut);
     Promise.all([fetching, wait(OPENING_MS)])
-      .then(([data]) => take({ data }), fail)
+      .then(([data]) => updateGuide({ data }), fail)
       .finally(() => clearTimeout(limit));
     return () => {
-      isWanted = false;
+      isCurrent = false;
       clearTimeout(limit);
     };
   }, [url, attempt]);
@@ -108,19 +108,22 @@ function useGuide(url: string) {
   return { guide, load };
 }
 
-/** The phone's viewer opens by itself, and again when somebody asks for it. */
+/**
+ * For phones, which show the guide in a separate viewer. Opens the viewer once automatically, and then whenever the
+ * user presses the button.
+ */
 function OwnViewer({ file, url }: { file: string; url: string }) {
   const { t } = useTranslation('screens', { keyPrefix: 'userGuide' });
   const styles = useStyles();
   const isFocused = useIsFocused();
   async function open() {
-    // The browser shows or keeps it where no app does.
+    // If no app can open the file, open its web address in the browser.
     if (!(await documents.openDocument({ file, title: t('title') }))) openLink(url);
   }
-  const openUnlessLeft = useEffectEvent(() => {
+  const openIfFocused = useEffectEvent(() => {
     if (isFocused) open();
   });
-  useEffect(() => openUnlessLeft(), []);
+  useEffect(() => openIfFocused(), []);
   return (
     <View style={styles.page}>
       <DeprecatedIcon name="userGuide" size={80} color="text" />

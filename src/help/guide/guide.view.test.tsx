@@ -8,7 +8,7 @@ import { renderApp } from '@/testing/renderApp';
 
 await import('./UserGuide');
 
-// As on phones, which have a viewer of their own.
+// Remove the app's own viewer, as on phones: they open documents in a separate viewer.
 documents.DocumentView = undefined;
 const fetchDocument = vi.spyOn(documents, 'fetchDocument');
 const openDocument = vi.spyOn(documents, 'openDocument');
@@ -28,7 +28,7 @@ beforeEach(async () => {
 const open = (params: object) =>
   renderApp({ routes: [{ name: 'Main' }, { name: 'UserGuide', params }], state: { Device: { models } } });
 
-test('a guide opens in the phone’s viewer, or in its browser, and can be passed on once it is there', async () => {
+test('a guide opens in the phone’s viewer or browser, and can be shared after loading', async () => {
   const loading = Promise.withResolvers<string>();
   fetchDocument.mockReturnValue(loading.promise);
   openDocument.mockResolvedValueOnce(true).mockResolvedValueOnce(false);
@@ -48,7 +48,7 @@ test('a guide opens in the phone’s viewer, or in its browser, and can be passe
   );
 });
 
-test('nobody waits for ever for a guide', async () => {
+test('loading a guide ends after a time limit', async () => {
   fetchDocument.mockReturnValue(new Promise(() => {}));
   const endPatience = holdTimers(120_000);
   await open({ userGuide: OVEN });
@@ -57,7 +57,7 @@ test('nobody waits for ever for a guide', async () => {
   await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
 });
 
-test('without an address the cooker’s guide is fetched; one that does not come is a failure', async () => {
+test('without a web address, the cooker’s guide is loaded; a failed download shows an error', async () => {
   fetchDocument.mockRejectedValue(new Error('No connection'));
   await open({});
   await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();

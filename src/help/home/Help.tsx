@@ -20,7 +20,7 @@ interface Props {
 
 const indices = [Indices.Faq, Indices.Troubleshooting];
 
-/** Where somebody who needs help begins: a search, the topics, and the ways to the support. */
+/** Start page of the help: a search, the topics, and ways to contact support. */
 export const Help = memo(function Help({ route }: Props) {
   const { hasPhoneSupport = true } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'help' });

@@ -22,7 +22,7 @@ interface Props {
 
 const ICON_SIZE = 32;
 
-/** Asks which appliance a topic is about, and leads on to what there is for it. */
+/** Lets the user choose an appliance for a topic, then opens the topic's page. */
 export const HelpSelectCategory = memo(function HelpSelectCategory({ route }: Props) {
   const { forwardRoute, key = 'faq', searchIndices = [], selectCategorySource } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'helpSelectCategory' });

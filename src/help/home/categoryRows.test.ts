@@ -20,7 +20,7 @@ const catalogue = {
 test.each([
   ['appliances with a name', deviceCategory, [['Cooker', 'C']]],
   [
-    'everything else before them',
+    'a general category before the appliances',
     deviceCategoryWithGeneral,
     [
       ['General', 'NULL'],
@@ -28,7 +28,7 @@ test.each([
     ],
   ],
   [
-    'models with a guide, told apart by their generation',
+    'models with a guide, labelled with their generation',
     userGuideDeviceModel,
     [
       ['Quill', 'one.pdf'],
@@ -36,7 +36,7 @@ test.each([
     ],
   ],
   ['nothing for an unknown topic', undefined, []],
-])('offers %s', (_, source, expected) => {
+])('the user can choose from %s', (_, source, expected) => {
   const rows = listCategoryRows(source, catalogue);
   expect(
     rows.map(({ text, userGuide, deviceCategoryId, extraLabel }) =>

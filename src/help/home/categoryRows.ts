@@ -5,12 +5,12 @@ import { type CategoryChoice, CategorySource } from './topics';
 
 export interface CategoryRow {
   key: string;
-  /** The name of an icon, or the address of a picture in one colour. */
+  /** Name of an icon, or address of a single-colour picture. */
   icon?: AnyIconName | { uri: string };
-  /** The address of a picture in its own colours. */
+  /** Address of a picture with its own colours. */
   picture?: string;
   text: string;
-  /** Tells models of one name apart. */
+  /** Translation key of a text that distinguishes models with the same name. */
   extraLabel?: 'torvelQuillGen2AdditionalText' | 'torvelQuillGen3AdditionalText';
   deviceCategoryId?: string;
   userGuide?: string;
@@ -35,13 +35,13 @@ const listCategories = (categories: Readonly<Record<string, CategoryRecord>>) =>
       : [],
   );
 
-/** What there is to choose from: the kinds of appliances, or the models that have a guide. */
+/** Returns the rows to choose from: categories of appliances, or models with a guide. */
 export function listCategoryRows(
   source: CategoryChoice['selectCategorySource'],
   catalogue: {
     categories: Readonly<Record<string, CategoryRecord>>;
     models: Readonly<Record<string, ModelRecord>>;
-    /** What the row of everything else is called. */
+    /** Text of the row for questions that aren't about an appliance. */
     general: string;
   },
 ): CategoryRow[] {

@@ -3,7 +3,7 @@ import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { type HelpIndex, Indices } from '@/state/help/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
-/** The topics of the help. Each value is also the key of the topic's title. */
+/** Topics of the help. Each value is also the translation key of the topic's title. */
 export const TopicEnum = {
   VIDEO_GUIDES: 'videoGuides',
   USER_GUIDE: 'userGuide',
@@ -12,7 +12,10 @@ export const TopicEnum = {
 } as const;
 export type TopicKey = (typeof TopicEnum)[keyof typeof TopicEnum];
 
-/** What there is to choose from on the way to a topic. */
+/**
+ * What the user must choose before the page of a topic opens: an appliance category, a category or "General", or a
+ * model with a guide.
+ */
 export const CategorySource = {
   deviceCategory: 0,
   deviceCategoryWithGeneral: 1,
@@ -20,10 +23,10 @@ export const CategorySource = {
 } as const;
 
 export interface CategoryChoice {
-  /** The screen that the choice is handed to. */
+  /** Screen that opens after the choice. */
   forwardRoute?: ScreenName;
   selectCategorySource?: (typeof CategorySource)[keyof typeof CategorySource];
-  /** What can be searched there. */
+  /** Kinds of help texts that the search on the selection page covers. */
   searchIndices?: readonly HelpIndex[];
 }
 

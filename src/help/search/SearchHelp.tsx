@@ -25,7 +25,7 @@ interface Props extends Pick<HelpSearchControls, 'searchState' | 'searchAgain'> 
   onPressHeaderAction?: (section: ResultSection) => void;
 }
 
-/** What takes a screen's place while somebody searches: first tips, then what was found. */
+/** Replaces a screen's content during a search: first with tips, then with the results. */
 export const SearchHelp = memo(function SearchHelp({
   searchState,
   searchAgain,
@@ -53,7 +53,7 @@ function Results({ results, seeAllResultsByDefault, selectedCategories, onPressH
   );
   return (
     <SectionList
-      // Another choice is read from its beginning.
+      // Create a new list when the user selects an appliance, so that the list starts at the top.
       key={selectedCategories?.join()}
       sections={sections}
       keyExtractor={({ _id }, index) => _id || String(index)}

@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Header } from '@/ui/shared/screen/Header';
 
-/** Where else to look for help, before anything was searched. */
+/** Suggests other sources of help before the first search. */
 export function SearchTips() {
   const { t } = useTranslation('components', { keyPrefix: 'searchTips' });
   const styles = useStyles();

@@ -7,20 +7,19 @@ import type { HelpSearchControls } from './useSearchHelp';
 
 interface Props {
   title: string;
-  /** While the search takes the place of the content. */
   searchTitle: string;
   placeholder: string;
   search: HelpSearchControls;
-  /** Off where there is nothing to search. */
+  /** False if there is nothing to search. */
   hasSearch?: boolean;
   hasTips?: boolean;
-  /** The search stays in one category, and shows all that it finds there. */
+  /** Shows all results from the start, not only the first ones of each appliance. For searches in a single category. */
   seeAllResultsByDefault?: boolean;
-  /** Scrolls by itself. */
+  /** Content of the page. Must scroll by itself. */
   children: ReactNode;
 }
 
-/** A list of the help below its search field. */
+/** A help page with a search field above its content. */
 export function SearchableScreen(props: Props) {
   const { title, searchTitle, placeholder, search, hasSearch = true, children } = props;
   return (
@@ -40,7 +39,7 @@ export function SearchableScreen(props: Props) {
         <SearchBar
           placeholder={placeholder}
           value={search.searchText}
-          onBegin={search.begin}
+          onEditStart={search.begin}
           onChangeText={search.onChangeText}
           onPressIcon={search.clearSearchText}
           onSubmitEditing={search.search}

@@ -1,16 +1,19 @@
 import { createSectionList } from '@/help/service/createSectionList';
 import type { FaqItem, HelpSearchHit, HelpSearchResultGroup, TroubleshootingItem } from '@/state/help/types';
 
-/** How many hits of each group show at first. */
+/** Number of results that each appliance shows at first. */
 const FIRST_HITS = 3;
 
 interface Choice {
-  /** Only these groups, with all their hits. */
+  /**
+   * Ids of the appliance categories to show, with all their results. Undefined shows the first results of every
+   * category.
+   */
   selectedCategories?: readonly string[];
   seeAllResultsByDefault?: boolean;
 }
 
-/** What a search has found, a section for each appliance. */
+/** Returns the search results in one section per appliance. */
 export function listResults(
   results: readonly HelpSearchResultGroup[],
   { selectedCategories, seeAllResultsByDefault = false }: Choice,
@@ -32,7 +35,7 @@ type Hit =
   | { faq: FaqItem; title?: string; text?: string }
   | { troubleshooting: TroubleshootingItem; title?: string; text?: string };
 
-/** The entry that was found, with what its row says. */
+/** Returns the found entry with the texts for its row. */
 export function readHit({ _index, _source }: HelpSearchHit): Hit {
   if (_index.startsWith('faq')) {
     const faq = _source as FaqItem;

@@ -5,11 +5,14 @@ import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { HelpIndex, HelpSearch } from '@/state/help/types';
-import { glideNext } from '@/ui/design/controls/motion';
+import { animateNextLayout } from '@/ui/design/controls/motion';
 import { useFinished } from '@/ui/shared/useFinished';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** The search of one screen. While somebody uses it, it takes the place of what the screen shows. */
+/**
+ * Returns the state of the search on a help page, and functions that control it. While the search is in use, it
+ * replaces the page's content.
+ */
 export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: readonly string[]) {
   const navigation = useAppNavigation();
   const { searchHelp, searchHelpClear } = useSliceActions('Help');
@@ -19,11 +22,11 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
   const [searchText, setSearchText] = useState('');
   const [searchCount, setSearchCount] = useState(0);
   const [lastSearch, setLastSearch] = useState<HelpSearch>();
-  /** The groups of results that are shown alone. */
+  /** Ids of the appliance categories to which the results are limited. */
   const [searchFilters, setSearchFilters] = useState<readonly string[]>();
 
   function hideSearchPage() {
-    glideNext();
+    animateNextLayout();
     setShowSearchPage(false);
     setShowResult(false);
     setSearchText('');
@@ -31,17 +34,19 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     searchHelpClear();
     Keyboard.dismiss();
   }
-  const handleBackPress = useStable(() => {
-    // While the tips show, nobody sees what the results are narrowed to.
+  const handleBackPress = useStableCallback(() => {
+    // "Back" first returns from the results of one appliance to all results. Skip this step while the tips are shown,
+    // because the user doesn't see the results then.
     if (searchFilters && showResult) {
-      glideNext();
+      animateNextLayout();
       setSearchFilters(undefined);
     } else if (showSearchPage) hideSearchPage();
     else navigation.goBack();
   });
   useBackHandler(showSearchPage, handleBackPress);
-  // Back in the field, it would open the phone's keyboard again.
-  useFinished(showSearchPage, headings.beginAnew);
+  // After a search, move the focus to the page's heading. In the search field, it would open the phone's keyboard
+  // again.
+  useFinished(showSearchPage, headings.resetFocus);
 
   return {
     showSearchPage,
@@ -49,11 +54,11 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     searchText,
     searchFilters,
     searchState,
-    /** Tells one search from the next: a failure lasts as long as its page. */
+    /** Number of searches so far. The page uses it as a key, so that an error disappears with the next search. */
     searchCount,
     handleBackPress,
     begin() {
-      glideNext();
+      animateNextLayout();
       setShowSearchPage(true);
       setShowResult(false);
     },
@@ -70,10 +75,10 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
       setLastSearch(next);
       searchHelp(next);
     },
-    /** After a failure; the field may hold another text by now. */
+    /** Repeats the last search after a failure. The field may have another text by now. */
     searchAgain: () => void (lastSearch && searchHelp(lastSearch)),
     setSearchCategories(ids: readonly (string | undefined)[]) {
-      glideNext();
+      animateNextLayout();
       setSearchFilters(ids.filter((id) => id !== undefined));
     },
   };

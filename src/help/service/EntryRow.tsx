@@ -5,7 +5,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** A question or a problem in its list. */
+/** A question or problem in a list. */
 export const EntryRow = ({ text, onPress }: Props) => (
   <DeprecatedListItem
     description={text}

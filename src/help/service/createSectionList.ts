@@ -1,7 +1,7 @@
 type ItemOf<Section, Key extends keyof Section> =
   NonNullable<Section[Key]> extends readonly (infer Item)[] ? Item : never;
 
-/** The sections as a sectioned list wants them: what stands under `key` becomes `data`. */
+/** Converts sections for a `SectionList`: the items under `key` become `data`. */
 export const createSectionList = <Section extends object, Key extends keyof Section>(
   sections: readonly Section[] | null | undefined,
   key: Key,

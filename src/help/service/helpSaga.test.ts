@@ -23,11 +23,11 @@ async function open() {
   return { ...app, cloud, slice };
 }
 
-test('a slow answer for one category leaves the others alone', async () => {
+test('a slow response for one category has no effect on others', async () => {
   const { cloud, dispatch, slice } = await open();
   const answer = cloud.switches.hold({ path: '/help/sections-faq' });
   dispatch(actions.getFaq({ deviceCategoryId: QUILL }));
-  await vi.waitFor(() => expect(cloud.seen('/help/sections-faq')).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests('/help/sections-faq')).toHaveLength(1));
   dispatch(actions.getFaq({ deviceCategoryId: NO_CATEGORY_ID }));
   await vi.waitFor(() => expect(slice().faqState.NULL?.data).toBeTruthy());
   answer();
@@ -37,16 +37,16 @@ test('a slow answer for one category leaves the others alone', async () => {
   expect(read('NULL')).toContain('away-from-home');
 });
 
-test('only the newest search is answered', async () => {
+test('only the latest search gets a result', async () => {
   const log = vi.spyOn(analytics, 'logEvent');
   const { cloud, dispatch, slice, actions: seen } = await open();
-  const answerFirst = cloud.switches.hold({ path: '/help/search' });
+  const releaseFirstResponse = cloud.switches.hold({ path: '/help/search' });
   dispatch(actions.searchHelp({ query: 'lid', indices: ['faq', 'troubleshooting'] }));
-  await vi.waitFor(() => expect(cloud.seen('/help/search')).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests('/help/search')).toHaveLength(1));
   const deviceCategoryId = [QUILL, NO_CATEGORY_ID];
   dispatch(actions.searchHelp({ query: 'probe', indices: ['faq'], deviceCategoryId }));
   await vi.waitFor(() => expect(slice().searchState.data).toBeTruthy());
-  answerFirst();
+  releaseFirstResponse();
   await fetch(`${cloud.url}/help`);
   const found = slice().searchState.data?.flatMap(({ hits = [] }) => hits) ?? [];
   expect(found.length).toBeGreaterThan(0);
@@ -57,20 +57,20 @@ test('only the newest search is answered', async () => {
     ],
   ]);
   expect(seen.filter(actions.searchHelpSuccess.match)).toHaveLength(1);
-  // What was found once is at hand.
+  // A repeated search shows its earlier results without another request.
   dispatch(actions.searchHelp({ query: 'probe', indices: ['faq'], deviceCategoryId }));
   expect(slice().searchState.data).toBeTruthy();
-  expect(cloud.seen('/help/search')).toHaveLength(2);
+  expect(cloud.getRequests('/help/search')).toHaveLength(2);
 });
 
-test('an answer without results is a failure, not an empty list', async () => {
+test('a response without results is a failure, not an empty list', async () => {
   const { cloud, dispatch, slice } = await open();
   cloud.switches.add({ path: '/help/search', body: { success: true } });
   dispatch(actions.searchHelp({ query: 'lid', indices: ['faq'] }));
   await vi.waitFor(() => expect(slice().searchState.error).toMatchObject({ code: 'server-error' }));
 });
 
-test('a case tells the support where it comes from', async () => {
+test('a support case includes where it comes from', async () => {
   vi.spyOn(localeService, 'getCountry').mockReturnValue('CA');
   const { cloud, dispatch, slice } = await open();
   dispatch(actions.saveSalesforceCase({ reason: 'Culinary', description: 'More soups', phone: undefined }));
@@ -80,7 +80,7 @@ test('a case tells the support where it comes from', async () => {
   ]);
 });
 
-test('what fails says for which entry', async () => {
+test('a failed request is reported for the entry that was requested', async () => {
   const { cloud, dispatch, slice } = await open();
   cloud.switches.add({ path: '/help', status: 404 });
   dispatch(actions.getSolutions({ troubleshootingId: 'wifi' }));

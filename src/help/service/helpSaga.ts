@@ -20,7 +20,7 @@ const MAX_HITS = 20;
 type Operations = typeof HelpApi;
 type Params<Name extends keyof Operations> = FetchApiParams<Operations, Name>['functionParams'];
 
-function* ask<Name extends keyof Operations>(functionName: Name, functionParams?: Params<Name>) {
+function* fetchHelp<Name extends keyof Operations>(functionName: Name, functionParams?: Params<Name>) {
   return yield* fetchApi({
     ...HELP_SERVICE,
     functionName,
@@ -28,13 +28,13 @@ function* ask<Name extends keyof Operations>(functionName: Name, functionParams?
   });
 }
 
-/** The service leaves an empty list out of its answer. */
-function* askForList<Name extends keyof Operations>(functionName: Name, functionParams?: Params<Name>) {
-  const data = yield* ask(functionName, functionParams);
+/** Loads a list. Returns an empty list if the response has none, because the service leaves out empty lists. */
+function* fetchHelpList<Name extends keyof Operations>(functionName: Name, functionParams?: Params<Name>) {
+  const data = yield* fetchHelp(functionName, functionParams);
   return (Array.isArray(data) ? data : []) as DataOf<Operations[Name]>;
 }
 
-/** Gives the worker that puts what `work` makes of an action, or `fail` of what went wrong. */
+/** Returns a saga that dispatches the action from `work`, or the action from `fail` after an error. */
 const answer = <Payload>(
   work: (payload: Payload) => SagaGenerator<UnknownAction | undefined>,
   fail: (error: PromiseError, payload: Payload) => UnknownAction,
@@ -64,59 +64,62 @@ function* logSearch(
   });
 }
 
-/** What was found in this run, so that going back to an earlier search asks for nothing. */
+/**
+ * Results of all searches since the app was started. A repeated search takes them from here instead of sending a
+ * request.
+ */
 type Found = Map<string, HelpSearchResultGroup[]>;
 
-function* search(found: Found, wanted: HelpSearch) {
-  const { query, indices, deviceCategoryId } = wanted;
+function* search(found: Found, request: HelpSearch) {
+  const { query, indices, deviceCategoryId } = request;
   const key = JSON.stringify([i18n.language, query, indices, deviceCategoryId]);
   const known = found.get(key);
   if (known) return actions.searchHelpSuccess(known);
   const { groups } = yield* race({
-    groups: ask('searchHelp', [query, indices, deviceCategoryId, true, MAX_HITS]),
-    // Nobody waits for this answer any more.
+    groups: fetchHelp('searchHelp', [query, indices, deviceCategoryId, true, MAX_HITS]),
+    // Stop waiting for the results if the user starts another search or closes the search.
     newer: take([actions.searchHelp, actions.searchHelpClear]),
   });
   if (!groups) return;
   if (!Array.isArray(groups)) throw Errors.ServerError;
   found.set(key, groups);
-  yield* logSearch(wanted, groups);
+  yield* logSearch(request, groups);
   return actions.searchHelpSuccess(groups);
 }
 
 const watchLanguage = () => eventChannel<string>((emit) => i18n.onChange(() => emit(i18n.language)));
 
-/** What the help service knows, and the cases that are written to the support. */
+/** Loads the texts of the help service, runs searches and sends support cases. */
 export function* helpSaga() {
-  yield* fork(answerPerson);
+  yield* fork(watchUserRequests);
   const languages = watchLanguage();
   try {
-    let reading = yield* fork(answerReader);
+    let reading = yield* fork(watchContentRequests);
     while (true) {
       yield* take(languages);
-      // What is on its way is in the old language too.
+      // Cancel pending requests, because their texts are in the old language.
       yield* cancel(reading);
-      reading = yield* fork(answerReader);
-      yield* put(actions.forgetTexts());
+      reading = yield* fork(watchContentRequests);
+      yield* put(actions.clearHelpTexts());
     }
   } finally {
     languages.close();
   }
 }
 
-/** Brings the texts that screens show. */
-function* answerReader() {
+/** Loads the help texts that screens show. */
+function* watchContentRequests() {
   yield* takeEvery(
     actions.getAboutVideos,
     answer(function* () {
-      return actions.getAboutVideosSuccess(yield* askForList('getHelpSectionsAbout'));
+      return actions.getAboutVideosSuccess(yield* fetchHelpList('getHelpSectionsAbout'));
     }, actions.getAboutVideosFailed),
   );
   yield* takeEvery(
     actions.getTroubleshooting,
     answer(
       function* ({ deviceCategoryId }) {
-        const sections = yield* askForList('getHelpSectionsTroubleshooting', [deviceCategoryId]);
+        const sections = yield* fetchHelpList('getHelpSectionsTroubleshooting', [deviceCategoryId]);
         return actions.getTroubleshootingSuccess({ [getCategoryKey(deviceCategoryId)]: sections });
       },
       (error, { deviceCategoryId }) => actions.getTroubleshootingFailed(error, deviceCategoryId),
@@ -126,7 +129,7 @@ function* answerReader() {
     actions.getSolutions,
     answer(
       function* ({ troubleshootingId }) {
-        const data = yield* askForList('getTroubleshootingSolutions', [troubleshootingId ?? '']);
+        const data = yield* fetchHelpList('getTroubleshootingSolutions', [troubleshootingId ?? '']);
         return actions.getSolutionsSuccess({ troubleshootingId, data });
       },
       (error, { troubleshootingId }) => actions.getSolutionsFailed({ troubleshootingId, error }),
@@ -136,7 +139,7 @@ function* answerReader() {
     actions.getFaq,
     answer(
       function* ({ deviceCategoryId }) {
-        const sections = yield* askForList('getHelpSectionsFaq', [deviceCategoryId]);
+        const sections = yield* fetchHelpList('getHelpSectionsFaq', [deviceCategoryId]);
         return actions.getFaqSuccess({ [getCategoryKey(deviceCategoryId)]: sections });
       },
       (error, { deviceCategoryId }) => actions.getFaqFailed(error, deviceCategoryId),
@@ -146,7 +149,7 @@ function* answerReader() {
     actions.getFaqInstructions,
     answer(
       function* ({ faqId }) {
-        const data = yield* askForList('getFaqInstructionsSteps', [faqId ?? '']);
+        const data = yield* fetchHelpList('getFaqInstructionsSteps', [faqId ?? '']);
         return actions.getFaqInstructionsSuccess({ faqId, data });
       },
       (error, { faqId }) => actions.getFaqInstructionsFailed({ faqId, error }),
@@ -154,13 +157,13 @@ function* answerReader() {
   );
 }
 
-/** Serves what somebody writes: to the support, or into the search. */
-function* answerPerson() {
+/** Handles requests that contain the user's own text: support cases and searches. */
+function* watchUserRequests() {
   const found: Found = new Map();
   yield* takeEvery(
     actions.getSalesforceDevices,
     answer(function* () {
-      return actions.getSalesforceDevicesSuccess(yield* askForList('getSupportDevices'));
+      return actions.getSalesforceDevicesSuccess(yield* fetchHelpList('getSupportDevices'));
     }, actions.getSalesforceDevicesFailed),
   );
   yield* takeEvery(
@@ -168,12 +171,12 @@ function* answerPerson() {
     answer(function* (supportCase) {
       const origin = { orgid: config.SUPPORT_ORGANISATION_ID, origin: CASE_ORIGIN };
       const region = localeService.getCountry() || undefined;
-      yield* ask('createSupportCase', [{ ...supportCase, ...origin, region }]);
+      yield* fetchHelp('createSupportCase', [{ ...supportCase, ...origin, region }]);
       return actions.saveSalesforceCaseSuccess({ success: true });
     }, actions.saveSalesforceCaseFailed),
   );
   yield* takeEvery(
     actions.searchHelp,
-    answer((wanted) => search(found, wanted), actions.searchHelpFailed),
+    answer((request) => search(found, request), actions.searchHelpFailed),
   );
 }

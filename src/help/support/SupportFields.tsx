@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { getShownName } from '@/base/names';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { joinNames } from '@/base/names';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
@@ -12,11 +12,11 @@ import { Dropdown } from '@/ui/shared/pickers/Dropdown';
 import { Header } from '@/ui/shared/screen/Header';
 import {
   caseReasons,
+  formatField,
   isFieldValid,
   needsAppliance,
   type SupportField,
   type SupportForm,
-  tidy,
 } from './supportForm';
 
 const reasonTexts = {
@@ -29,25 +29,25 @@ const reasonTexts = {
 interface Props {
   form: SupportForm;
   onChange: (change: Partial<SupportForm>) => void;
-  /** Of the appliances to choose from. */
+  /** Names of the appliances to choose from. */
   deviceNames: readonly string[];
-  /** As the support knows the person. */
+  /** The user's name in the support system. */
   contactName: string | undefined;
 }
 
-/** The writer's name and address, the subject, and the text. */
+/** Fields for the user's name, email address and telephone number, and for the subject and the text of the message. */
 export function SupportFields({ form, onChange, deviceNames, contactName }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const user = useAppSelector(userSelector);
   const [used, setUsed] = useState<SupportField>();
   const styles = useStyles();
 
   const leave = (field: SupportField) => {
     setUsed((current) => (current === field ? undefined : current));
-    onChange({ [field]: tidy(field, form[field]) });
+    onChange({ [field]: formatField(field, form[field]) });
   };
-  /** A field complains only once it was left. */
+  /** A field only shows an error after the user has left it. */
   const findError = (field: SupportField, message: string) =>
     form[field] === undefined || used === field || isFieldValid(field, form[field]) ? undefined : message;
   const bind = (field: SupportField, message: string) => ({
@@ -58,7 +58,7 @@ export function SupportFields({ form, onChange, deviceNames, contactName }: Prop
     onFocus: () => setUsed(field),
     onBlur: () => leave(field),
   });
-  const isPhoneDone = Boolean(form.phone) && used !== 'phone' && isFieldValid('phone', form.phone);
+  const isPhoneComplete = Boolean(form.phone) && used !== 'phone' && isFieldValid('phone', form.phone);
 
   return (
     <View>
@@ -67,13 +67,13 @@ export function SupportFields({ form, onChange, deviceNames, contactName }: Prop
         <DeprecatedTextInput
           accessibilityLabel={speak('name')}
           editable={false}
-          value={contactName || getShownName(user.first_name, user.last_name)}
+          value={contactName || joinNames(user.first_name, user.last_name)}
         />
         <View style={styles.gap} />
         <DeprecatedTextInput accessibilityLabel={speak('email')} editable={false} value={user.email ?? ''} />
         <DeprecatedTextInput
           {...bind('phone', t('errorPhoneNumber'))}
-          {...(isPhoneDone && check)}
+          {...(isPhoneComplete && check)}
           placeholder={t('phoneNumber')}
           keyboardType="phone-pad"
           autoComplete="tel"

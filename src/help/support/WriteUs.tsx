@@ -13,15 +13,15 @@ import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { SupportFields } from './SupportFields';
 import { getDeviceNames, isFormValid, type SupportForm, toSupportCase } from './supportForm';
 import { useSupportCase } from './useSupportCase';
 
 const FETCH_DELAY_MS = 500;
-/** Nobody who has something to say waits longer for their appliances. */
+/** Maximum time to wait for the list of appliances. The form then opens without the list. */
 const PATIENCE_MS = 5000;
-/** The dialog has gone by then. */
+/** Delay between closing the thank-you dialog and leaving the form. */
 const LEAVE_DELAY_MS = 500;
 
 interface Props {
@@ -29,15 +29,15 @@ interface Props {
     key: string;
     params?: {
       /**
-       * What the verification's screen was opened with, when a person came from there who can't verify an address. Then this
-       * one stands alone.
+       * Parameters of the email verification. Only set if the user came from there, because the verification didn't
+       * work. There is no previous screen then, so the app opens the verification again when the form closes.
        */
       verification?: object;
     };
   };
 }
 
-/** Writes to the support. */
+/** Form for writing to support. */
 export function WriteUs({ route: { key, params = {} } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
   const { t: tThanks } = useTranslation('portal', { keyPrefix: 'writeUsSuccessModal' });
@@ -46,7 +46,7 @@ export function WriteUs({ route: { key, params = {} } }: Props) {
   const { isSending, isSent, hasFailed, send } = useSupportCase();
   const [form, setForm] = useState<SupportForm>({ reason: CaseReason.OTHER });
 
-  const leave = useStable(() => {
+  const leave = useStableCallback(() => {
     const verification = { screen: SCREENS.VERIFY_ACCOUNT, params: params.verification };
     if (canGoBack()) goBack();
     else resetRoot({ index: 0, routes: [{ name: SCREENS.ONBOARDING_MODAL, params: verification }] });
@@ -66,7 +66,7 @@ export function WriteUs({ route: { key, params = {} } }: Props) {
     let isOpen = true;
     thank().promise.then(() => {
       if (!isOpen) return;
-      // Something else may lie over the form by now.
+      // If another screen covers the form by now, remove only the form and stay on that screen.
       const close = () => (getCurrentRoute()?.key === key ? leave() : closeScreen(SCREENS.WRITE_US, key));
       timer = setTimeout(close, LEAVE_DELAY_MS);
     });
@@ -119,18 +119,21 @@ export function WriteUs({ route: { key, params = {} } }: Props) {
   );
 }
 
-/** The person's appliances as the support knows them; nothing while it may still answer soon. Without an answer there are none. */
+/**
+ * Returns the user's appliances from the support system. Undefined while the app waits for the response. Empty if the
+ * response fails or takes too long.
+ */
 function useSupportDevices() {
   const { sliceState, sliceActions } = useSlice('Help');
   const { getSalesforceDevices } = sliceActions;
   const { data, error } = usePromise(sliceState.salesforceDevicesState);
-  const [isLate, setLate] = useState(false);
+  const [hasTimedOut, setTimedOut] = useState(false);
   useEffect(() => {
     const timers = [
       setTimeout(getSalesforceDevices, FETCH_DELAY_MS),
-      setTimeout(setLate, FETCH_DELAY_MS + PATIENCE_MS, true),
+      setTimeout(setTimedOut, FETCH_DELAY_MS + PATIENCE_MS, true),
     ];
     return () => timers.forEach(clearTimeout);
   }, [getSalesforceDevices]);
-  return data ?? (error || isLate ? [] : undefined);
+  return data ?? (error || hasTimedOut ? [] : undefined);
 }

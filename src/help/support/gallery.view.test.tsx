@@ -14,7 +14,7 @@ await Promise.all([
   import('@/help/videos/AboutVideos'),
 ]);
 
-// As on phones, which have a viewer of their own.
+// Remove the app's own viewer, as on phones: they open documents in a separate viewer.
 Object.assign(documents, {
   DocumentView: undefined,
   fetchDocument: ({ url }) => (url.includes('slow') ? new Promise(() => {}) : Promise.resolve('guide.pdf')),
@@ -41,7 +41,7 @@ async function writeUs() {
 
 testGallery({
   name: 'support',
-  leastTexts: 1,
+  minTexts: 1,
   views: {
     loading: () => show('WriteUs'),
     form: writeUs,
@@ -55,8 +55,8 @@ testGallery({
     async videos() {
       const app = await show('AboutVideos');
       const title = 'Placer la sonde thermométrique au bon endroit';
-      const films = [{ about_video_id: '1', title, subtitle: 'Torvel Quill' }];
-      app.dispatch(actions.getAboutVideosSuccess([{ title: 'Premiers pas', videos: films }]));
+      const aboutVideos = [{ about_video_id: '1', title, subtitle: 'Torvel Quill' }];
+      app.dispatch(actions.getAboutVideosSuccess([{ title: 'Premiers pas', videos: aboutVideos }]));
       await expect.element(page.getByText(title)).toBeInTheDocument();
     },
     feedback: () => show('Feedback', { pageContext: 'presetTempOnly' }),

@@ -5,7 +5,7 @@ import { helpActionCreators as actions } from '@/state/help/actions';
 import type { SupportDevice } from '@/state/help/types';
 import { renderApp } from '@/testing/renderApp';
 
-// Loaded before the tests' patience counts.
+// Load these screens first, so that loading doesn't count towards the tests' time limits.
 await Promise.all([import('./WriteUs'), import('@/help/feedback/Feedback')]);
 
 const failure = Errors.ServerError.promiseError;
@@ -34,7 +34,7 @@ async function openForm(devices: SupportDevice[] | undefined, routes = ['Main', 
   return { ...app, getCases };
 }
 
-test('a fault needs its appliance, and every field says what it misses once it was left', async () => {
+test('for a hardware problem the appliance is required, and fields show errors after the user leaves them', async () => {
   const app = await openForm([{ Name: 'Oven', Contact__r: { Name: 'Dr. Ann Doe' } }]);
   await expect.element(field('Name')).toHaveValue('Dr. Ann Doe');
   await notSee('Failed to submit. Please try again.');
@@ -65,7 +65,7 @@ test('a fault needs its appliance, and every field says what it misses once it w
   ]);
 });
 
-test('a person without an appliance can write all the same, again after a failure, and leaves with thanks', async () => {
+test('the form works without an appliance, can be sent again after a failure, and thanks the user', async () => {
   const app = await openForm(undefined);
   await expect.element(field('Name')).toHaveValue('Ann Doe');
   await choice('Case Reason: Other').click();
@@ -84,7 +84,7 @@ test('a person without an appliance can write all the same, again after a failur
   expect(app.getCases().length).toBe(2);
 });
 
-test('a support that is slow to tell the appliances keeps nobody from writing', async () => {
+test('the form opens even if the list of appliances is slow to load', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   onTestFinished(() => void vi.useRealTimers());
   const app = await renderApp({
@@ -104,14 +104,14 @@ test('a support that is slow to tell the appliances keeps nobody from writing', 
   await expect.element(field('Description')).toHaveValue('It beeps');
 });
 
-test('a person who came from the verification of an address goes back to it', async () => {
+test('a user who came from the email verification returns to it', async () => {
   const app = await openForm([], ['WriteUs'] as never);
   await button('Back').click();
   await expect.poll(app.getScreen).toBe('VerifyAccount');
   expect(app.getRootScreens()).toEqual(['OnboardingModal']);
 });
 
-test('feedback closes by itself once it has arrived, and shows only its own failures', async () => {
+test('the feedback page closes automatically after sending, and doesn’t show the failure of an earlier message', async () => {
   const params = { pageContext: 'presetTempOnly', descriptionPrefix: '[Flank]\n' };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'Feedback', params }],

@@ -1,10 +1,10 @@
 import { CaseReason, type SupportCase, type SupportDevice } from '@/state/help/types';
 import { formatPhoneNumber } from '@/ui/shared/contact/phoneNumber';
 
-/** In the order of the list. */
+/** Reasons for writing to support, in display order. */
 export const caseReasons = Object.values(CaseReason);
 
-/** What was typed or chosen. A field that nobody has left yet may be absent. */
+/** Values that the user has entered or chosen. Unused fields may be undefined. */
 export interface SupportForm {
   reason: SupportCase['reason'];
   description?: string;
@@ -16,13 +16,13 @@ export type SupportField = Exclude<keyof SupportForm, 'reason'>;
 export const needsAppliance = ({ reason }: SupportForm) =>
   reason === CaseReason.HARDWARE_ISSUES || reason === CaseReason.CONNECTIVITY;
 
-/** The names to choose from. Two appliances may have the same one, which is all that the support learns of them. */
+/** Returns the names to choose from, without duplicates. Support only receives the name of an appliance. */
 export const getDeviceNames = (devices: readonly SupportDevice[]): string[] => [
   ...new Set(devices.flatMap(({ Name }) => Name || [])),
 ];
 
-/** How a field's text stands once the person has left it. */
-export function tidy(field: SupportField, text = ''): string {
+/** Returns a field's text as it is formatted after the user leaves the field. */
+export function formatField(field: SupportField, text = ''): string {
   const trimmed = text.trim();
   return (field === 'phone' && formatPhoneNumber(trimmed)) || trimmed;
 }
@@ -35,10 +35,10 @@ export const isFormValid = (form: SupportForm, hasAppliances: boolean): boolean 
   isFieldValid('phone', form.phone) &&
   (!needsAppliance(form) || !hasAppliances || isFieldValid('deviceName', form.deviceName));
 
-/** "Submit" can be pressed while a field is still in use. */
+/** Format the fields here, too: the user can press "Submit" while a field is in use. */
 export const toSupportCase = ({ reason, description, phone, deviceName = '' }: SupportForm): SupportCase => ({
   reason,
-  description: tidy('description', description),
-  phone: phone === undefined ? undefined : tidy('phone', phone),
+  description: formatField('description', description),
+  phone: phone === undefined ? undefined : formatField('phone', phone),
   device_name: deviceName,
 });

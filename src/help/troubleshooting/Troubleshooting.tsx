@@ -5,7 +5,7 @@ import { useSearchHelp } from '@/help/search/useSearchHelp';
 import { createSectionList } from '@/help/service/createSectionList';
 import { EntryRow } from '@/help/service/EntryRow';
 import { RowsLoader } from '@/help/service/RowsLoader';
-import { useMissing } from '@/help/service/useMissing';
+import { useLoadMissingEntry } from '@/help/service/useLoadMissingEntry';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -21,7 +21,7 @@ import { Header } from '@/ui/shared/screen/Header';
 interface Props {
   route: {
     params?: {
-      /** Absent where nobody knows the appliance: then the problems of all show. */
+      /** Category of the appliance. If undefined, the problems of all appliances are listed. */
       deviceCategoryId?: string;
       title?: string;
     };
@@ -30,7 +30,7 @@ interface Props {
 
 const indices = [Indices.Troubleshooting];
 
-/** The problems that an appliance may have. */
+/** Lists the problems that an appliance may have. */
 export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
   const { deviceCategoryId, title } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'troubleshooting' });
@@ -39,7 +39,7 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
   const key = getCategoryKey(deviceCategoryId);
   const request = useAppSelector((state) => state.Help.troubleshootingState[key]);
   const load = () => getTroubleshooting({ deviceCategoryId });
-  useMissing(key, request, load);
+  useLoadMissingEntry(key, request, load);
   const search = useSearchHelp(indices, deviceCategoryId ? [deviceCategoryId, NO_CATEGORY_ID] : undefined);
 
   return (

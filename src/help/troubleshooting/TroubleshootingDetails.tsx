@@ -1,6 +1,6 @@
 import { Fragment, memo } from 'react';
 import { ScrollView, View } from 'react-native';
-import { useMissing } from '@/help/service/useMissing';
+import { useLoadMissingEntry } from '@/help/service/useLoadMissingEntry';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { TroubleshootingItem } from '@/state/help/types';
@@ -17,7 +17,7 @@ interface Props {
   route: { params?: { troubleshooting?: TroubleshootingItem } };
 }
 
-/** A problem, what may be behind it, and what helps. */
+/** Shows a problem with its possible causes and solutions. */
 export const TroubleshootingDetails = memo(function TroubleshootingDetails({ route }: Props) {
   const { troubleshooting_id: troubleshootingId = '', title } = route.params?.troubleshooting ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'troubleshooting' });
@@ -25,7 +25,7 @@ export const TroubleshootingDetails = memo(function TroubleshootingDetails({ rou
   const { getSolutions } = useSliceActions('Help');
   const request = useAppSelector((state) => state.Help.solutionsById[troubleshootingId]);
   const load = () => getSolutions({ troubleshootingId });
-  useMissing(troubleshootingId, request, load);
+  useLoadMissingEntry(troubleshootingId, request, load);
 
   return (
     <ViewWrapper

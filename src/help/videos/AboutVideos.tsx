@@ -14,29 +14,29 @@ import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
-import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
+import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
 import { getSectionVideoItemById } from './findVideo';
 
 const FETCH_DELAY_MS = 500;
 const RESOLUTION = 720;
 const NONE: readonly HelpSection[] = [];
 
-/** What the player needs of a film. */
+/** Returns a video's data for the player. */
 const toPlay = ({ about_video_id: id = '', title: name = '', video }: AboutVideo, section_name?: string) => ({
   source: { uri: getVideoUrl({ url: video, resolution: RESOLUTION }) },
   analyticsParams: { type: 'howto', id, name, section_name, screen_name: SCREENS.ABOUT_VIDEOS },
 });
 
 interface Props {
-  /** A link may name the film to play at once. */
+  /** `videoId` is the id of the video to play at once, if a link has opened the page. */
   route: { params?: { videoId?: string } };
 }
 
-/** Films that show how things are done. */
+/** Lists how-to videos. */
 export function AboutVideos({ route }: Props) {
   const videoId = route.params?.videoId;
   const { t } = useTranslation('screens', { keyPrefix: 'aboutVideos' });
@@ -47,17 +47,17 @@ export function AboutVideos({ route }: Props) {
   const sections = request.data ?? NONE;
   const [open, setOpen] = useState<ReturnType<typeof toPlay>>();
 
-  const own = useOwnDialog();
-  /** A link has opened the film, and no press. */
-  function offer(film: typeof open) {
+  const own = useCloseDialogWithView();
+  /** Asks the user to start a video that a link has opened. Browsers only allow full screen after a press. */
+  function showPlayPrompt(video: typeof open) {
     own(
       modalPortal.show('InfoModal', {
         size: 'small',
-        title: film?.analyticsParams.name,
+        title: video?.analyticsParams.name,
         description: t('filmReady'),
         buttons: [
           { text: t('notNow'), closeOnPress: true },
-          { text: t('watch'), color: 'primary', closeOnPress: true, onPress: () => setOpen(film) },
+          { text: t('watch'), color: 'primary', closeOnPress: true, onPress: () => setOpen(video) },
         ],
       }),
     );
@@ -105,7 +105,7 @@ export function AboutVideos({ route }: Props) {
             isOpen={Boolean(open)}
             {...open}
             onClose={() => setOpen(undefined)}
-            onRefused={() => offer(open)}
+            onRefused={() => showPlayPrompt(open)}
           />
         </Suspense>
       </FetchDataWrapper>

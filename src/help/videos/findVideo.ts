@@ -5,7 +5,6 @@ interface FoundVideo {
   item: AboutVideo;
 }
 
-/** The first film with an id, and where it stands. */
 export function getSectionVideoItemById(
   sections: readonly HelpSection[],
   videoId: string,

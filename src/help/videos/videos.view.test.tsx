@@ -4,23 +4,23 @@ import { setParams } from '@/navigation/navigationService';
 import { helpActionCreators as actions } from '@/state/help/actions';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
-import { makeSilence } from '@/testing/silence';
+import { createSilentSound } from '@/testing/silentSound';
 
 await Promise.all([import('./AboutVideos'), import('@/ui/shared/video/FullScreenVideo')]);
 
 const { getEvents } = recordAnalytics();
-// A browser fills its screen only for somebody who has just pressed something.
+// Simulate full screen, because browsers only allow it right after a press.
 vi.spyOn(HTMLVideoElement.prototype, 'requestFullscreen').mockResolvedValue();
 
-const silence = makeSilence(30);
-const film = (about_video_id: string) => ({
+const silence = createSilentSound(30);
+const createVideo = (about_video_id: string) => ({
   about_video_id,
   title: `Film ${about_video_id}`,
   video: `${silence}#/${about_video_id}.mp4`,
 });
 const sections = [
-  { title: 'Cook', videos: [film('a'), film('b')] },
-  { title: 'Clean', videos: [film('b')] },
+  { title: 'Cook', videos: [createVideo('a'), createVideo('b')] },
+  { title: 'Clean', videos: [createVideo('b')] },
   { title: 'Care' },
 ];
 
@@ -32,7 +32,7 @@ const player = () => document.querySelector('video');
 const getPlaying = () =>
   player()?.currentTime && !player()?.paused ? player()?.src.split('#')[1] : undefined;
 
-test('a link plays its film once the films are there, and another link another one', async () => {
+test('a link plays its video when the list has loaded, and another link plays another video', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const app = await open({ videoId: 'b' });
@@ -51,7 +51,7 @@ test('a link plays its film once the films are there, and another link another o
   await expect.poll(getPlaying).toBe('/720/a.mp4');
 });
 
-test('the films stand under their sections, and a press plays one', async () => {
+test('videos are listed by section, and a press plays one', async () => {
   const app = await open();
   app.dispatch(actions.getAboutVideosSuccess(sections));
   await expect.element(page.getByRole('heading', { name: 'CARE' })).toBeInTheDocument();
@@ -59,7 +59,7 @@ test('the films stand under their sections, and a press plays one', async () => 
   await expect.poll(getPlaying).toBe('/720/a.mp4');
 });
 
-test('a browser that lets no link fill the screen plays the film at a press', async () => {
+test('if the browser refuses full screen after a link, the user can start the video', async () => {
   vi.mocked(HTMLVideoElement.prototype.requestFullscreen).mockRejectedValueOnce(new TypeError('Not allowed'));
   const app = await open({ videoId: 'b' });
   app.dispatch(actions.getAboutVideosSuccess(sections));

@@ -10,7 +10,7 @@ type Props = NonNullable<ReturnType<typeof useMakeItAgain>['preparation']> & { m
 
 const NO_DEVICE = {};
 
-/** The steps before a preset's cook, which end with its start. */
+/** Drawer with the steps of a preset. The last step starts the cook. */
 export function PresetAgainDrawer({ modelNumber, device, nodes, close, ...cook }: Props) {
   const { deviceId, subDeviceId } = device;
   const record = useAppSelector((state) => deviceSelector(state, { deviceId })) ?? NO_DEVICE;

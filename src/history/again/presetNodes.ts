@@ -20,7 +20,7 @@ export const nodeSelector = (
   { nodeId = '' }: { nodeId: string | undefined },
 ): CalculatorAppTree | undefined => nodesSelector(state)[nodeId];
 
-/** In the order of the ids; what isn't loaded is left out. */
+/** Returns the nodes of the preset tree with these IDs, in the same order. Nodes that aren't loaded are left out. */
 export const nodeArraySelector = createSelector(
   [
     nodesSelector,
@@ -29,7 +29,7 @@ export const nodeArraySelector = createSelector(
   (nodes, nodeIds) => nodeIds.flatMap((id) => nodes[id] ?? []),
 );
 
-/** Brings the preset that a cook was started from, in either kind of tree. */
+/** Loads the preset that a past cook was started from. The record refers to it by its path or by node IDs. */
 export function usePresetNodes(record: CookRecord) {
   const { type, data } = record;
   const { preset, result_node_id: resultId, selected_node_ids: selectedIds = NO_IDS } = data;
@@ -38,7 +38,7 @@ export function usePresetNodes(record: CookRecord) {
   const isPresetCook = type === COOKING_CATEGORY.CALCULATOR;
 
   const deviceCategoryId = useAppSelector((state) => deviceModelsCategoryIdSelector(state, { modelNumber }));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: when the screen opens, and when the category becomes known
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the screen opens, and again once the category is known
   useLayoutEffect(() => {
     if (!isPresetCook) return;
     const state = getStore().getState();
@@ -66,7 +66,10 @@ export function usePresetNodes(record: CookRecord) {
   const resultNode = useAppSelector((state) => nodeSelector(state, { nodeId: resultId }));
   return {
     selectedNodes,
-    /** Only a cook from the presets goes through their steps again. */
+    /**
+     * The preset's result, from which the user goes through the preset's steps again. Undefined if the cook wasn't
+     * started from a preset.
+     */
     resultNode: isPresetCook ? resultNode : undefined,
     isComplete: selectedNodes.length === selectedIds.length,
   };

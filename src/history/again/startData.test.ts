@@ -2,16 +2,29 @@ import { expect, test } from 'vitest';
 import type { CookRecord } from '@/history/records/historyData';
 import { getCookerStart, getThermometerStart, withTarget } from './startData';
 
-/** What older records hold beside the settings. */
-const evening = { session_id: 's1', device_id: 'old', device_name: 'Old one', preset: undefined, note: 'x' };
+/** Fields that older records contain besides the settings. */
+const otherFields = {
+  session_id: 's1',
+  device_id: 'old',
+  device_name: 'Old one',
+  preset: undefined,
+  note: 'x',
+};
 
-test('a cooker gets the settings alone, and doesn’t wait as it did that evening', () => {
+test('a cooker gets only the settings, and starts without the past cook’s delay', () => {
   const record: CookRecord = {
     type: 2,
-    data: { ...evening, name: 'Broth', cooking_method: 0, cooking_time: 60, post_sear: 0, delay_time: 7200 },
+    data: {
+      ...otherFields,
+      name: 'Broth',
+      cooking_method: 0,
+      cooking_time: 60,
+      post_sear: 0,
+      delay_time: 7200,
+    },
   };
-  const facts = { compatibilities: [], appVersion: '1.0.0', notification: 'sam' };
-  const cook = getCookerStart(record, facts);
+  const context = { compatibilities: [], appVersion: '1.0.0', notification: 'sam' };
+  const cook = getCookerStart(record, context);
   expect(cook).toEqual({
     name: 'Broth',
     cooking_method: 0,
@@ -34,7 +47,7 @@ const rule = (id: string, category: number, fields: object) => ({
 const steak: CookRecord = {
   type: 4,
   data: {
-    ...evening,
+    ...otherFields,
     name: 'Steak',
     probe_address: 'old',
     target_temp: 135,
@@ -55,7 +68,7 @@ const food = {
   presetNode: undefined,
 };
 
-test('a thermometer’s alerts are those of the new probe and of how warm the food is today', () => {
+test('a thermometer’s alerts fit the new probe and the food’s current temperature', () => {
   const { data, historyData } = getThermometerStart(steak, food);
   expect(historyData).toEqual({ preset: steak.data.preset });
   expect(data).toMatchObject({ name: 'Steak', cooking_category: 4, target_temp: 135, probe_address: 'new' });
@@ -72,7 +85,7 @@ test('a thermometer’s alerts are those of the new probe and of how warm the fo
   expect(older.data.session_notifications).toEqual([]);
 });
 
-test('where the preset can be had, its own rules count, with the temperature that was chosen', () => {
+test('if the preset is available, its own alert rules are used with the chosen temperature', () => {
   const cook_settings = {
     target_temp: 130,
     cooking_state_notifications: [
@@ -89,9 +102,9 @@ test('where the preset can be had, its own rules count, with the temperature tha
 });
 
 test.each([
-  ['by its own rules', undefined],
-  ['by its preset’s', { removal: 130, target: 135 }],
-])('food that is to get hotter this time comes off the heat later, %s', (_, preset) => {
+  ['according to its own alert rules', undefined],
+  ['according to its preset’s alert rules', { removal: 130, target: 135 }],
+])('food with a higher target than last time comes off the heat later, %s', (_, preset) => {
   const cook_settings = preset && {
     target_temp: preset.target,
     remove_temp: preset.removal,
@@ -105,7 +118,7 @@ test.each([
   expect(data.cooking_state_notifications.at(-1)?.condition).toEqual({ internal_temp: { gte: 160 } });
 });
 
-test('a changed preset stays as it was changed, however often it is cooked again', () => {
+test('a changed preset keeps its changes each time it is cooked again', () => {
   const cook_settings = {
     target_temp: 135,
     remove_temp: 130,

@@ -1,7 +1,7 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import {
+  type FeatureCheck,
   FeatureCompatibilityNameEnum,
-  type FeatureQuestion,
   isFeatureSupported,
 } from '@/base/catalogue/features';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
@@ -16,30 +16,35 @@ import { handlePreheat, pickCookerSettings } from '@/devices/cooks/cookerCook';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { getRuleTemplates } from '@/history/records/ruleTemplates';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { workOutRules } from '@/state/device/alertFormulas';
+import { evaluateRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord, ProbeRecord } from '@/state/device/types';
 import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 
 /*
- * A past cook as an appliance takes it. Its record also holds what was true of that evening alone, such as the session's id,
- * and older ones hold whatever was kept then: only settings may reach an appliance.
+ * Returns only these fields of a past cook, without undefined ones. The record also contains data that must not be sent
+ * to an appliance, such as the past cook's session ID.
  */
 
 const pick = (data: HistoryData, fields: readonly string[]) =>
   omitUnset(Object.fromEntries(fields.map((field) => [field, data[field]])));
 
-/** Where the cook came from: the new cook's entry points there, too. */
-export const getHistoryLink = ({ preset, result_node_id, selected_node_ids }: HistoryData) =>
+/**
+ * Returns the reference to the preset that a past cook was started from. The new cook's record gets the same reference.
+ */
+export const getPresetReference = ({ preset, result_node_id, selected_node_ids }: HistoryData) =>
   preset ? { preset } : omitUnset({ result_node_id, selected_node_ids });
 
-interface CookerFacts extends Omit<FeatureQuestion, 'feature'> {
-  /** By this the cloud knows whom to send the cook's alerts. */
+interface CookerContext extends Omit<FeatureCheck, 'feature'> {
+  /** Tells the cloud which user gets the cook's notifications. */
   notification: string;
 }
 
-/** It begins as soon as somebody presses Start: the delay was for that evening. `command` is also the id of the request. */
-export function getCookerStart({ type, data }: CookRecord, { notification, ...facts }: CookerFacts) {
+/**
+ * Returns the data that starts a cook on a cooker. The past cook's delay is left out. `command` is also the ID of the
+ * request.
+ */
+export function getCookerStart({ type, data }: CookRecord, { notification, ...facts }: CookerContext) {
   const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
   return {
     ...handlePreheat(pickCookerSettings(data), facts),
@@ -53,7 +58,10 @@ export function getCookerStart({ type, data }: CookRecord, { notification, ...fa
   };
 }
 
-/** The hub takes a part of them. The others are for the new cook's entry, from which it is cooked the next time. */
+/**
+ * Fields that are copied from the past cook. The hub ignores some of them, but the new cook's record needs them, so
+ * that the new cook can be repeated, too.
+ */
 const thermometerFields = [
   'name',
   'icon',
@@ -67,15 +75,15 @@ const thermometerFields = [
 interface Food {
   deviceId: string;
   probe: ProbeRecord & { address: string };
-  /** What the probe reads now, in °F. */
+  /** Current temperature of the food, in °F. */
   initialTemp: number | undefined;
   notificationCategories: readonly NotificationCategoryRecord[] | undefined;
   hasAmbientAlerts: boolean;
-  /** The preset of the cook, if it can be had. */
+  /** The cook's preset. Undefined if it isn't available. */
   presetNode: CalculatorAppTree | undefined;
 }
 
-/** A preset's own rules, with the temperatures that were chosen for the cook. */
+/** Returns the preset's alert rules, adapted to the temperatures that were chosen for the cook. */
 function getPresetRules({ data }: CookRecord, { presetNode: resultNode, ...food }: Food) {
   const removeTemp = data.remove_temp as number | undefined;
   const chosen = { target_temp: data.target_temp, remove_temp: removeTemp, rest_time: data.rest_time };
@@ -91,12 +99,15 @@ function getPresetRules({ data }: CookRecord, { presetNode: resultNode, ...food 
 function getRules(record: CookRecord, food: Food): readonly Partial<CookingStateNotification>[] {
   if (food.presetNode) return getPresetRules(record, food) ?? [];
   const targetTemp = record.data.target_temp;
-  return workOutRules(getRuleTemplates(record.data), { initialTemp: food.initialTemp, targetTemp });
+  return evaluateRules(getRuleTemplates(record.data), { initialTemp: food.initialTemp, targetTemp });
 }
 
 const ambientRules: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIENT_DROP];
 
-/** The past cook with another target. The food comes off the heat as many degrees before it as it did. */
+/**
+ * Returns the past cook with another target temperature. The food comes off the heat as many degrees below the target
+ * as before.
+ */
 export function withTarget({ data, ...record }: CookRecord, newTarget: number): CookRecord {
   const { target_temp: target = newTarget, cooking_state_notifications: rules = [] } = data;
   const removal = parseCookingStateNotifications(rules).removeTemp ?? target;
@@ -118,7 +129,7 @@ export function getThermometerStart(record: CookRecord, food: Food) {
   return {
     deviceId: food.deviceId,
     requestId: randomNumber(),
-    historyData: { ...getHistoryLink(data), ...pick(data, historyFields) },
+    historyData: { ...getPresetReference(data), ...pick(data, historyFields) },
     data: {
       ...pick(data, thermometerFields),
       cooking_category: record.type ?? COOKING_CATEGORY.MANUAL,
@@ -130,5 +141,5 @@ export function getThermometerStart(record: CookRecord, food: Food) {
   };
 }
 
-/** What the history shows of a preset's cook beside its settings. */
+/** Fields of a preset's cook that only the history shows. */
 const historyFields = ['cooking_appliance_name', 'cooking_appliance_icon', 'cooking_time', 'total_time'];

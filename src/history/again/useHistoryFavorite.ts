@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
-import { useErrorLimit } from '@/cooking/setup/useErrorLimit';
+import { useErrorTimeout } from '@/cooking/setup/useErrorTimeout';
 import { useFavoriteSaving } from '@/cooking/setup/useFavoriteSaving';
 import { getModelNumber } from '@/history/records/cardTexts';
 import { extractFavoriteDataFromHistory } from '@/history/records/favoriteData';
@@ -11,7 +11,10 @@ import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { likedRecipesMapSelector } from '@/state/favorite/selectors';
 
-/** Likes the recipe of a past cook, or keeps the cook's settings in the app or on a cooker. */
+/**
+ * Returns a function that likes the recipe of a past cook. If the cook has no recipe, the function saves the cook as a
+ * favourite, in the app or on a cooker.
+ */
 export function useHistoryFavorite(record: CookRecord, title: string | undefined) {
   const recipeId = record.data.recipe_id;
   const modelNumber = getModelNumber(record);
@@ -30,7 +33,7 @@ export function useHistoryFavorite(record: CookRecord, title: string | undefined
         configurations: extractFavoriteDataFromHistory(record, name.current),
       }),
   });
-  useErrorLimit(drawer.error, clearError);
+  useErrorTimeout(drawer.error, clearError);
 
   return {
     isLiked,
@@ -43,7 +46,7 @@ export function useHistoryFavorite(record: CookRecord, title: string | undefined
         component_content_id: recipeId,
       });
       if (!recipeId) return open();
-      // Another like would count one more.
+      // Don't like the recipe again: the like would be counted twice.
       if (isLiked) return;
       likeUnlikeRecipe({ recipeId, like: true });
       impactLight();
@@ -56,7 +59,7 @@ export function useHistoryFavorite(record: CookRecord, title: string | undefined
         setPicking(true);
       },
     },
-    /** Asks which cooker shall keep it. */
+    /** Lets the user choose the cooker that stores the favourite. */
     picker: {
       isOpen: isPicking,
       onClosed: () => setPicking(false),

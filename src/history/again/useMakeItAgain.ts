@@ -3,11 +3,11 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { wait } from '@/base/wait';
-import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
+import { pendingCooks } from '@/cooking/cooker/setCook/pendingCooks';
 import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
 import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
-import { useOvenAgain } from '@/cooking/oven/again/useOvenAgain';
-import { tellOfStart } from '@/cooking/presets/tellOfStart';
+import { useRepeatOvenCook } from '@/cooking/oven/again/useRepeatOvenCook';
+import { showCookStarted } from '@/cooking/presets/showCookStarted';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
 import { useCookStart } from '@/cooking/setup/useCookStart';
 import { getNotificationData } from '@/devices/cooks/notificationData';
@@ -32,12 +32,12 @@ import {
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useIsShown } from '@/ui/shared/useIsShown';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import { useIsMounted } from '@/ui/shared/useIsMounted';
 import { usePresetNodes } from './presetNodes';
-import { getCookerStart, getHistoryLink, getThermometerStart, withTarget } from './startData';
+import { getCookerStart, getPresetReference, getThermometerStart, withTarget } from './startData';
 
-/** The success is felt before the screen changes. */
+/** Delay between the vibration that confirms the start and the next screen. */
 const SHOW_MS = 500;
 
 const CookingCategoryFeatureCodeMap = {
@@ -49,7 +49,7 @@ const CookingCategoryFeatureCodeMap = {
 const getFeatureCode = (type: CookRecord['type']) =>
   CookingCategoryFeatureCodeMap[type as keyof typeof CookingCategoryFeatureCodeMap] ?? 'cook_control_manual';
 
-/** Cooks a past cook once more, on an appliance that the user chooses, and shows the new cook. */
+/** Returns a function that repeats a past cook on an appliance that the user chooses, and then opens the new cook. */
 export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const { type, data } = record;
   const modelNumber = getModelNumber(record);
@@ -60,42 +60,52 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const openRecipe = useNavigateToOverview({ replace: true });
   const { isFeatureSupported } = useFeatureCompatibility();
   const { startCook } = useSliceActions('Device');
-  const isShown = useIsShown();
-  const own = useOwnDialog();
+  const isShown = useIsMounted();
+  const own = useCloseDialogWithView();
   const nodes = usePresetNodes(record);
 
   const { start, isStarting, error } = useCookStart();
   const [isPicking, setPicking] = useState(false);
-  /** Whose preset steps are shown. */
+  /** The chosen appliance. Only set while the preset's steps are shown. */
   const [prepared, setPrepared] = useState<SelectedDevice>();
   const [sentCook, setSentCook] = useOutgoingCook();
 
   async function show(open: () => void) {
     notificationSuccess();
-    if (!isShown()) return tellOfStart();
+    if (!isShown()) return showCookStarted();
     await wait(SHOW_MS);
-    // A person who has gone on to something else meanwhile stays there.
+    // Don't change the screen if the user has opened another one meanwhile.
     if (isShown() && isFocused()) open();
   }
-  const historyData = getHistoryLink(data);
-  const oven = useOvenAgain({ cook: record, modelNumber, isTargetUnsure: true, historyData, start, show });
+  const historyData = getPresetReference(data);
+  const oven = useRepeatOvenCook({
+    cook: record,
+    modelNumber,
+    isTargetUnsure: true,
+    historyData,
+    start,
+    show,
+  });
 
-  /** The record has the target from when that cook began: chicken that was raised to a safe one would be called too early. */
-  function askForTarget(device: SelectedDevice) {
+  /**
+   * Asks for the target temperature. The record only has the target from the start of the cook. If the user raised it
+   * to a safe temperature later, an alert at the recorded target would come too early.
+   */
+  function showTargetPicker(device: SelectedDevice) {
     if (!data.target_temp) return;
     const onPress = (target: number) => startOnThermometer(device, target);
-    const getComingCook = (target: number) => ({
+    const getUpcomingCook = (target: number) => ({
       ...withTarget(record, target).data,
       probe_address: device.subDeviceId,
     });
     const initialTemperature = data.target_temp;
-    own(modalPortal.show('TargetTemperatureModal', { initialTemperature, getComingCook, onPress }));
+    own(modalPortal.show('TargetTemperatureModal', { initialTemperature, getUpcomingCook, onPress }));
   }
 
   function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice, target: number) {
     if (!probeAddress) return;
     const prepare = async () => {
-      // An old reading would make the alert to turn the food sound too early or never.
+      // Get a current reading first. With an old one, the alert to turn the food would come too early or never.
       await getStore().dispatch(
         deviceActionCreators.refreshReadingPromise({ deviceId, address: probeAddress }),
       );
@@ -125,15 +135,16 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       appVersion: state.App.deviceInfo.APP_VERSION,
       notification: getNotificationData({ userId: userIdSelector(state) ?? '' }),
     });
-    const historyData = { ...getHistoryLink(data), state: cook };
+    const historyData = { ...getPresetReference(data), state: cook };
     const sent = {
       deviceId,
       checkCommand: cook.command,
       historyPayload: { type, modelNumber, data: historyData },
     };
-    // The picker hands over a moment after it has closed, and the user may have gone back by then.
+    // Remember the cook in `pendingCooks` if the user has left the screen. This can happen, because the picker reports
+    // the appliance shortly after closing.
     if (isShown()) setSentCook(sent);
-    else leftCooks.add(sent);
+    else pendingCooks.add(sent);
     startCook({ deviceId, requestId: cook.command, data: cook, callsAllPhones: true });
   }
 
@@ -145,9 +156,9 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       feature_code: getFeatureCode(type),
       model_number: modelNumber,
     });
-    // A thermometer's and a cooker's presets are of the category CALCULATOR.
+    // Ignore this category. Cooks of thermometers and cookers never have it, because their presets use CALCULATOR.
     if (type === COOKING_CATEGORY.PRESET) return;
-    if (isThermometer) askForTarget(device);
+    if (isThermometer) showTargetPicker(device);
     else if (isCooker) startOnCooker(device.deviceId);
   }
 
@@ -168,7 +179,10 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     setPicking(true);
   }
 
-  /** An old or broken record may lack what an appliance must know, and an appliance would fill that in as it likes. */
+  /**
+   * Whether the record has the settings that the appliance needs. Old or damaged records may lack them, and the
+   * appliance would then choose its own.
+   */
   function hasSettings() {
     if (type === COOKING_CATEGORY.GUIDED_COOKING) return !!data.recipe_id;
     if (isOven) return !!data.cooking_methods?.length;

@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { View } from 'react-native';
-import type { CookPerson } from '@/history/records/people';
+import type { CookParticipant } from '@/history/records/cookParticipants';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
@@ -12,11 +12,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { MultipleUserAvatar } from '@/ui/shared/people/MultipleUserAvatar';
 
-/** The people who have cooked together; a press names each of them. */
+/** Pictures of the users who cooked together. A press shows their names. */
 export const CookedByUsersList = memo(function CookedByUsersList({
   userProfiles = [],
 }: {
-  userProfiles?: readonly CookPerson[];
+  userProfiles?: readonly CookParticipant[];
 }) {
   const { t } = useTranslation('components', { keyPrefix: 'cookedByUsersList' });
   const styles = useStyles();

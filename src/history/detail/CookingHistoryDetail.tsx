@@ -7,9 +7,9 @@ import { PresetAgainDrawer } from '@/history/again/PresetAgainDrawer';
 import { useHistoryFavorite } from '@/history/again/useHistoryFavorite';
 import { useMakeItAgain } from '@/history/again/useMakeItAgain';
 import { getModelNumber } from '@/history/records/cardTexts';
+import type { CookParticipant } from '@/history/records/cookParticipants';
 import type { CookRecord } from '@/history/records/historyData';
-import type { CookPerson } from '@/history/records/people';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -29,10 +29,10 @@ import { getRecordSessionId, useCookingHistoryDetails } from './useCookingHistor
 
 interface Params {
   history: CookRecord;
-  userProfiles?: CookPerson[];
+  userProfiles?: CookParticipant[];
 }
 
-/** One past cook: what was set, what was measured, and the way to cook it again. */
+/** Page of a past cook, with its settings, its measurements and a button that repeats it. */
 export function CookingHistoryDetail({ route }: { route: { params: Params } }) {
   const { history, userProfiles } = route.params;
   return <Detail key={history.cooking_history_id} {...{ history, userProfiles }} />;
@@ -40,7 +40,7 @@ export function CookingHistoryDetail({ route }: { route: { params: Params } }) {
 
 function Detail({ history, userProfiles }: Params) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const translateError = useErrorTranslation();
   const modelNumber = getModelNumber(history);
   const { graph, probeAddress, isLoading, failure } = useCookGraph(history);
@@ -69,13 +69,13 @@ function Detail({ history, userProfiles }: Params) {
       children: t('button1'),
       loading: again.isBusy,
       disabled: again.isBusy || !again.canCook,
-      deed: 'start',
+      actionKey: 'start',
       onPress: again.press,
     },
   ];
   if (hasGraph) {
-    const look = { variant: 'text', color: 'textSecondary', icon: 'arrowDown' } as const;
-    buttons.push({ ...look, children: t('button2'), onPress: exportGraph });
+    const buttonProps = { variant: 'text', color: 'textSecondary', icon: 'arrowDown' } as const;
+    buttons.push({ ...buttonProps, children: t('button2'), onPress: exportGraph });
   }
 
   return (
@@ -129,7 +129,7 @@ function Detail({ history, userProfiles }: Params) {
   );
 }
 
-/** Tells analytics what is done with the cook's graph, and that it shows. */
+/** Logs that the cook's graph is shown. Returns the function that logs what the user does with it. */
 function useGraphLog(history: CookRecord, hasGraph: boolean) {
   const log = (
     component_name: 'show_session_graph' | 'export_session_graph',
@@ -144,7 +144,7 @@ function useGraphLog(history: CookRecord, hasGraph: boolean) {
       component_content_id: getRecordSessionId(history),
       extra_attributes: { createdAt: history.created_at },
     });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each cook
+  // biome-ignore lint/correctness/useExhaustiveDependencies: logged once per cook
   useEffect(() => {
     if (hasGraph) log('show_session_graph', 'Session Graph', 'session_graph');
   }, [hasGraph, history]);

@@ -4,7 +4,7 @@ import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** Stands for a past cook while its graph loads. */
+/** Placeholder for the page of a past cook while its graph is loading. */
 export function CookingHistoryDetailLoader() {
   const styles = useStyles();
   return (

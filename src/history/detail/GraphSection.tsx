@@ -14,20 +14,20 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Tips } from '@/ui/shared/cards/Tips';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { getRetentionNotice } from './retention';
 
 interface Props {
   record: CookRecord;
   graph: ReturnType<typeof useGraphDetail>;
-  /** For how many more days there is a graph. */
+  /** Number of days until the cloud deletes the graph. */
   remainingDays: number;
-  /** Whether there is one couldn't be asked. */
-  failure?: Failure;
+  /** Set if the request for the graph has failed. */
+  failure?: RetryState;
 }
 
-/** How warm it was, and for how long that is known; or why nobody knows. */
+/** Shows the cook's temperature graph and how long it is available, or why there is none. */
 export function GraphSection({ record, graph, remainingDays, failure }: Props) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });

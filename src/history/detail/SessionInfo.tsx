@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
@@ -16,7 +16,7 @@ interface Props {
   probeAddress: string | undefined;
 }
 
-/** The settings and the outcome of a past cook. */
+/** Settings and results of a past cook. */
 export function SessionInfo({ rows, probeAddress }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
@@ -40,7 +40,7 @@ export function SessionInfo({ rows, probeAddress }: Props) {
 
 function Row({ row }: { row: DetailRow }) {
   const { t } = useTranslation('portal', { keyPrefix: 'removeHeatCookingHistoryModal' });
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const styles = useStyles();
   if ('header' in row) {
     return (

@@ -12,40 +12,39 @@ import { i18n } from '@/i18n/i18n';
 import { parseCookingStateNotifications, parseSessionNotifications } from '@/state/process/readAlertRules';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
-/** A heading, or a setting with its value. */
 export type DetailRow =
   | { header: string }
   | {
       description: string;
       actionTitle: string | undefined;
-      /** There is more to know about the setting. */
+      /** Icon of a button that explains the setting. */
       iconName?: AnyIconName;
     };
 
-/** What was measured, while the cook's graph is there. */
+/** Results from the cook's graph, if it is available. */
 export interface Measured {
   showGraph: boolean;
   /** In °F. */
   peakTemperature?: number;
-  /** Seconds. */
+  /** In seconds. */
   totalCookTime?: number;
 }
 
-interface Question {
+interface DetailData {
   record: CookRecord;
   measured: Measured;
   tempUnit: TempUnit | undefined;
 }
 
 interface AmbientAlerts {
-  /** In °F; 0 stands for none. */
+  /** In °F. 0 means that there is no alert. */
   aboveTemp?: number;
   belowTemp?: number;
   tempUnit: TempUnit | undefined;
   roundBy?: number;
 }
 
-/** "Above 300°F", or "200°F - 300°F" for a range. */
+/** Returns a text such as "Above 300°F", or "200°F - 300°F" for a range. */
 export function getAlertsTitle({
   aboveTemp,
   belowTemp,
@@ -64,7 +63,7 @@ const getTexts = () => i18n.bind('screens', 'cookingHistory');
 const toDuration = (time: number | undefined) =>
   time === undefined ? undefined : getTexts()('duration', { time });
 
-function getGuidedRows({ record: { data }, measured, tempUnit }: Question): DetailRow[] {
+function getGuidedRows({ record: { data }, measured, tempUnit }: DetailData): DetailRow[] {
   const t = getTexts();
   const format = (temp: number | undefined) => (temp ? formatTemperature({ temp, tempUnit }) : undefined);
   const ofGraph = [
@@ -80,7 +79,7 @@ function getGuidedRows({ record: { data }, measured, tempUnit }: Question): Deta
   ];
 }
 
-function getCookerRows({ record: { data }, tempUnit }: Question): DetailRow[] {
+function getCookerRows({ record: { data }, tempUnit }: DetailData): DetailRow[] {
   const t = getTexts();
   const { cooking_method: cookingMethod, temp_level: tempLevel, pres_level: presLevel, target_temp } = data;
   const isSear = cookingMethod === COOKING_METHOD.SEAR_SAUTE;
@@ -108,7 +107,7 @@ function getCookerRows({ record: { data }, tempUnit }: Question): DetailRow[] {
   ];
 }
 
-function getThermometerRows({ record: { data }, measured, tempUnit }: Question): DetailRow[] {
+function getThermometerRows({ record: { data }, measured, tempUnit }: DetailData): DetailRow[] {
   const t = getTexts();
   const format = (temp: number | undefined) => (temp ? formatTemperature({ temp, tempUnit }) : undefined);
   const { removeTemp, restTime } = parseCookingStateNotifications(data.cooking_state_notifications);
@@ -133,7 +132,7 @@ function getThermometerRows({ record: { data }, measured, tempUnit }: Question):
   ];
 }
 
-function getOvenRows({ record: { data }, tempUnit = TEMP_UNIT.FAHRENHEIT }: Question): DetailRow[] {
+function getOvenRows({ record: { data }, tempUnit = TEMP_UNIT.FAHRENHEIT }: DetailData): DetailRow[] {
   const t = getTexts();
   const isOn = (value: unknown) => i18n.t(value ? 'button.on' : 'button.off');
   const toCookTime = (val: number | undefined) => (val ? i18n.t('cookTime', { val }) : undefined);
@@ -142,7 +141,7 @@ function getOvenRows({ record: { data }, tempUnit = TEMP_UNIT.FAHRENHEIT }: Ques
   );
   const { probe } = data;
   const values = formatCookingSettingsValues({ cookSettings: { cooking_methods: methods, probe }, tempUnit });
-  // Settings for a probe are kept also of a cook that had none.
+  // Whether a probe was used. A record may have settings for a probe even if there was none.
   const isByProbe = !!probe?.probe_address;
 
   const rows = values.cookingMethods.flatMap((method, index): DetailRow[] => {
@@ -186,6 +185,6 @@ function getRowsOf(record: CookRecord) {
   return smartToafTypes.includes(modelNumber) ? getOvenRows : undefined;
 }
 
-/** The settings of a past cook; what it hasn't is left out. */
-export const getDetailRows = (question: Question): DetailRow[] =>
+/** Returns rows with the settings and results of a past cook. Rows without a value are left out. */
+export const getDetailRows = (question: DetailData): DetailRow[] =>
   (getRowsOf(question.record)?.(question) ?? []).filter((row) => 'header' in row || !!row.actionTitle);

@@ -5,7 +5,7 @@ import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { getHistoryAxis, getHistorySeries } from '@/history/graph/historySeries';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { type DetailRow, getAlertsTitle, getDetailRows, type Measured } from './detailRows';
-import { getRemainingDays, getRetentionNotice, mayHaveMore } from './retention';
+import { getRemainingDays, getRetentionNotice, mayHaveMoreReadings } from './retention';
 import { getRecordSubtitle, getRecordTitle } from './summary';
 
 const [CELSIUS, FAHRENHEIT] = [TEMP_UNIT.CELSIUS, TEMP_UNIT.FAHRENHEIT];
@@ -13,7 +13,7 @@ const DAY_MS = 86_400_000;
 const NOW = Date.parse('2026-07-01T18:00:00Z');
 const hoursAgo = (hours: number) => new Date(NOW - hours * 3_600_000).toISOString();
 
-test('the cloud forgets a graph after half a year, and the page says so a month before', () => {
+test('the cloud deletes a graph after 180 days, and the page warns a month before', () => {
   const now = Date.now();
   const after = (days: number) => getRemainingDays(new Date(now - days * DAY_MS).toISOString(), now);
   expect([149.3, 150, 179.9, 180].map(after)).toEqual([31, 30, 1, 0]);
@@ -23,30 +23,33 @@ test('the cloud forgets a graph after half a year, and the page says so a month 
 });
 
 test.each([
-  ['nobody has asked for', undefined, 4, 0, true],
-  ['began lately', {}, 2, 0, true],
+  ['has no graph yet', undefined, 4, 0, true],
+  ['began recently', {}, 2, 0, true],
   ['is over', { time: [hoursAgo(4), hoursAgo(3.5)] }, 4, 0, false],
-  ['ran until lately', { time: [hoursAgo(9), hoursAgo(1)] }, 9, 0, true],
-  ['cooked on all night after somebody had looked', { time: [hoursAgo(14), hoursAgo(10)] }, 14, 10, true],
-  ['could not be asked for', { error: Errors.RequestFailed().promiseError }, 4, 0, true],
+  ['ended recently', { time: [hoursAgo(9), hoursAgo(1)] }, 9, 0, true],
+  ['continued overnight after the last request', { time: [hoursAgo(14), hoursAgo(10)] }, 14, 10, true],
+  ['failed to load', { error: Errors.RequestFailed().promiseError }, 4, 0, true],
   ['had no measurements', { error: Errors.App.InvalidResponse().promiseError }, 4, 0, false],
-])('the graph of a cook that %s', (_, held, beganHoursAgo, askedHoursAgo, isAskedFor) => {
-  const [beganAt = 0, askedAt = 0] = [beganHoursAgo, askedHoursAgo].map((hours) =>
-    Date.parse(hoursAgo(hours)),
-  );
-  expect(mayHaveMore(held as never, beganAt, askedAt)).toBe(isAskedFor);
-});
+])(
+  'whether to request the graph of a cook that %s',
+  (_, storedGraph, beganHoursAgo, requestedHoursAgo, isRequestExpected) => {
+    const [beganAt = 0, requestedAt = 0] = [beganHoursAgo, requestedHoursAgo].map((hours) =>
+      Date.parse(hoursAgo(hours)),
+    );
+    expect(mayHaveMoreReadings(storedGraph as never, beganAt, requestedAt)).toBe(isRequestExpected);
+  },
+);
 
-test('the axis has room for what was measured and for the target', () => {
-  const draw = (internal: number[], ambient: number[]) =>
+test('the axis has room for all measurements and for the target', () => {
+  const createSeries = (internal: number[], ambient: number[]) =>
     getHistorySeries({
       times: [0, 5],
       readings: { internal, ambient, tip1: [20, 400] },
       showMultiSensor: true,
     });
-  expect(getHistoryAxis(draw([150, 200], [180, 190]), 210)).toEqual({ min: 140, max: 230 });
-  expect(getHistoryAxis(draw([150, 200], [180, 190]), undefined)).toEqual({ min: 140, max: 220 });
-  expect(getHistoryAxis(draw([], []), 210)).toEqual({ min: 60, max: 100 });
+  expect(getHistoryAxis(createSeries([150, 200], [180, 190]), 210)).toEqual({ min: 140, max: 230 });
+  expect(getHistoryAxis(createSeries([150, 200], [180, 190]), undefined)).toEqual({ min: 140, max: 220 });
+  expect(getHistoryAxis(createSeries([], []), 210)).toEqual({ min: 60, max: 100 });
 });
 
 const alerts = [
@@ -71,7 +74,7 @@ function describe(model_number: string, data: HistoryData, reader: Reader = {}) 
   };
 }
 
-test('a cooker’s cook reads in the units of the person who reads it', () => {
+test('a cooker’s cook is shown in the user’s temperature unit', () => {
   const broth = { cooking_method: 0, cooking_time: 5400, pres_level: 1, pres_release: 2, keep_warm: 1 };
   expect(describe('TP21-6-WIFI', { ...broth, target_temp: 140 }, { tempUnit: CELSIUS })).toEqual({
     title:
@@ -87,12 +90,12 @@ test('a cooker’s cook reads in the units of the person who reads it', () => {
   expect(describe('TP21-6-WIFI', {}).title).toBe('');
 });
 
-test('a cooker’s cook names no delay, as it begins at once when it is cooked again', () => {
+test('a cooker’s cook shows no delay, because repeating it starts at once', () => {
   const oats = { cooking_method: 0, cooking_time: 600, delay_time: 28_800 };
   expect(describe('TP21-6-WIFI', oats).title).toBe('Mode: Pressure • Progress: 10m');
 });
 
-test('a thermometer’s cook tells its rest only where the graph doesn’t', () => {
+test('a thermometer’s cook shows its rest time only if there is no graph', () => {
   const roast = { name: 'Roast', target_temp: 145, cooking_state_notifications: alerts };
   expect(describe('TV12-4D-HUB', roast).rows).toEqual([
     'Remove From Heat: 140°F',
@@ -107,7 +110,7 @@ test('a thermometer’s cook tells its rest only where the graph doesn’t', () 
   ]);
 });
 
-test('a recipe’s target follows the unit, too', () => {
+test('a recipe’s target is shown in the user’s temperature unit, too', () => {
   const type = COOKING_CATEGORY.GUIDED_COOKING;
   const data = { name: 'Salmon', target_temp: 122, difficulty_level: 'Easy' };
   const { title, subtitle, rows } = describe('', data, { type, tempUnit: CELSIUS, showGraph: true });

@@ -5,7 +5,7 @@ import type { SessionGraphEntry } from '@/state/process/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** How many days the cloud keeps a cook's measurements. */
+/** Number of days for which the cloud keeps a cook's measurements. */
 const retentionDay = 180;
 const SOON_DAYS = 30;
 
@@ -15,25 +15,27 @@ interface Notice {
   text: string;
 }
 
-/** For how many more days there is a graph; 0 or less when it has gone. */
+/** Returns the number of days until the graph is deleted. 0 or less if it is already deleted. */
 export const getRemainingDays = (createdAt: string | undefined, now: number): number =>
   retentionDay - Math.floor((now - Date.parse(createdAt ?? '')) / DAY_MS);
 
-/** A cook that was measured so shortly before its graph was asked for may have gone on since. */
+/**
+ * If a cook's last measurement was younger than this when the graph was requested, the cook may have continued since.
+ */
 const LATELY_MS = 3 * 3_600_000;
 
-/** A request that got lost says nothing about the cook, unlike the answer that nothing was measured. */
-export const isUnanswered = (held: SessionGraphEntry | undefined): boolean =>
-  Boolean(held?.error && held.error.code !== Errors.App.InvalidResponse.code);
+/** Whether the request for the graph has failed. The response that nothing was measured is not a failure. */
+export const hasGraphRequestFailed = (entry: SessionGraphEntry | undefined): boolean =>
+  Boolean(entry?.error && entry.error.code !== Errors.App.InvalidResponse.code);
 
-/** Whether the cloud may know more of a cook than what it was asked for before. */
-export function mayHaveMore(
-  held: SessionGraphEntry | undefined,
+/** Whether the cloud may have more measurements of a cook than the last request has returned. */
+export function mayHaveMoreReadings(
+  entry: SessionGraphEntry | undefined,
   createdAt: number,
-  askedAt: number,
+  requestedAt: number,
 ): boolean {
-  if (!held || isUnanswered(held)) return true;
-  return [createdAt, Date.parse(held.time?.at(-1) ?? '')].some((at) => at > askedAt - LATELY_MS);
+  if (!entry || hasGraphRequestFailed(entry)) return true;
+  return [createdAt, Date.parse(entry.time?.at(-1) ?? '')].some((at) => at > requestedAt - LATELY_MS);
 }
 
 export function getRetentionNotice(remainingDays: number): Notice {

@@ -10,7 +10,7 @@ import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 
-/** What was cooked. */
+/** Returns what was cooked, for example the preset's name. */
 export function getRecordSubtitle({ type: category, data }: CookRecord): string | undefined {
   const t = i18n.bind('screens', 'cookingHistory');
   const name = getCookName(data);
@@ -45,7 +45,7 @@ function describeThermometerCook(data: HistoryData, tempUnit: TempUnit | undefin
   });
 }
 
-/** Without its delay: the food waited that evening alone, and doesn't when it is cooked again. */
+/** Returns the settings of a cooker's cook. The delay is left out, because a repeated cook starts at once. */
 function describeCookerCook(data: HistoryData, tempUnit: TempUnit | undefined): string {
   const t = i18n.bind('screens', 'cookingHistory');
   const { cooking_method: cookingMethod, cooking_time = 0, target_temp } = data;
@@ -66,7 +66,7 @@ function describeCookerCook(data: HistoryData, tempUnit: TempUnit | undefined): 
     .join('');
 }
 
-/** How it was cooked, in a line; of a recipe its name. */
+/** Returns the settings of a cook in one line, or the name of a recipe. */
 export function getRecordTitle(record: CookRecord, tempUnit: TempUnit | undefined): string | undefined {
   const { type, data } = record;
   if (type === COOKING_CATEGORY.GUIDED_COOKING) return data.name;

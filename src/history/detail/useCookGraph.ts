@@ -12,14 +12,18 @@ import {
   graphDataStateLoadingSelector,
   graphEndSelector,
 } from '@/state/process/selectors';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
-import { isUnanswered, mayHaveMore } from './retention';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
+import { hasGraphRequestFailed, mayHaveMoreReadings } from './retention';
 import { getRecordSessionId } from './useCookingHistoryDetails';
 
-/** A phone without the internet records a cook when it is back. The cloud gives the measurements of this cook alone. */
-const RECORDED_LATE_MS = 24 * 3_600_000;
+/**
+ * Time between the start of the requested period and the record's date. An offline phone may create the record long
+ * after the cook. The period may include other cooks, because the cloud only returns the measurements of the requested
+ * one.
+ */
+const RECORD_DELAY_MS = 24 * 3_600_000;
 
-/** Asks for what was measured of a thermometer's cook, and by which probe. */
+/** Loads the measurements of a thermometer's cook, and the probe that was used. */
 export function useCookGraph(record: CookRecord) {
   const sessionId = getRecordSessionId(record);
   const isThermometer = thermometerTypes.includes(getModelNumber(record));
@@ -33,34 +37,34 @@ export function useCookGraph(record: CookRecord) {
     const createdAt = Date.parse(record.created_at ?? '');
     getGraphData({
       sessionId,
-      startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORDED_LATE_MS).toISOString(),
+      startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORD_DELAY_MS).toISOString(),
       endTime: new Date(Date.now() + CLOCK_MARGIN_MS).toISOString(),
     });
   }
-  // Before anything is seen.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  // Start loading before the page is rendered for the first time.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, when the screen opens
   useLayoutEffect(() => {
     if (!isThermometer || !sessionId) return;
     const state = getStore().getState();
-    const held = graphDataSelector(state, { sessionId });
-    const askedAt = Date.parse(graphEndSelector(state, { sessionId }) ?? '');
-    if (mayHaveMore(held, Date.parse(record.created_at ?? ''), askedAt)) load();
+    const storedGraph = graphDataSelector(state, { sessionId });
+    const requestedAt = Date.parse(graphEndSelector(state, { sessionId }) ?? '');
+    if (mayHaveMoreReadings(storedGraph, Date.parse(record.created_at ?? ''), requestedAt)) load();
   }, []);
-  // The address may come with the graph.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a probe that nobody knows is asked for once
+  // Load the probe's record once its address is known. Some addresses are only known after the graph has loaded.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the record of an unknown probe is requested once
   useLayoutEffect(() => {
     if (!isThermometer || !probeAddress) return;
     if (!probeSelector(getStore().getState(), { probeAddress })) getProbeByAddress(probeAddress);
   }, [probeAddress]);
 
   const isLoading = useAppSelector((state) => !!graphDataStateLoadingSelector(state, { sessionId }));
-  const hasFailed = useAppSelector((state) => isUnanswered(graphDataSelector(state, { sessionId })));
-  const failure = useFailure({ isLoading, hasFailed, load });
+  const hasFailed = useAppSelector((state) => hasGraphRequestFailed(graphDataSelector(state, { sessionId })));
+  const failure = useRetryOnFailure({ isLoading, hasFailed, load });
   return {
     graph,
     probeAddress,
     isLoading: isLoading && !graph.showGraph && !failure,
-    /** Whether there is a graph nobody knows. */
+    /** Set if the request has failed, so that it is unknown whether there is a graph. */
     failure: graph.showGraph ? undefined : failure,
   };
 }

@@ -18,7 +18,6 @@ function getAvatarIcon(record: CookRecord): AvatarProps['icon'] {
   return (isOven && getToafHistoryIconName(record.data)) || 'manual';
 }
 
-/** What the page of a past cook says of it. */
 export function useCookingHistoryDetails({ history }: { history: CookRecord }) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { isTablet } = useTheme().deviceInfo;

@@ -2,7 +2,7 @@ import { memo, type Ref } from 'react';
 import { View } from 'react-native';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { capitalize } from '@/base/text';
-import { ToldText, type ToldTexts, useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
+import { ScrubText, type ScrubTexts, useScrubTexts } from '@/cooking/thermometer/graphs/plot/scrubTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -12,9 +12,9 @@ import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedI
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import type { DrawnSeries } from './historySeries';
+import type { HistorySeries } from './historySeries';
 
-/** What a running cook says above its graph. */
+/** Status of a running cook, shown above its graph. */
 export interface GraphStatus {
   title: string;
   titleColor?: ColorName;
@@ -22,25 +22,28 @@ export interface GraphStatus {
   icon?: AnyIconName;
   onPress?: () => void;
   disabled?: boolean;
-  /** Greys out the graph itself, too. */
+  /** Whether the graph below the status is greyed out. */
   graphDisabled?: boolean;
 }
 
 interface Props {
   ref?: Ref<GraphTextHandle>;
-  lines: readonly DrawnSeries[];
+  lines: readonly HistorySeries[];
   tempUnit: TempUnit | undefined;
   showMultiSensor?: boolean;
   statusContent?: GraphStatus;
   showLive?: boolean;
-  /** A finger moves through the cook. */
+  /** Whether the user is touching the graph. */
   isShow: boolean;
 }
 
-/** What the graph below reads now: its last temperatures, or those under the finger. */
+/**
+ * Shows the graph's latest temperatures, or the temperatures under the user's finger. For a running cook, it shows the
+ * status until the user touches the graph.
+ */
 export const GraphInfo = memo(function GraphInfo(props: Props) {
   const { ref, lines, tempUnit, showMultiSensor = false, statusContent, showLive = false, isShow } = props;
-  const told = useToldTexts(ref);
+  const scrubTexts = useScrubTexts(ref);
   const styles = useStyles();
   const hasLines = lines.some(({ points }) => points.length > 1);
   if (!showMultiSensor && showLive && !(isShow && hasLines)) {
@@ -49,11 +52,11 @@ export const GraphInfo = memo(function GraphInfo(props: Props) {
   return (
     <View style={styles.info}>
       <Typography variant="caption" color="text" textAlign="center" style={styles.time}>
-        <ToldText told={told} sensor={GraphKey.TIME} live="" />
+        <ScrubText scrubTexts={scrubTexts} sensor={GraphKey.TIME} live="" />
       </Typography>
       <View style={styles.row}>
         {lines.map((line) => (
-          <Reading key={line.key} {...{ line, told, tempUnit }} isSmall={showMultiSensor} />
+          <Reading key={line.key} {...{ line, scrubTexts, tempUnit }} isSmall={showMultiSensor} />
         ))}
       </View>
     </View>
@@ -61,13 +64,13 @@ export const GraphInfo = memo(function GraphInfo(props: Props) {
 });
 
 interface ReadingProps {
-  line: DrawnSeries;
-  told: ToldTexts;
+  line: HistorySeries;
+  scrubTexts: ScrubTexts;
   tempUnit: TempUnit | undefined;
   isSmall: boolean;
 }
 
-function Reading({ line: { key, color, points }, told, tempUnit, isSmall }: ReadingProps) {
+function Reading({ line: { key, color, points }, scrubTexts, tempUnit, isSmall }: ReadingProps) {
   const { t } = useTranslation('components', { keyPrefix: 'temperatureGraph' });
   const styles = useStyles();
   const last = points.findLast(({ value }) => value !== undefined)?.value;
@@ -77,8 +80,8 @@ function Reading({ line: { key, color, points }, told, tempUnit, isSmall }: Read
         {capitalize(t(key))}
       </Typography>
       <Typography variant={isSmall ? 'caption' : 'h6'} color={color}>
-        <ToldText
-          told={told}
+        <ScrubText
+          scrubTexts={scrubTexts}
           sensor={key}
           live={last === undefined ? '' : formatTemperature({ temp: last, tempUnit })}
         />
@@ -108,7 +111,7 @@ const Status = ({ title, titleColor, description, icon, onPress, disabled }: Gra
 
 const useStyles = makeStyles(({ spacing }) => ({
   info: { width: '100%', paddingHorizontal: spacing.ml },
-  // It keeps its place while it is empty, so that nothing moves when a finger comes.
+  // Keeps its height while it is empty, so that nothing moves when the user touches the graph.
   time: { minHeight: 18 },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-around' },
   reading: { alignItems: 'center', minWidth: 82 },

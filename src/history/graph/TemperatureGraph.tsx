@@ -17,7 +17,7 @@ import { GraphInfo, type GraphStatus } from './GraphInfo';
 import { getHistoryAxis, getHistorySeries, legend } from './historySeries';
 
 interface Props extends GraphSize {
-  /** All temperatures are in °F, each at the place of its time. */
+  /** All temperatures are in °F. Each reading has the same index as its time in `times`. */
   targetTemp?: number;
   internalTemperatures?: Readings;
   ambientTemperatures?: Readings;
@@ -28,9 +28,9 @@ interface Props extends GraphSize {
   tip4Temperatures?: Readings;
   /** Seconds since the cook began. */
   times?: readonly number[];
-  /** Draws each sensor of the probe. */
+  /** Whether to draw a line for each sensor of the probe. */
   showMultiSensor?: boolean;
-  /** The cook still runs, and has come to `liveTime`. */
+  /** Whether the cook is still running. `liveTime` is how long it has been running, in seconds. */
   showLive?: boolean;
   liveTime?: number;
   statusContent?: GraphStatus;
@@ -41,7 +41,7 @@ interface Props extends GraphSize {
 const NO_TIMES: readonly number[] = [];
 const EMPTY_AXIS_SEC = 300;
 
-/** How warm the food and the air around it were in the course of a cook. */
+/** Graph of the food's temperature and of the air around it during a cook. */
 export const TemperatureGraph = memo(function TemperatureGraph(props: Props) {
   const { size, targetTemp, times = NO_TIMES, tempUnit, statusContent } = props;
   const { showMultiSensor = false, showLive = false, liveTime = 0, hasAnimation = false } = props;

@@ -7,7 +7,7 @@ type HistorySensor = Exclude<GraphKey, 'time' | 'target'>;
 
 interface Line extends Omit<GraphSeries, 'points' | 'key'> {
   key: HistorySensor;
-  /** Only drawn when all sensors of the probe are. */
+  /** Whether the line is only drawn if the graph shows all sensors of the probe. */
   isMultiSensor?: boolean;
 }
 
@@ -36,7 +36,7 @@ export const legend: readonly LegendEntry[] = [
   { key: GraphKey.TARGET, color: SENSOR_COLORS.target, type: 'dashed' },
 ];
 
-export interface DrawnSeries extends GraphSeries {
+export interface HistorySeries extends GraphSeries {
   key: HistorySensor;
 }
 
@@ -46,8 +46,8 @@ interface Cook {
   showMultiSensor: boolean;
 }
 
-/** The lines of a cook's graph in their order. */
-export const getHistorySeries = ({ times, readings, showMultiSensor }: Cook): DrawnSeries[] =>
+/** Returns the lines of a cook's graph. */
+export const getHistorySeries = ({ times, readings, showMultiSensor }: Cook): HistorySeries[] =>
   lines
     .filter(({ isMultiSensor }) => showMultiSensor || !isMultiSensor)
     .map(({ isMultiSensor: _, ...line }) => ({
@@ -57,9 +57,9 @@ export const getHistorySeries = ({ times, readings, showMultiSensor }: Cook): Dr
 
 const EMPTY_AXIS: Bounds = { min: 60, max: 100 };
 
-/** The temperatures from the bottom to the top, in °F. The target counts, so that its line can be seen. */
-export function getHistoryAxis(series: readonly DrawnSeries[], target: number | undefined): Bounds {
-  const isMain = ({ key }: DrawnSeries) => key === GraphKey.INTERNAL || key === GraphKey.AMBIENT;
+/** Returns the range of the temperature axis, in °F. It includes the target, so that the target's line is visible. */
+export function getHistoryAxis(series: readonly HistorySeries[], target: number | undefined): Bounds {
+  const isMain = ({ key }: HistorySeries) => key === GraphKey.INTERNAL || key === GraphKey.AMBIENT;
   const measured = series.filter(isMain).map(({ points }) => points);
   if (!getValueBounds(measured)) return EMPTY_AXIS;
   const aim: GraphPoint[] = target ? [{ value: target }] : [];

@@ -10,7 +10,7 @@ import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
-import { useNamedSections } from '@/ui/shared/lists/useNamedSections';
+import { useKeyedSections } from '@/ui/shared/lists/useKeyedSections';
 import type { useCookPages } from './useCookPages';
 
 interface Props<Item> {
@@ -20,17 +20,17 @@ interface Props<Item> {
   pages: ReturnType<typeof useCookPages>;
 }
 
-/** How near the end the next page is asked for, in visible lengths. */
+/** Distance from the list's end at which the next page is loaded, as a multiple of the list's visible height. */
 const NEAR_END = 0.5;
 
-/** Past cooks under the days, weeks and months in which they were made. */
+/** List of past cooks, grouped by day, week and month. */
 export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<Item>) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
   const end = useEndReached(pages.data, pages.nextPage.load, NEAR_END);
   return (
     <SectionList
-      sections={useNamedSections(sections)}
+      sections={useKeyedSections(sections)}
       keyExtractor={getKey}
       stickySectionHeadersEnabled={false}
       renderSectionHeader={({ section }) => (

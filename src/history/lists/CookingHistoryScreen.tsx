@@ -16,12 +16,12 @@ import { JoinedCooks } from './JoinedCooks';
 import { MyCooks } from './MyCooks';
 import { PAGE_SIZE } from './useCookPages';
 
-/** The lists would else come in the middle of the screen's way in. */
+/** Delays the lists, so that they don't appear while the screen is still sliding in. */
 const SLIDE_MS = 500;
 const asMany = (shown: readonly unknown[] = []) => ({ limit: Math.max(PAGE_SIZE, shown.length) });
 const newest = { variables: { limit: PAGE_SIZE }, freshness: 'current' } as const;
 
-/** All that the user has cooked, and what they have cooked with others. */
+/** Screen with two lists: the user's own past cooks, and other users' cooks that the user has joined. */
 function CookingHistory() {
   const { t, i18n } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
@@ -31,14 +31,14 @@ function CookingHistory() {
     const timer = setTimeout(setStarting, SLIDE_MS, false);
     return () => clearTimeout(timer);
   }, []);
-  // The lists follow the answers in the cache.
+  // Send the queries here. The two lists read the results from the cache.
   const own = useQuery(GetCookingHistoryDocument, {
     ...newest,
-    again: ({ cookingHistory }) => asMany(cookingHistory?.cooking_history),
+    getReloadVariables: ({ cookingHistory }) => asMany(cookingHistory?.cooking_history),
   });
   const joined = useQuery(GetCookingHistoryUsersDocument, {
     ...newest,
-    again: ({ cookingHistoryUsers }) => asMany(cookingHistoryUsers?.cooking_history_users),
+    getReloadVariables: ({ cookingHistoryUsers }) => asMany(cookingHistoryUsers?.cooking_history_users),
   });
   const hasFailed = !!useQueryFailure(joined);
   const tabs = useMemo(
@@ -65,7 +65,7 @@ function CookingHistory() {
   );
 }
 
-// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+// biome-ignore lint/correctness/useHookAtTopLevel: it creates a component and isn't a hook
 export const CookingHistoryScreen = useNetworkAware(CookingHistory);
 
 const useStyles = makeStyles(({ colors }) => ({ screen: { flex: 1, backgroundColor: colors.bgMain } }));

@@ -7,8 +7,8 @@ import {
   getHistoryDeviceName,
   getModelNumber,
 } from '@/history/records/cardTexts';
+import type { CookParticipant } from '@/history/records/cookParticipants';
 import type { CookRecord } from '@/history/records/historyData';
-import type { CookPerson } from '@/history/records/people';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -21,15 +21,15 @@ import { ListIconCard } from './ListIconCard';
 
 interface Props {
   record: CookRecord;
-  /** When the user cooked it, or joined. */
+  /** When the user started the cook or joined it. */
   date: string | undefined;
-  people: CookPerson[];
+  people: CookParticipant[];
 }
 
-/** What a record without a category counts as. */
+/** Category for records that have none. */
 const NO_CATEGORY = -1 as never;
 
-/** One past cook in a list; it leads to the cook's details. */
+/** Card of a past cook in a list. A press opens the cook's page. */
 export const HistoryCard = memo(function HistoryCard({ record, date, people }: Props) {
   const { t } = useTranslation('common', { keyPrefix: 'calendar' });
   const styles = useStyles();

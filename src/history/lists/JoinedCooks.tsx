@@ -2,14 +2,14 @@ import { memo, useMemo } from 'react';
 import { GetCookingHistoryUsersDocument } from '@/cloud/graphql/documents/cookingHistory';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
+import { getJoinedCookParticipants } from '@/history/records/cookParticipants';
 import { readCookRecord } from '@/history/records/historyData';
-import { getJoinedCookPeople } from '@/history/records/people';
 import { useToday } from '@/ui/shared/useToday';
 import { CookList } from './CookList';
 import { HistoryCard } from './HistoryCard';
 import { useCookPages } from './useCookPages';
 
-/** Other people's cooks that the user has joined, by the day of that. */
+/** Other users' cooks that the user has joined, grouped by the date of joining. */
 export const JoinedCooks = memo(function JoinedCooks() {
   const pages = useCookPages(
     GetCookingHistoryUsersDocument,
@@ -17,14 +17,14 @@ export const JoinedCooks = memo(function JoinedCooks() {
   );
   const stored = pages.data?.cookingHistoryUsers?.cooking_history_users;
   const today = useToday();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles count from it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles depend on today's date
   const sections = useMemo(() => {
     const cooks = withoutNulls(stored ?? []).map(
       ({ cooking_history_user_id: id, created_at, cooking_history: cook = {} }) => ({
         id,
         created_at,
         record: readCookRecord(cook),
-        people: getJoinedCookPeople(cook),
+        people: getJoinedCookParticipants(cook),
       }),
     );
     return groupCookingHistoryByDate(cooks);

@@ -13,14 +13,14 @@ import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedI
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 interface Props {
-  /** Without one, the data is a notification's. */
+  /** Category of the cook. Missing if the data belongs to a notification. */
   cookingCategory?: CookingCategory | null;
   data: HistoryPictureData;
 }
 
 const SIZE = 80;
 
-/** The picture at the left of a past cook or a notification. */
+/** Picture at the left of a past cook or a notification. */
 export const ListIconCard = memo(function ListIconCard({ cookingCategory, data }: Props) {
   const styles = useStyles();
   const isNotification = cookingCategory === undefined || cookingCategory === null;

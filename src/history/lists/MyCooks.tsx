@@ -6,9 +6,9 @@ import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
 import { getHistoryCardDescription } from '@/history/records/cardTexts';
+import { getOwnCookParticipants } from '@/history/records/cookParticipants';
 import { type CookRecord, readCookRecord } from '@/history/records/historyData';
-import { getOwnCookPeople } from '@/history/records/people';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
@@ -18,7 +18,7 @@ import { CookList } from './CookList';
 import { HistoryCard } from './HistoryCard';
 import { useCookPages } from './useCookPages';
 
-/** The user's own cooks. A swipe uncovers the way to delete one. */
+/** The user's own cooks. Swiping a cook reveals the button that deletes it. */
 export const MyCooks = memo(function MyCooks() {
   const pages = useCookPages(
     GetCookingHistoryDocument,
@@ -28,7 +28,7 @@ export const MyCooks = memo(function MyCooks() {
   const user = useAppSelector(userSelector);
   const { sliceState, sliceActions } = useSlice('History');
   const { deletedIds } = sliceState;
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   const { t } = useTranslation('common', { keyPrefix: 'calendar' });
   const describe = ({ data, type: cookingCategory }: CookRecord, date: string | undefined) =>
     `${t('shortMonthDay', { date })} ${getHistoryCardDescription({ cookingCategory, data })}`.trim();
@@ -36,14 +36,14 @@ export const MyCooks = memo(function MyCooks() {
   const stored = pages.data?.cookingHistory?.cooking_history;
   const ownProfile = profiles?.profiles?.[0];
   const today = useToday();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles count from it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles depend on today's date
   const sections = useMemo(() => {
     const cooks = withoutNulls(stored ?? [])
       .filter((cook) => !deletedIds.includes(cook.cooking_history_id))
       .map((cook) => ({
         created_at: cook.created_at,
         record: readCookRecord(cook),
-        people: getOwnCookPeople(cook, { user, profile: withoutNulls(ownProfile) }),
+        people: getOwnCookParticipants(cook, { user, profile: withoutNulls(ownProfile) }),
       }));
     return groupCookingHistoryByDate(cooks);
   }, [stored, deletedIds, ownProfile, user, today]);

@@ -14,10 +14,13 @@ interface Cursor {
   has_more?: boolean;
 }
 
-/** A list of cooks, a page at a time. The screen around it asks for the first one, and for all that are shown when somebody comes back. */
+/**
+ * Loads a list of cooks page by page. The screen around the list requests the first page, and all shown pages again
+ * when the user returns.
+ */
 export function useCookPages<Data>(
   document: TypedDocumentNode<Data, PageVariables>,
-  /** Gives nothing of an answer without a list. */
+  /** Returns the list's cursor from a response. Undefined or null if the response contains no list. */
   getCursor: (data: Data) => Cursor | null | undefined,
 ) {
   const variables: PageVariables = { limit: PAGE_SIZE };
@@ -31,13 +34,13 @@ export function useCookPages<Data>(
   const nextPage = useNextPage(page, has_more ? () => fetchMore({ variables: { after } }) : undefined);
   async function refresh() {
     setRefreshing(true);
-    // A failure shows in the query itself.
+    // Only log the error here. The query itself reports the failure to the user.
     await refetch().catch((reason) => graphqlLog.error('cooking history:', reason));
     setRefreshing(false);
   }
   return {
     data,
-    /** Else an empty list says nothing yet. */
+    /** Whether the list has loaded. Before that, an empty list doesn't mean that there are no cooks. */
     isKnown: !!page,
     failure,
     nextPage,

@@ -1,21 +1,21 @@
-import { DAY_MS, dayOf } from '@/base/time/days';
+import { DAY_MS, getDayNumber } from '@/base/time/days';
 import { i18n } from '@/i18n/i18n';
 import { toTitle } from '@/i18n/toTitle';
 
-/** A day in the phone's calendar, as the number of days since 1970. */
+/** A day in the phone's time zone, as the number of days since 1 January 1970. */
 type PlainDate = number;
 
-/** With a time zone: without one nobody knows which day it was here. */
+/** Matches a time with a time zone. Without a time zone, the day on the phone would be unknown. */
 const INSTANT = /^\d{4}-\d\d-\d\dT.+(Z|[+-]\d\d(:?\d\d)?)$/i;
 
-/** The day on which something was here; null for what is no time. */
+/** Returns the day of a time in the phone's time zone. Null if the time is invalid. */
 export function parseToPlainDate(time: string | Date | undefined): PlainDate | null {
   if (typeof time === 'string' && !INSTANT.test(time)) return null;
-  const day = dayOf(time ?? Number.NaN);
+  const day = getDayNumber(time ?? Number.NaN);
   return Number.isNaN(day) ? null : day;
 }
 
-/** Weeks begin on Monday, and the first of January 1970 was a Thursday. */
+/** Returns the number of the week that contains a day. Weeks begin on Monday, and day 0 was a Thursday. */
 const getWeek = (day: PlainDate) => Math.floor((day + 3) / 7);
 
 export const isSameWeek = (first: PlainDate, second: PlainDate): boolean =>
@@ -26,10 +26,13 @@ function toMidnight(day: PlainDate): Date {
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate());
 }
 
-/** The cloud dates cooks, and the phone's clock may be behind its. */
+/**
+ * A cook that is at most this far in the future counts as today's: the cloud sets its date, and the phone's clock may
+ * be slow.
+ */
 const CLOCK_TOLERANCE_MS = 3_600_000;
 
-/** "today", "Tuesday", "Last Friday" or "Dec 2025"; empty for what is no time. */
+/** Returns a label such as "today", "Tuesday", "Last Friday" or "Dec 2025". Empty if the time is invalid. */
 export function getCalendarLabel(time: string | Date | undefined, now = Date.now()): string {
   const date = parseToPlainDate(time);
   const today = parseToPlainDate(new Date(now));
@@ -47,7 +50,7 @@ export interface HistorySection<Item> {
   data: Item[];
 }
 
-/** The sections come as their first items do. What has no date is left out. */
+/** Groups items by the labels of their dates. The order of the items stays. Items without a valid date are left out. */
 export function groupCookingHistoryByDate<Item extends { created_at?: string }>(
   items: readonly Item[] = [],
   now = Date.now(),

@@ -11,7 +11,7 @@ import { i18n } from '@/i18n/i18n';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { CookRecord, HistoryData } from './historyData';
 
-/** The icon of a mini oven's cook; null for other appliances. */
+/** Returns the icon for a mini oven's cook. Null for other appliances. */
 export function getToafHistoryIconName({ cooking_methods: methods }: HistoryData): AnyIconName | null {
   if (!methods) return null;
   if (methods.length > 1) return 'dualCook';
@@ -30,7 +30,7 @@ function getTotalTime({ cookingCategory, data }: Cook): number | undefined {
   return ofMethods || data.cooking_time;
 }
 
-/** The one setting that a card shows. */
+/** Returns the one setting that a card shows, with its icon. */
 export function getCookingSettingIconAndText({
   cookingCategory,
   data,
@@ -55,13 +55,13 @@ export function getCookingSettingIconAndText({
     : { iconName: 'temperature', iconText: format(target_temp) };
 }
 
-/** A cooker's cook that was set up by hand is called by its method, which people read in their own language. */
+/** Returns the cook's name. Manual cooks of a cooker are named after their method, so that name is translated. */
 export function getCookName({ name, cooking_method: cookingMethod }: HistoryData): string | undefined {
   const isMethod = cookingMethod !== undefined && name === getCookerCookName(cookingMethod);
   return isMethod ? i18n.t('screens:cookingHistory.cookingMethodValue', { cookingMethod }) : name;
 }
 
-/** "Steak (Medium Rare)". Presets describe themselves in JSON, which is nothing to read. */
+/** Returns a text such as "Steak (Medium Rare)". The descriptions of presets are JSON and therefore left out. */
 export const withDescription = (name: string, { description }: HistoryData): string =>
   description && !isJsonString(description) ? `${name} (${description})` : name;
 
@@ -73,7 +73,7 @@ export function getHistoryCardDescription({ cookingCategory, data }: Cook): stri
   return withDescription(name || i18n.t('screens:cookingHistory.manual'), data);
 }
 
-/** The appliances of a cook, of each kind one. */
+/** Returns the names of the cook's appliances, one of each kind. */
 export function getHistoryDeviceName({
   cookingCategory,
   data,
@@ -90,7 +90,7 @@ export function getHistoryDeviceName({
   return [...kinds.values()].join(' ').trim();
 }
 
-/** A recipe may need several appliances, and its record names them itself. */
+/** Returns the models that a cook used. A recipe may use several appliances, and its record lists them. */
 export function getModelNumbers({ type, model_number, data }: CookRecord): string[] {
   if (model_number) return [model_number];
   return type === COOKING_CATEGORY.GUIDED_COOKING

@@ -2,11 +2,11 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { getInternalTemp } from '@/state/process/readAlertRules';
+import { getAlertTemperature } from '@/state/process/readAlertRules';
 import type { CookRecord } from './historyData';
 import { getRuleTemplates } from './ruleTemplates';
 
-/** What a favourite keeps of a cook; everything else belonged to that one evening. */
+/** Fields that a favourite takes over from a past cook. All other fields only describe that one cook. */
 const fields = [
   'icon',
   'image',
@@ -31,13 +31,13 @@ const fields = [
   'temp_unit',
   'category',
   'notifications',
-  // Of an oven's.
+  // Fields of an oven's cook.
   'cooking_methods',
   'probe',
   'path',
 ] as const;
 
-/** A past cook's settings as a favourite, under its own name unless it gets another one. */
+/** Returns a past cook's settings as a favourite. By default it has the cook's name. */
 export function extractFavoriteDataFromHistory({ type, data }: CookRecord, name = data.name) {
   const rules = data.cooking_state_notifications;
   const favorite: Record<string, unknown> = omitUnset({
@@ -53,7 +53,7 @@ export function extractFavoriteDataFromHistory({ type, data }: CookRecord, name 
       (rule) => rule.notification_category === category,
     );
   const [removal, rest] = [find(Category.REMOVE_FROM_HEAT), find(Category.REST_TIME_COMPLETE)];
-  if (removal) favorite.remove_temp = getInternalTemp(removal);
+  if (removal) favorite.remove_temp = getAlertTemperature(removal);
   if (rest) favorite.rest_time = rest.timer;
   return favorite;
 }

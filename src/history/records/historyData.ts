@@ -5,12 +5,15 @@ import { systemLog } from '@/base/log';
 import type { CookingHistory } from '@/cloud/graphql/documents/cookingHistoryTypes';
 import type { HistoryPictureData } from '@/cloud/graphql/media/pictureChoice';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
-import { takeOutNulls } from '@/cloud/soundLists';
+import { removeNulls } from '@/cloud/removeNulls';
 import type { OvenCookMethod, OvenCookProbe } from '@/cooking/oven/settings/types';
 import type { CookingStateNotification, SessionId } from '@/state/device/cookReports';
 import type { ProcessInstructions } from '@/state/process/types';
 
-/** What was kept of a cook when it started. Each kind of cook has its own fields; temperatures are in °F, times in seconds. */
+/**
+ * Data of a cook that was saved when it started. Each kind of cook has its own fields. Temperatures are in °F, times in
+ * seconds.
+ */
 export interface HistoryData extends HistoryPictureData {
   name?: string;
   description?: string;
@@ -20,7 +23,7 @@ export interface HistoryData extends HistoryPictureData {
   cooking_time?: number;
   target_temp?: number;
 
-  /** Of a recipe. */
+  /** Only for recipes. */
   recipe_id?: string;
   devices?: { name?: string; model_number?: string; category_id?: string }[];
   difficulty_level?: string;
@@ -28,18 +31,18 @@ export interface HistoryData extends HistoryPictureData {
   yield_number?: string | number;
   yield_type?: string;
 
-  /** Of a thermometer's cook. */
+  /** Only for a thermometer's cooks. */
   probe_address?: string;
   probe_nickname?: string;
   cooking_state_notifications?: CookingStateNotification[];
   session_notifications?: CookingStateNotification[];
 
-  /** Of a mini oven's. */
+  /** Only for a mini oven's cooks. */
   cooking_methods?: (Partial<OvenCookMethod> & { cooking_method?: CookingMethod })[];
   probe?: OvenCookProbe;
   rest_time?: number;
 
-  /** Of a cooker's, by its own numbers. */
+  /** Only for a cooker's cooks, with the codes that the cooker uses. */
   cooking_method?: number;
   delay_time?: number;
   keep_warm?: number | boolean;
@@ -48,13 +51,13 @@ export interface HistoryData extends HistoryPictureData {
   temp_level?: number;
   preheat_enabled?: number;
 
-  /** The preset that it was started from, in either kind of tree. */
+  /** The preset that the cook was started from, as a path in `preset` or as node IDs. */
   preset?: ProcessInstructions['preset'];
   result_node_id?: string;
   selected_node_ids?: string[];
 }
 
-/** A past cook as the screens hand it on. */
+/** A past cook, as passed between the screens. */
 export interface CookRecord {
   cooking_history_id?: string;
   type?: CookingCategory;
@@ -63,11 +66,13 @@ export interface CookRecord {
   data: HistoryData;
 }
 
-/** Old records may hold anything, and one that can't be read must not take the list with it. */
+/**
+ * Parses the data of a past cook. Returns an empty object if old data is damaged, so that the list can still be shown.
+ */
 export function readHistoryData(text: string | null | undefined): HistoryData {
   if (!text) return {};
   try {
-    const data: unknown = takeOutNulls(JSON.parse(text), { source: 'a past cook', hasNoNulls: true });
+    const data: unknown = removeNulls(JSON.parse(text), { source: 'a past cook', hasNoNulls: true });
     return isRecord(data) ? data : {};
   } catch (error) {
     systemLog.error('Failed to parse a past cook', error);

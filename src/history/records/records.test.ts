@@ -16,13 +16,13 @@ const { MANUAL, PRESET, GUIDED_COOKING, CALCULATOR } = COOKING_CATEGORY;
 
 afterEach(() => vi.unstubAllEnvs());
 
-test('cooks stand under the day, week or month of the phone in which they were made', () => {
+test('cooks are grouped by day, week and month in the phone’s time zone', () => {
   vi.stubEnv('TZ', 'Europe/Paris');
   const now = Date.parse('2025-12-15T12:00:00+01:00');
   const times = [
     '2025-12-16T08:00:00Z',
     '2025-12-15T08:00:00Z',
-    // Here it is the 15th already.
+    // In the phone's time zone this is already the 15th.
     '2025-12-14T23:30:00Z',
     '2025-12-14T08:00:00Z',
     '2025-12-13T08:00:00Z',
@@ -53,7 +53,7 @@ test('cooks stand under the day, week or month of the phone in which they were m
 
 test.each<[string, number, HistoryData, object]>([
   [
-    'two functions of an oven',
+    'an oven’s cook with two functions',
     MANUAL,
     {
       cooking_methods: [
@@ -64,26 +64,31 @@ test.each<[string, number, HistoryData, object]>([
     { icon: 'dualCook', description: 'Air Fry + Bake', setting: '1 hr 5 min' },
   ],
   [
-    'toast, whose shades people count from 1',
+    'toast, whose shades are counted from 1',
     PRESET,
     { name: 'Bagel', cooking_methods: [{ cooking_method: 'METHOD_TOAST', shade_level: 0 }] },
     { description: 'Bagel', setting: 'Shade 1' },
   ],
   [
-    'an oven with a probe',
+    'an oven’s cook with a probe',
     MANUAL,
     { cooking_methods: [{}], probe: { target_temp: 165 } },
     { icon: 'manual', description: '', setting: '165°F' },
   ],
-  ['a description', MANUAL, { description: 'Medium' }, { icon: null, description: 'Manual (Medium)' }],
-  ['a description for programs', MANUAL, { description: '["Beef"]' }, { description: 'Manual' }],
   [
-    'a cooker’s method, by the app’s name and not by the cooker’s',
+    'a cook with a description',
+    MANUAL,
+    { description: 'Medium' },
+    { icon: null, description: 'Manual (Medium)' },
+  ],
+  ['a cook with a description for programs', MANUAL, { description: '["Beef"]' }, { description: 'Manual' }],
+  [
+    'a cooker’s method, with the app’s name for it',
     MANUAL,
     { name: 'Sear Saute', cooking_method: 1 },
     { description: 'Sear/Sauté' },
   ],
-  ['nothing at all', CALCULATOR, {}, { icon: null, description: '', setting: '' }],
+  ['a cook without data', CALCULATOR, {}, { icon: null, description: '', setting: '' }],
 ])('the card of %s', (_, type, data, expected) => {
   const cook = { cookingCategory: type as never, data };
   const { iconText } = getCookingSettingIconAndText({ ...cook, tempUnit: TEMP_UNIT.FAHRENHEIT });
@@ -95,7 +100,7 @@ test.each<[string, number, HistoryData, object]>([
   expect(card).toMatchObject(expected);
 });
 
-test('a recipe names each kind of its appliances once', () => {
+test('a recipe shows one appliance of each kind', () => {
   const devices = [
     { name: 'Torvel Quill', category_id: 't' },
     { name: 'Older Quill', category_id: 't' },
@@ -105,12 +110,12 @@ test('a recipe names each kind of its appliances once', () => {
   expect(getHistoryDeviceName(cook)).toBe('Torvel Quill Torvel Cooker');
 });
 
-test('a record that can’t be read is an empty one, and has nothing where somebody wrote null', () => {
+test('a damaged record is read as an empty one, and fields that are null are left out', () => {
   expect(['{"name":"Chi', '[1]', 'null', '', null].map(readHistoryData)).toEqual([{}, {}, {}, {}, {}]);
   expect(readHistoryData('{"name":"Ham","cooking_state_notifications":null}')).toStrictEqual({ name: 'Ham' });
 });
 
-test('a favourite has the settings of a cook, and alerts that fit any probe and any food', () => {
+test('a favourite has the cook’s settings, and alerts that fit any probe and any food', () => {
   const data = {
     name: 'Steak',
     description: 'Medium Rare',
@@ -148,7 +153,7 @@ test('a favourite has the settings of a cook, and alerts that fit any probe and 
   expect(extractFavoriteDataFromHistory({ type: PRESET, data: { name: 'Rice' } })).toEqual({ name: 'Rice' });
 });
 
-test('food that was turned twice is turned at the same temperatures again', () => {
+test('food that was turned twice is turned at the same temperatures when cooked again', () => {
   const flip = (gte: number) => ({
     notification_id: `${gte}`,
     notification_category: 1,
@@ -161,15 +166,15 @@ test('food that was turned twice is turned at the same temperatures again', () =
 });
 
 test.each([
-  ['set by hand', MANUAL, { type: 'MANUAL' }],
-  ['of a preset', PRESET, { type: 'PRESET', path: 'root|Hen|results' }],
+  ['with manual settings', MANUAL, { type: 'MANUAL' }],
+  ['with a preset', PRESET, { type: 'PRESET', path: 'root|Hen|results' }],
 ])('an oven’s past cook %s can be cooked again from the favourites', (_, type, origin) => {
   const cooking_methods = [
     { method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 },
   ];
   const probe = { target_temp: 165, remove_temp: 160, probe_address: 'old' };
-  const evening = { session_id: 's1', device_id: 'old' };
-  const data = { ...origin, ...evening, name: 'Hen', cooking_methods, probe, rest_time: 600 };
+  const sessionFields = { session_id: 's1', device_id: 'old' };
+  const data = { ...origin, ...sessionFields, name: 'Hen', cooking_methods, probe, rest_time: 600 };
   const favorite = extractFavoriteDataFromHistory({ type, data }, 'Sunday’s hen');
   expect(getOvenStart({ type: favorite.category as typeof type, data: favorite }, 'new')).toEqual({
     ...origin,

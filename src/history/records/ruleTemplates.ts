@@ -1,4 +1,4 @@
-import { forgetProbe } from '@/base/catalogue/audioClips';
+import { removeProbeNumber } from '@/base/catalogue/audioClips';
 import { getFlipFormula, getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { AlertRuleTemplate } from '@/state/calculator/types';
@@ -8,9 +8,10 @@ import type { HistoryData } from './historyData';
 const isFlip = ({ notification_category }: AlertRuleTemplate) => notification_category === Category.FLIP_FOOD;
 
 /**
- * The alert rules of a thermometer's past cook, for any probe and any food. When to turn the food was worked out from what it was
- * that day: for food that is warmer now, the alert would sound at once. Food that is turned more than once has temperatures of its own
- * for that.
+ * Returns the alert rules of a thermometer's past cook in a form that suits any probe and any food. If the food was
+ * flipped once, the flip temperature was calculated from the food's initial temperature. It is replaced by a formula,
+ * because warmer food would otherwise get the flip alert at once. If the food was flipped several times, the
+ * temperatures were fixed and are kept.
  */
 export function getRuleTemplates(data: HistoryData): AlertRuleTemplate[] {
   const rules = data.cooking_state_notifications ?? [];
@@ -18,7 +19,7 @@ export function getRuleTemplates(data: HistoryData): AlertRuleTemplate[] {
   const removeAt = getRemovalTemp({ removal, target: data.target_temp });
   const isWorkedOut = !!removeAt && rules.filter(isFlip).length === 1;
   return rules.map((rule) => {
-    const template = forgetProbe<AlertRuleTemplate>(rule);
+    const template = removeProbeNumber<AlertRuleTemplate>(rule);
     if (!isWorkedOut || !isFlip(rule)) return template;
     return { ...template, condition: { internal_temp: { gte: getFlipFormula(removeAt) } } };
   });

@@ -50,7 +50,7 @@ const PICTURE_SIZE = 80;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   column: { alignItems: 'center', paddingHorizontal: spacing.sm },
-  // Less high than the frame, which so reaches into the box.
+  // Less high than the picture's frame, so that the picture overlaps the box below.
   top: { height: 64, zIndex: 1 },
   frame: {
     padding: spacing.sm,

@@ -12,13 +12,12 @@ import { FeedKitchenInsights } from './videos/FeedKitchenInsights';
 
 export interface FeedComponentProps {
   component?: HomeFeedComponent;
-  /** Whether the films of the feed are silent. */
   muted: boolean;
   onMute: () => void;
   openVideo: OpenVideo;
 }
 
-/** The row of a component. It is drawn anew when what it shows has changed. */
+/** Renders a component of the feed according to its type. */
 export const FeedComponent = memo(function FeedComponent({
   component,
   muted,
@@ -49,7 +48,7 @@ export const FeedComponent = memo(function FeedComponent({
         />
       );
     default:
-      // The service may know more kinds than this app.
+      // Render nothing for types that the service has added since this version of the app.
       component satisfies undefined;
       return null;
   }

@@ -9,13 +9,13 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import { Image } from './Image';
-import { nameGreeting } from './nameGreeting';
+import { personalizeGreeting } from './personalizeGreeting';
 
 interface Props {
   greeting?: Partial<Greeting> | null;
 }
 
-/** Greets by name, and shows what cooks. */
+/** Greets the user by name, and shows the running cooks. */
 export const FeedGreeting = memo(function FeedGreeting({ greeting }: Props) {
   const styles = useStyles();
   const { isLight } = useThemeType();
@@ -28,7 +28,7 @@ export const FeedGreeting = memo(function FeedGreeting({ greeting }: Props) {
         <Image url={image?.replace('{theme}', isLight ? 'light' : 'dark')} style={styles.image} />
         <View style={styles.texts}>
           <Typography role="heading" aria-level={2} variant="h3" color="text">
-            {nameGreeting(text ?? '', firstName)}
+            {personalizeGreeting(text ?? '', firstName)}
           </Typography>
           <Typography variant="subhead1" color="text">
             {wording}

@@ -7,8 +7,8 @@ import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
-import { useStable } from '@/ui/shared/useStable';
-import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
 import { FeedComponent, type FeedComponentProps } from './FeedComponent';
 import { logFeedComponentImpression } from './feedAnalytics';
 import { HomeLoader } from './HomeLoader';
@@ -34,7 +34,7 @@ function getVideoId({ component }: Item): string | null | undefined {
   return component.__typename === 'TrailerComponent' ? component.recipe?.recipe_id : undefined;
 }
 
-/** The list of what the cloud has put together for this person. */
+/** List of the feed's components, which the cloud has chosen for the user. */
 export const HomeFeed = memo(function HomeFeed() {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const feed = useHomeFeed();
@@ -49,9 +49,9 @@ export const HomeFeed = memo(function HomeFeed() {
   const list = useRef<FlatList<Item>>(null);
   useScrollToTop(list);
   const logImpressions = useLoggedPlaces();
-  const rest = useStable((report: ViewabilityReport) => {
+  const rest = useStableCallback((report: ViewabilityReport) => {
     logImpressions(report);
-    // The list tells of its end only once.
+    // When scrolling stops, load a failed page again: the list reports only once that its end is reached.
     if (nextPage.hasFailed) nextPage.load();
   });
 
@@ -66,7 +66,8 @@ export const HomeFeed = memo(function HomeFeed() {
         <HomeLoader />
       ) : (
         <VideoFlatList
-          // A list that was empty doesn't tell of the end of what it gets.
+          // This key creates a new list when the first rows arrive. A list that was empty before wouldn't report that
+          // its end is reached.
           key={items.length === 0 ? 'empty' : 'feed'}
           ref={list}
           data={items}
@@ -74,7 +75,8 @@ export const HomeFeed = memo(function HomeFeed() {
           renderItem={renderItem}
           videoIdExtractor={getVideoId}
           onScrollPause={rest}
-          // A failure changes the list's height, of which it tells as of a new end.
+          // Ignore the end of the list after a failure. The error message changes the list's height, so the list would
+          // report its end again.
           onEndReached={nextPage.hasFailed ? undefined : nextPage.load}
           onEndReachedThreshold={5}
           refreshControl={<RefreshControlLoader refreshing={false} onRefresh={refresh} />}
@@ -86,7 +88,7 @@ export const HomeFeed = memo(function HomeFeed() {
             )
           }
           ListFooterComponent={<Footer {...nextPage} />}
-          contentContainerStyle={freeEnd}
+          contentContainerStyle={contentStyle}
           {...smallSteps}
         />
       )}
@@ -110,14 +112,14 @@ const FeedComponentWrapper = memo(function FeedComponentWrapper({
 
 const FOOTER_HEIGHT = 20;
 
-/** Always has its place, so that nothing moves when a page comes. */
+/** Has a fixed minimum height, so that the list doesn't jump when a page arrives. */
 const Footer = (nextPage: NextPageProps) => (
   <View style={{ minHeight: FOOTER_HEIGHT }}>
     <NextPage {...nextPage} />
   </View>
 );
 
-/** Tells analytics once of each place in the list that somebody has seen. */
+/** Returns a function that logs each row the first time it is visible. */
 function useLoggedPlaces() {
   const logged = useRef(new Set<number>());
   return useCallback(({ viewableItems }: ViewabilityReport) => {
@@ -129,9 +131,9 @@ function useLoggedPlaces() {
   }, []);
 }
 
-/** Rows are large: one at a time is drawn between two frames, and few wait outside of the window. */
+/** Rows are large: render one per batch, and only a few outside the visible area. */
 const smallSteps = { initialNumToRender: 4, maxToRenderPerBatch: 1, windowSize: 5 };
 
-/** Of rows in a flexible box browsers measure all again when one changes. */
+/** Don't use a flex container in browsers: it would measure all rows again whenever one changes. */
 const inBrowsers = Platform.OS === 'web' && ({ display: 'block' } as object);
-const freeEnd = [{ paddingBottom: 200 }, inBrowsers];
+const contentStyle = [{ paddingBottom: 200 }, inBrowsers];

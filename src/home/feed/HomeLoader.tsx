@@ -4,10 +4,9 @@ import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** The shape of the feed while it loads. */
 export const HomeLoader = memo(function HomeLoader() {
   const { deviceWidth, scaledWidth } = useTheme().dimensions;
-  const film = (
+  const videoCard = (
     <Loader variant={LoaderVariantEnum.FeaturedVideoCard} height={deviceWidth + scaledWidth(35)} />
   );
   return (
@@ -17,9 +16,9 @@ export const HomeLoader = memo(function HomeLoader() {
         <Loader variant={LoaderVariantEnum.Header1} />
         <Loader variant={LoaderVariantEnum.StoryCards} />
         <View style={gap} />
-        {film}
+        {videoCard}
         <View style={gap} />
-        {film}
+        {videoCard}
       </ScrollView>
     </SkeletonLoader>
   );

@@ -6,24 +6,24 @@ import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledI
 
 export interface ImageProps extends Omit<StyledImageProps, 'source'> {
   source?: ImageSource | number;
-  /** Of a stored picture, which is loaded in its usual size. */
+  /** Web address of a picture, which is loaded in the default size. */
   url?: string | null;
-  /** The same with a size of its own. */
+  /** Web address of a picture, and the size in which to load it. */
   resize?: Parameters<typeof resizedImageUrl>[0];
 }
 
 const addressOf = (source: ImageSource | number) => (typeof source === 'object' ? source.uri : source);
 
-/** A picture of the feed, or a built-in one when it is missing or can't be loaded. */
+/** Picture of the feed. Shows a built-in placeholder if the picture is missing or can't be loaded. */
 export const Image = memo(function Image({ source, url, resize, onError, ...rest }: ImageProps) {
-  const wanted = source ?? { uri: resizedImageUrl(resize ?? { imageUrl: url }) };
-  const address = addressOf(wanted);
+  const requestedSource = source ?? { uri: resizedImageUrl(resize ?? { imageUrl: url }) };
+  const address = addressOf(requestedSource);
   const [failed, setFailed] = useState<typeof address>();
   const isMissing = address === '' || (address !== undefined && address === failed);
   return (
     <StyledImage
       {...rest}
-      source={isMissing ? imageAssets.empty.thumbnailMissing : wanted}
+      source={isMissing ? imageAssets.empty.thumbnailMissing : requestedSource}
       onError={(error) => {
         setFailed(address);
         onError?.(error);

@@ -3,7 +3,7 @@ import { type ComponentProps, memo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border, textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -15,7 +15,7 @@ import { ThemeTypes } from '@/ui/design/tokens/names';
 import { Image } from './Image';
 
 interface StoryCardProps {
-  /** The address of a stored picture, or a picture that is ready to load. */
+  /** Web address of the picture, or an image source. */
   image?: string | ImageSource;
   title?: string | null;
   textColor?: ColorName;
@@ -24,20 +24,19 @@ interface StoryCardProps {
 
 const WIDTH = 132;
 const MAX_GROWTH = 1.5;
-/** Width to height. */
+/** Width of a card divided by its height. */
 const ASPECT_RATIO = 0.725;
 
-/** Opens a story. */
 export const StoryCard = memo(function StoryCard({
   image,
   title,
   textColor = 'text',
   onPress,
 }: StoryCardProps) {
-  // Long words need more room when texts are enlarged.
+  // Cards get wider with enlarged texts, so that long words fit.
   const width = getCardScreen(useTheme()).w(WIDTH) * Math.min(useTextGrowth(), MAX_GROWTH);
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const picture = typeof image === 'string' ? { url: image } : { source: image };
   return (
     <PressableOpacity style={[styles.card, { width }]} activeOpacity={PRESSED_OPACITY} onPress={onPress}>
@@ -66,7 +65,7 @@ export function WrappedStoryCard(props: StoryCardProps) {
   );
 }
 
-/** A row of cards that reaches from edge to edge. */
+/** Row of cards that scrolls sideways, from edge to edge. */
 export function StyledCategoryList<Item>(props: ComponentProps<typeof FlatList<Item>>) {
   const { list } = useStyles();
   return (
@@ -86,7 +85,7 @@ const useStyles = makeStyles((theme) => {
   const height = getCardScreen(theme).w(WIDTH) / ASPECT_RATIO;
   return {
     card: {
-      // Not a fixed height: texts may be enlarged.
+      // Only a minimum height: the card grows with enlarged texts.
       minHeight: height,
       justifyContent: 'flex-end',
       borderRadius: 16,

@@ -4,8 +4,8 @@ import { logFeedComponentImpression, logFeedTrailerClick, logStoryCardClick } fr
 
 const logEvent = vi.hoisted(() => vi.fn());
 vi.mock('@/platform/analytics', () => ({
-  logImpression: (screen: string, told: object) => logEvent('impression', screen, told),
-  logClick: (screen: string, told: object) => logEvent('click', screen, told),
+  logImpression: (screen: string, attributes: object) => logEvent('impression', screen, attributes),
+  logClick: (screen: string, attributes: object) => logEvent('click', screen, attributes),
 }));
 
 const inFeed = { component_index: 4, section_name: 'feed', feature_code: 'homepage_feed' };
@@ -45,14 +45,14 @@ test.each([
       extra_attributes: { recipe_ids: ['a', 'b'], recipes: ['Apple Pie', null] },
     },
   ],
-])('what is told of a component that is seen: %o', (component, told) => {
+])('for the component %o, the right impression is logged', (component, attributes) => {
   logEvent.mockClear();
   logFeedComponentImpression(component as HomeFeedComponent, 4);
-  const calls = told ? [['impression', 'HomeMain', { ...told, ...inFeed }]] : [];
-  expect(logEvent.mock.calls).toEqual(calls);
+  const expectedCalls = attributes ? [['impression', 'HomeMain', { ...attributes, ...inFeed }]] : [];
+  expect(logEvent.mock.calls).toEqual(expectedCalls);
 });
 
-test('a click tells how long a film was watched, and how long a story is', () => {
+test('clicks report the length and played time of a video, and the number of recipes of a story', () => {
   const [recipe] = recipes;
   logFeedTrailerClick({ component: 'like', recipe, duration: 12, durationPlayed: 3 });
   logFeedTrailerClick({ component: 'share', recipe, duration: 0 });
@@ -60,7 +60,7 @@ test('a click tells how long a film was watched, and how long a story is', () =>
     story: { story_id: 's', name: 'Soups', recommendation_id: 'r', recipes: null },
     index: 2,
   });
-  expect(logEvent.mock.calls.slice(-3).map(([, , told]) => told)).toMatchObject([
+  expect(logEvent.mock.calls.slice(-3).map(([, , attributes]) => attributes)).toMatchObject([
     { component_name: 'feed_trailer_like', extra_attributes: { duration: 12, duration_played: 3 } },
     { component_name: 'feed_trailer_share', extra_attributes: undefined },
     { component_content: 'Soups', recommendation_id: 'r', extra_attributes: { number_recipes: 0 } },

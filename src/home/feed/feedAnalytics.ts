@@ -9,7 +9,7 @@ const feature_code = 'homepage_feed';
 
 interface StoryCardEvent {
   story: Pick<Story, 'story_id' | 'name' | 'recommendation_id' | 'recipes'>;
-  /** The card's place in its row. */
+  /** Position of the story's card in its row. */
   index: number;
 }
 
@@ -32,7 +32,7 @@ interface TrailerClick {
   index?: number;
   component: keyof typeof feed.trailer;
   recipe?: Partial<Pick<HomeRecipe, 'recipe_id' | 'name'>> | null;
-  /** The film's length in seconds. */
+  /** Length of the video, in seconds. */
   duration?: number;
   durationPlayed?: number;
 }
@@ -48,7 +48,7 @@ export const logFeedTrailerClick = ({ index, component, recipe, duration, durati
     extra_attributes: duration ? { duration, duration_played: durationPlayed } : undefined,
   });
 
-/** What is told of a component that somebody sees; nothing of those that have no impression. */
+/** Returns what is logged when a component becomes visible. Undefined if nothing is logged for its type. */
 function describe(component: HomeFeedComponent): ClickEventParams | undefined {
   const named = (component_name: string, name?: string | null, id?: string) => ({
     component_name,
@@ -87,7 +87,7 @@ function describe(component: HomeFeedComponent): ClickEventParams | undefined {
   }
 }
 
-/** `index` is the component's place in the feed's list. */
+/** Logs that a component has become visible. `index` is its position in the feed. */
 export function logFeedComponentImpression(component: HomeFeedComponent, index: number): void {
   const description = describe(component);
   if (!description) return;

@@ -11,20 +11,20 @@ import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
 import { FeedComponent } from './FeedComponent';
-import { cacheHomeRecipe, picture, writeHomeRecipe } from './testing';
+import { cacheHomeRecipe, createHomeRecipe, picture } from './testing';
 
 const Stack = createNativeStackNavigator();
 const press = () => undefined;
 
 const profile = { user_id: '1', username: 'Torvel Kitchen', display_picture: null, pictureSource: picture };
-const stew = writeHomeRecipe('stew', {
+const stew = createHomeRecipe('stew', {
   name: 'Beef Stew with Red Wine and Roasted Vegetables',
   total_likes: 12_500,
   profiles: [{ profile_recipe_id: 'a', profile }] as never,
 });
 cacheHomeRecipe(stew);
 
-const writeStory = (name: string): Story => ({
+const createStory = (name: string): Story => ({
   story_id: name,
   name,
   recipes: [],
@@ -33,7 +33,7 @@ const writeStory = (name: string): Story => ({
   recommendation_id: null,
 });
 
-/** The rows of a feed below each other, and a teaser as other pages have it. */
+/** Renders rows of the feed. With `hasTeaser`, a video card that other pages use follows below them. */
 function Feed({ rows, hasTeaser = false }: { rows: unknown[]; hasTeaser?: boolean }) {
   const [{ store }] = useState(() =>
     startTestStore({ state: { Network: { netInfo: { type: 'cellular' } as never } } }),
@@ -43,7 +43,7 @@ function Feed({ rows, hasTeaser = false }: { rows: unknown[]; hasTeaser?: boolea
     <View style={{ flex: 1, gap: 48, backgroundColor: colors.bgMain }}>
       {rows.map((row, order) => (
         <FeedComponent
-          // biome-ignore lint/suspicious/noArrayIndexKey: they stay where they are
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows are never reordered
           key={order}
           component={{ order, ...(row as object) } as HomeFeedComponent}
           muted={order % 2 > 0}
@@ -86,10 +86,10 @@ testGallery({
         rows={[
           {
             __typename: 'StoryComponent',
-            stories: [writeStory('Weeknight Winners')],
+            stories: [createStory('Weeknight Winners')],
           },
           { __typename: 'TrailerComponent', recipe: stew },
-          { __typename: 'TrendingComponent', trending: ['soup', 'pie'].map((id) => writeHomeRecipe(id)) },
+          { __typename: 'TrendingComponent', trending: ['soup', 'pie'].map((id) => createHomeRecipe(id)) },
         ]}
       />
     ),

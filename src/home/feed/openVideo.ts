@@ -1,11 +1,11 @@
 import type { EventParameters } from '@/platform/analytics/types';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 
-/** A film of the feed as it fills the screen. */
+/** A video of the feed that is open in full screen. */
 export interface OpenedVideo {
   source: VideoAddress;
   analyticsParams: EventParameters;
 }
 
-/** Shows a film over the whole screen. */
+/** Opens a video in full screen. */
 export type OpenVideo = (video: OpenedVideo) => void;

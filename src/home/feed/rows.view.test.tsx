@@ -17,13 +17,13 @@ import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { FeedStories } from './recipes/FeedStories';
 import { FeedTrailer } from './recipes/FeedTrailer';
 import { FeedTrending } from './recipes/FeedTrending';
-import { cacheHomeRecipe, writeHomeRecipe } from './testing';
+import { cacheHomeRecipe, createHomeRecipe } from './testing';
 import { FeedHowTos } from './videos/FeedHowTos';
 import { FeedKitchenInsights } from './videos/FeedKitchenInsights';
 import { VideoFlatList } from './videos/VideoFlatList';
 import { useVideoFlatList } from './videos/videoListContext';
 
-// Loaded before the tests' patience counts.
+// Load lazy code first, so that it doesn't use up the tests' time limits.
 await Promise.all([
   import('@/ui/shared/video/LegacyVideo'),
   import('./recipes/TrailerVideo'),
@@ -35,7 +35,7 @@ const analytics = recordAnalytics();
 const Stack = createNativeStackNavigator();
 const Blank = () => <View />;
 
-/** Draws rows on the Home screen, from which others can be opened. */
+/** Renders rows on the Home screen. They can open other screens. */
 function openHome(children: ReactNode) {
   const app = startTestStore();
   renderView(
@@ -73,7 +73,7 @@ function Row({ id }: { id: string }) {
   );
 }
 
-test('the lowest video in sight plays, and the choice waits until the list stands still', async () => {
+test('the lowest visible video plays, and another one is only chosen when scrolling ends', async () => {
   await page.viewport(390, 3.5 * HEIGHT);
   const onScrollPause = vi.fn();
   renderView(
@@ -97,10 +97,10 @@ test('the lowest video in sight plays, and the choice waits until the list stand
 
   const list = page.getByTestId('feed').element();
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
-  // The list stands still when the test says so.
-  const keepBack = (event: Event) => event.isTrusted && event.stopPropagation();
-  window.addEventListener('scrollend', keepBack, true);
-  onTestFinished(() => window.removeEventListener('scrollend', keepBack, true));
+  // Suppress the browser's own `scrollend` events, so that the test decides when scrolling ends.
+  const suppressBrowserEvent = (event: Event) => event.isTrusted && event.stopPropagation();
+  window.addEventListener('scrollend', suppressBrowserEvent, true);
+  onTestFinished(() => window.removeEventListener('scrollend', suppressBrowserEvent, true));
   const onScroll = vi.fn();
   list.addEventListener('scroll', onScroll);
   list.scroll({ top: 1 });
@@ -124,9 +124,9 @@ test('the lowest video in sight plays, and the choice waits until the list stand
   expect(onScrollPause).toHaveBeenCalledTimes(before + 1);
 });
 
-test('of two trailers in sight the lower plays, in the size that the connection bears', async () => {
+test('the lower of two visible trailers plays, in a resolution that suits the connection', async () => {
   const trailers = ['soup', 'stew'];
-  for (const id of trailers) cacheHomeRecipe(writeHomeRecipe(id));
+  for (const id of trailers) cacheHomeRecipe(createHomeRecipe(id));
   await page.viewport(390, 1200);
   const { dispatch } = openHome(
     <VideoFlatList
@@ -140,26 +140,26 @@ test('of two trailers in sight the lower plays, in the size that the connection 
   );
   const connect = (type: string, cellularGeneration?: string) =>
     dispatch(networkActionCreators.setNetInfo({ type, details: { cellularGeneration } } as never));
-  const films = () => [...document.querySelectorAll('video')].map(({ src }) => src);
+  const listVideoUrls = () => [...document.querySelectorAll('video')].map(({ src }) => src);
 
-  await expect.poll(films).toEqual(['https://example.com/films/720/stew.mp4']);
-  const film = document.querySelector('video') as HTMLVideoElement;
-  const play = vi.spyOn(film, 'play');
-  const pause = vi.spyOn(film, 'pause');
+  await expect.poll(listVideoUrls).toEqual(['https://example.com/films/720/stew.mp4']);
+  const video = document.querySelector('video') as HTMLVideoElement;
+  const play = vi.spyOn(video, 'play');
+  const pause = vi.spyOn(video, 'pause');
   dispatch(videoActionCreators.setInModal({ inModal: true }));
   await expect.poll(() => pause.mock.calls.length).toBeGreaterThan(0);
   dispatch(videoActionCreators.setInModal({ inModal: false }));
   await expect.poll(() => play.mock.calls.length).toBeGreaterThan(0);
 
   connect('cellular', '4g');
-  await expect.poll(films).toEqual(['https://example.com/films/480/stew.mp4']);
+  await expect.poll(listVideoUrls).toEqual(['https://example.com/films/480/stew.mp4']);
   connect('cellular', '3g');
-  await expect.poll(films).toEqual([]);
+  await expect.poll(listVideoUrls).toEqual([]);
   await expect.element(button('Share: The stew')).toBeVisible();
 });
 
-test('a trailer can be liked, and leads to its recipe', async () => {
-  cacheHomeRecipe(writeHomeRecipe('soup'));
+test('a trailer can be liked, and opens its recipe', async () => {
+  cacheHomeRecipe(createHomeRecipe('soup'));
   const { actions } = openHome(
     <FeedTrailer recipe={{ recipe_id: 'soup' }} muted={true} onMute={() => undefined} />,
   );
@@ -180,7 +180,7 @@ test('a trailer can be liked, and leads to its recipe', async () => {
   await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'soup' } });
 });
 
-test('films about cooking open on the whole screen, and an insight leads to its recipe', async () => {
+test('cooking videos open in full screen, and a kitchen insight opens its recipe', async () => {
   const openVideo = vi.fn();
   const insight = {
     kitchen_insight_id: 'heat',
@@ -233,7 +233,7 @@ test('films about cooking open on the whole screen, and an insight leads to its 
   await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'pizza' } });
 });
 
-test('each story in sight is told of once, and a press opens the stories there', async () => {
+test('each visible story is logged once, and a press opens the stories at this one', async () => {
   const stories = ['Monday', 'Tuesday', 'Wednesday', 'Thursday'].map(
     (name): Story => ({
       story_id: name,
@@ -255,8 +255,8 @@ test('each story in sight is told of once, and a press opens the stories there',
   await expect.poll(route).toMatchObject({ name: 'Stories', params: { startingIndex: 3, componentId: 2 } });
 });
 
-test('a trending recipe shows the names among its first two tags', async () => {
-  openHome(<FeedTrending trending={[writeHomeRecipe('pie')]} />);
+test('a trending recipe shows the names of its first two tags', async () => {
+  openHome(<FeedTrending trending={[createHomeRecipe('pie')]} />);
   await expect.element(page.getByText('1 hr 5 min')).toBeVisible();
   await expect.element(page.getByText('Dinner')).toBeVisible();
   expect(page.getByText('Family').query()).toBeNull();

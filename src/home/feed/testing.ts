@@ -5,8 +5,8 @@ import type { HomeRecipe } from '@/cloud/graphql/documents/homeFeedTypes';
 
 export const picture = { uri: imageAssets.recipe as unknown as string };
 
-/** A recipe as the feed shows it. */
-export const writeHomeRecipe = (recipe_id: string, changes: Partial<HomeRecipe> = {}): HomeRecipe => ({
+/** Returns a recipe with the fields that the feed uses. */
+export const createHomeRecipe = (recipe_id: string, changes: Partial<HomeRecipe> = {}): HomeRecipe => ({
   recipe_id,
   name: `The ${recipe_id}`,
   cover_photo: picture.uri,
@@ -24,7 +24,7 @@ export const writeHomeRecipe = (recipe_id: string, changes: Partial<HomeRecipe> 
   ...changes,
 });
 
-/** Puts a recipe where trailers read it. */
+/** Writes a recipe to the GraphQL cache, where trailers read it. */
 export function cacheHomeRecipe(recipe: HomeRecipe): void {
   const { recipe_id } = recipe;
   const records = {

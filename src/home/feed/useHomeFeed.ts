@@ -9,7 +9,7 @@ import {
 import type { HomeFeedComponent, HomeFeedPage } from '@/cloud/graphql/documents/homeFeedTypes';
 import { useClient } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
+import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { useInterval } from '../useInterval';
 
@@ -17,29 +17,30 @@ const GREETINGS_CHECK_INTERVAL = 1_800_000;
 
 const localTime = () => ({ timestamp: getTimezoneOffsetDate().toISOString() });
 
-/** Every feed of this run asks by the same time, so that a later one finds the answer. */
+/** Time that all queries of the feed send. It stays the same, so that later queries find the cached response. */
 const startTime = localTime();
 
 const doNothing = () => undefined;
 const NO_PAGE: Partial<HomeFeedPage> = {};
 
-/** The feed as far as it has come, and the ways to more and newer of it. */
+/** Returns the loaded part of the feed, and functions that load more or refresh it. */
 export function useHomeFeed() {
   const client = useClient();
   const { data, previousData, loading, error, networkStatus, fetchMore, refetch } = useGetHomeFeedQuery({
     variables: startTime,
     freshness: 'stored',
     notifyOnNetworkStatusChange: true,
-    // A refresh brings the first page alone, and those that had come stay.
+    // After a refresh, which only loads the first page, keep the later pages.
     refetchWritePolicy: 'merge',
   });
-  // A refresh that failed takes nothing away.
+  // If a refresh fails, keep the previous feed.
   const page = (data ?? previousData)?.homeFeed ?? NO_PAGE;
   const components = useMemo(() => (page.data ?? []).filter(Boolean), [page.data]);
 
-  async function askForMore() {
+  async function loadMorePages() {
     const known = new Set(components.map(({ order }) => order));
-    // After a refresh the next pages are known already: the list wouldn't grow, and nobody would ask for the others.
+    // After a refresh, the next pages may contain only known components. The list then wouldn't grow, and wouldn't
+    // request another page. So load pages until one contains something new.
     const isKnown = ({ order }: HomeFeedComponent) => known.has(order);
     let last = page;
     while (last.has_more) {
@@ -49,18 +50,18 @@ export function useHomeFeed() {
       if (last.after === after || !last.data?.every(isKnown)) break;
     }
   }
-  const nextPage = useNextPage(components, page.has_more ? askForMore : undefined);
+  const nextPage = useNextPage(components, page.has_more ? loadMorePages : undefined);
 
   const refresh = () => refetch(localTime()).then(doNothing, doNothing);
   const failure = useQueryFailure({ loading, error, refetch: refresh });
-  // Without a sign of it: somebody may be reading the feed.
-  useAskAgain(() =>
+  // Reloads the feed without a loading indicator, because the user may be reading it.
+  useRefreshOnReturn(() =>
     client.query({ query: GetHomeFeedDocument, variables: localTime(), fetchPolicy: 'network-only' }),
   );
 
-  const [askGreeting] = useGetHomeFeedGreetingAndStoriesLazyQuery({ fetchPolicy: 'cache-and-network' });
-  // The answer changes the feed's own records.
-  useInterval(() => askGreeting({ variables: localTime() }).catch(doNothing), GREETINGS_CHECK_INTERVAL);
+  const [loadGreeting] = useGetHomeFeedGreetingAndStoriesLazyQuery({ fetchPolicy: 'cache-and-network' });
+  // Request the greeting and the stories regularly. The response updates them in the cached feed.
+  useInterval(() => loadGreeting({ variables: localTime() }).catch(doNothing), GREETINGS_CHECK_INTERVAL);
 
   const isLoadingMore = networkStatus === NetworkStatus.fetchMore;
   return {

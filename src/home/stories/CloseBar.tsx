@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -12,10 +12,10 @@ interface Props {
 
 const ICON_SIZE = 24;
 
-/** The way out of the viewer, with the story's name. */
+/** Bar with the story's name and a button that closes the stories. */
 export function CloseBar({ onClose, title }: Props) {
   const styles = useStyles();
-  const speak = useSpokenNames();
+  const speak = useAccessibilityNames();
   return (
     <View style={styles.row}>
       <DeprecatedIconButton

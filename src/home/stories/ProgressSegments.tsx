@@ -6,11 +6,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 export interface ProgressSegmentsProps {
   totalSegments: number;
   currentSegmentIndex: number;
-  /** Of the current segment, from 0 to 1. */
+  /** Progress of the current video, from 0 to 1. */
   segmentProgress: SharedValue<number>;
 }
 
-/** A bar for each segment of a story: those that were seen are full. */
+/** Progress of a story, with one segment for each video. The segments of finished videos are full. */
 export const ProgressSegments = memo(function ProgressSegments({
   totalSegments,
   currentSegmentIndex,

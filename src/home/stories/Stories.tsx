@@ -4,13 +4,13 @@ import { View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useIsActive } from '@/platform/appState/useIsActive';
 import { GestureRoot } from '@/platform/gestures';
 import { mayPlaySound } from '@/platform/sound';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isStoriesMutedSelector } from '@/state/home/selectors';
-import { useRatingHeld } from '@/state/hooks/useRatingHeld';
+import { usePauseAppRating } from '@/state/hooks/usePauseAppRating';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -20,10 +20,10 @@ import { ThemeProvider, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { DefaultError } from '@/ui/shared/fetch/DefaultError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
 import { CloseBar } from './CloseBar';
 import { Story } from './Story';
@@ -36,9 +36,9 @@ import {
 import { type StoriesSource, useGetStories } from './useGetStories';
 
 interface Params extends StoriesSource {
-  /** The story that is shown first. */
+  /** Index of the story that is shown first. */
   startingIndex?: number;
-  /** Stands below a greeting on the first story. */
+  /** Title of the first story, below the greeting "Hello". Without it, there is no greeting. */
   headerTitle?: string;
 }
 
@@ -48,7 +48,7 @@ interface Props {
 
 const hasDialog = () => dialogs.getListed().length > 0;
 
-/** Whether somebody looks at something else, as what a cook asks for. */
+/** Whether something covers the stories, for example a dialog of a running cook, or the app is in the background. */
 function useIsCovered(): boolean {
   const isFocused = useIsFocused();
   const isActive = useIsActive();
@@ -56,7 +56,10 @@ function useIsCovered(): boolean {
   return !isFocused || !isActive || isBelowDialog;
 }
 
-/** Nobody is asked for a review in the middle of a film, and films that may not be heard yet say that they are silent. */
+/**
+ * Prevents requests for a review during a video. Also mutes the videos if the browser doesn't allow sound yet, so that
+ * the mute button shows the real state.
+ */
 function useQuietSurroundings() {
   const { toggleIsStoriesMuted } = useSliceActions('Home');
   const muted = useAppSelector(isStoriesMutedSelector);
@@ -64,7 +67,7 @@ function useQuietSurroundings() {
   useEffect(() => {
     if (isTooEarly) toggleIsStoriesMuted();
   }, [isTooEarly, toggleIsStoriesMuted]);
-  useRatingHeld();
+  usePauseAppRating();
 }
 
 const Viewer = withStoryAnalyticsProvider(function Viewer({
@@ -84,18 +87,20 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
   useQuietSurroundings();
 
   const { recipeId, recipeIds } = source;
-  useGoOn(hasNoFilm, () => navigation.replace(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: {} }));
+  useContinueWhenFocused(hasNoFilm, () =>
+    navigation.replace(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: {} }),
+  );
 
   const close = useCallback(() => pager.current?.swipeDown(), []);
   const open = useCallback(() => pager.current?.swipeUp(), []);
   useBackHandler(true, close);
 
-  const complete = useStable(() => {
+  const complete = useStableCallback(() => {
     if (page < stories.length - 1) pager.current?.setPage(page + 1);
     else if (recipeId && !recipeIds) open();
     else close();
   });
-  const goBack = useStable(() => {
+  const goBack = useStableCallback(() => {
     if (page > 0) pager.current?.setPage(page - 1);
   });
   function changePage(next: number) {
@@ -132,7 +137,8 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
               story={story}
               active={active}
               loadVideos={Math.abs(index - page) <= 1}
-              // The others stand still, and aren't drawn anew with each touch.
+              // Pass the state only to the visible story. The others are paused anyway, and would render again with
+              // each touch.
               isInteracting={active && (isInteracting || isCovered)}
               showHeader={index === 0 && Boolean(headerTitle)}
               headerTitle={headerTitle}
@@ -149,12 +155,12 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
 });
 
 interface WaitingProps {
-  failure: Failure | undefined;
+  failure: RetryState | undefined;
   isMissing: boolean;
   onClose: () => void;
 }
 
-/** In the place of stories that are on their way, or can't be had. */
+/** Shown while the stories load, or if they can't be loaded. */
 function Waiting({ failure, isMissing, onClose }: WaitingProps) {
   const styles = useStyles();
   const { colors } = useTheme();
@@ -177,15 +183,12 @@ function Waiting({ failure, isMissing, onClose }: WaitingProps) {
   );
 }
 
-/**
- * Recipes as short films that fill the screen. It is dark in either theme, as the films are. A link that leads to other
- * stories while some are open begins anew.
- */
+/** Recipes as short full-screen videos, in the dark theme. A link to other stories restarts the viewer. */
 export function Stories({ route: { params = {} } }: Props) {
   return (
     <ThemeProvider themeType={ThemeTypes.DARK}>
       <StatusBar themeType={ThemeTypes.DARK} />
-      {/* Phones draw what is transparent outside of the app's own root. */}
+      {/* Phones render this transparent screen outside the app's root view, so it needs its own root for gestures. */}
       <GestureRoot style={commonStyles.flex1}>
         <Viewer key={JSON.stringify(params)} {...params} />
       </GestureRoot>

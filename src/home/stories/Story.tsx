@@ -21,18 +21,18 @@ import type { StoryRecipe, StoryRecord } from './types';
 interface Props {
   story: StoryRecord;
   onClose: () => void;
-  /** Opens the recipe on the screen. */
+  /** Opens the recipe of the current video. */
   onOpen: () => void;
-  /** Somebody moves the pages, or holds them. */
+  /** Whether the user moves or holds the pages, or something covers them. The video is then paused. */
   isInteracting: boolean;
-  /** It is the page on the screen. */
+  /** Whether this page is the one on the screen. */
   active: boolean;
-  /** It is that, or one beside it. */
+  /** Whether this page is on the screen or next to it. */
   loadVideos: boolean;
-  /** Somebody, or the last film, wants to go on. */
+  /** Called to continue with the next story, by the user or at the end of the last video. */
   onStoryComplete: () => void;
   onBackBeginning: () => void;
-  /** Greets the person. */
+  /** Whether to greet the user, with `headerTitle` below. */
   showHeader: boolean;
   headerTitle?: string;
 }
@@ -41,23 +41,23 @@ const NO_RECIPE: Partial<StoryRecipe> = {};
 
 const getKey = ({ recipe_id }: StoryRecipe, index: number) => recipe_id || String(index);
 
-/** How far the film on the screen is. */
-function useFilmProgress(onStart: (duration: number) => void, film: string) {
-  const isStill = useReduceMotion();
+/** Returns the progress of the current video, from 0 to 1, and a function that updates it. */
+function useVideoProgress(onStart: (duration: number) => void, videoKey: string) {
+  const isMotionReduced = useReduceMotion();
   const progress = useSharedValue(0);
   const isStarted = useRef(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another film begins anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each video starts from the beginning
   useLayoutEffect(() => {
     isStarted.current = false;
     progress.value = 0;
-  }, [film, progress]);
+  }, [videoKey, progress]);
 
   function follow({ currentTime, seekableDuration }: VideoProgress) {
     if (!(currentTime > 0 && seekableDuration > 0)) return;
     if (!isStarted.current) onStart(seekableDuration);
     isStarted.current = true;
     const now = Math.min(currentTime / seekableDuration, 1);
-    const isSmooth = !isStill && now > progress.value;
+    const isSmooth = !isMotionReduced && now > progress.value;
     progress.value = isSmooth
       ? withTiming(now, { duration: PROGRESS_INTERVAL * 1000, easing: Easing.linear })
       : now;
@@ -65,9 +65,9 @@ function useFilmProgress(onStart: (duration: number) => void, film: string) {
   return { progress, follow };
 }
 
-/** A page of the viewer: the films of a story's recipes, one after the other. */
+/** A page of the viewer. Plays the videos of a story's recipes one after the other. */
 export const Story = memo(function Story({ loadVideos, ...props }: Props) {
-  // Once it was beside the page on the screen it stays, and with it the segment that somebody left it at.
+  // Keep a page mounted once it was rendered, so that it returns to the video at which the user left it.
   const [wasNear, setWasNear] = useState(loadVideos);
   if (loadVideos && !wasNear) setWasNear(true);
   return wasNear && <StoryPage loadVideos={loadVideos} {...props} />;
@@ -99,12 +99,12 @@ function StoryPage({
   useEffect(() => {
     if (active) updateStoryAnalyticsState({ story, recipe: current });
   }, [active, story, current, updateStoryAnalyticsState]);
-  const { progress, follow } = useFilmProgress(
+  const { progress, follow } = useVideoProgress(
     (duration) => {
       updateStoryAnalyticsState({ duration, startTime: Date.now() });
       logStoryEvent('impression');
     },
-    // Not the recipe itself, which a like makes anew.
+    // Identify the recipe by its id: a like replaces the recipe object, but must not restart the progress.
     `${active} ${index} ${recipe.recipe_id}`,
   );
 
@@ -144,7 +144,7 @@ function StoryPage({
         {...header}
         title={story.name}
         recipeName={recipe.name?.trim()}
-        isSpoken={active}
+        isAnnounced={active}
         segments={{ totalSegments: segments.length, currentSegmentIndex: index, segmentProgress: progress }}
         author={author}
         onAuthorPress={({ user_id: userId }) => {

@@ -3,18 +3,18 @@ import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { FilledVideo } from '@/home/FilledVideo';
 import { Spinner } from '@/ui/design/controls/Spinner';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
 import { useLegacyVideoPlayer } from '@/ui/shared/video/useLegacyVideoPlayer';
 
-/** In seconds. */
+/** Seconds between two reports of a video's progress. */
 export const PROGRESS_INTERVAL = 0.25;
 
 export interface VideoProgress {
-  /** In seconds. */
+  /** Position in the video, in seconds. */
   currentTime: number;
-  /** How much of it there is, in seconds. */
+  /** Length of the video, in seconds. */
   seekableDuration: number;
 }
 
@@ -25,18 +25,18 @@ export interface StoryVideoHandle {
 export interface StoryVideoProps {
   ref?: Ref<StoryVideoHandle>;
   source: VideoAddress;
-  /** The one on the screen. The others wait at their beginning. */
+  /** Whether this video is on the screen. The others are paused at their beginning. */
   isCurrent: boolean;
   paused: boolean;
   muted: boolean;
   onLoad: (load: VideoLoad) => void;
-  /** It can't be loaded, or no further. */
+  /** Called if the video can't be loaded completely. */
   onFail: () => void;
   onProgress: (progress: VideoProgress) => void;
   onEnd: () => void;
 }
 
-/** One film of a story, as large as its place. */
+/** One video of a story, which fills its parent. */
 export function StoryVideo({
   ref,
   source,
@@ -69,26 +69,26 @@ export function StoryVideo({
     if (!isCurrent) player.currentTime = 0;
   }, [player, isCurrent]);
 
-  // Phones may still tell of a film that somebody has left.
-  const tellProgress = useStable((progress: VideoProgress) => isCurrent && onProgress(progress));
-  const tellEnd = useStable(() => isCurrent && isLoaded.current && onEnd());
-  const tellFailure = useStable(onFail);
-  // In the layout phase: later the player is gone.
+  // Ignore events of a video that the user has left: phones may still report some.
+  const handleProgress = useStableCallback((progress: VideoProgress) => isCurrent && onProgress(progress));
+  const handleEnd = useStableCallback(() => isCurrent && isLoaded.current && onEnd());
+  const handleFailure = useStableCallback(onFail);
+  // A layout effect, because the player is already released when other effects are cleaned up.
   useLayoutEffect(() => {
     const subscriptions = [
       player.addListener('timeUpdate', ({ currentTime }) =>
-        tellProgress({ currentTime, seekableDuration: player.duration }),
+        handleProgress({ currentTime, seekableDuration: player.duration }),
       ),
-      player.addListener('playToEnd', tellEnd),
+      player.addListener('playToEnd', handleEnd),
       player.addListener('statusChange', ({ status }) => {
         setWaiting(status !== 'readyToPlay');
-        if (status === 'error') tellFailure();
+        if (status === 'error') handleFailure();
       }),
     ];
     return () => {
       for (const subscription of subscriptions) subscription.remove();
     };
-  }, [player, tellProgress, tellEnd, tellFailure]);
+  }, [player, handleProgress, handleEnd, handleFailure]);
   useLayoutEffect(() => {
     if (!isCurrent) return;
     player.timeUpdateEventInterval = PROGRESS_INTERVAL;
@@ -101,7 +101,7 @@ export function StoryVideo({
     <>
       <FilledVideo player={player} />
       {isCurrent && isWaiting && (
-        <Animated.View style={[styles.fill, styles.wait, late]}>
+        <Animated.View style={[styles.fill, styles.wait, delayedFadeIn]}>
           <Spinner size="large" color="#fff" />
         </Animated.View>
       )}
@@ -114,8 +114,8 @@ const styles = StyleSheet.create({
   wait: { alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
 });
 
-/** A film that is there soon shows no sign of waiting. */
-const late = {
+/** Delays the spinner, so that it doesn't flash up for a video that loads quickly. */
+const delayedFadeIn = {
   animationName: { from: { opacity: 0 }, to: { opacity: 1 } },
   animationDuration: 300,
   animationDelay: 700,

@@ -4,7 +4,7 @@ import { getBackoffDelay } from '@/base/backoff';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import { useLoadingTurn } from '@/ui/shared/video/loadingQueue';
 import { StoryVideo, type StoryVideoHandle, type StoryVideoProps } from './StoryVideo';
@@ -22,17 +22,17 @@ interface Props {
   keyExtractor: (recipe: StoryRecipe, index: number) => string;
   paused: boolean;
   muted: boolean;
-  /** The story is the one on the screen. */
+  /** Whether the story is the one on the screen. */
   active: boolean;
-  /** The story is beside the one on the screen, and its film should be there when it comes. */
+  /** Whether the story is on the screen or next to it. Its current video is then loaded. */
   loadVideos: boolean;
   onIndexChange?: (index: number) => void;
   onProgress: StoryVideoProps['onProgress'];
-  /** Somebody, or the last film, wants to go on from the last segment. */
+  /** Called to continue after the last video: by the user, or when the video ends. */
   onComplete?: () => void;
 }
 
-/** The films of a story, of which one is on the screen. */
+/** The videos of a story. One of them is visible. */
 export const StoryVideoList = memo(function StoryVideoList({
   ref,
   data,
@@ -49,12 +49,12 @@ export const StoryVideoList = memo(function StoryVideoList({
   const [chosen, setChosen] = useState(0);
   const index = Math.max(0, Math.min(chosen, data.length - 1));
   const current = useRef<StoryVideoHandle>(null);
-  const tellIndex = useStable((next: number) => onIndexChange?.(next));
-  // In the layout phase, so that the page never shows another segment's name.
-  useLayoutEffect(() => tellIndex(index), [index, tellIndex]);
+  const notifyIndexChange = useStableCallback((next: number) => onIndexChange?.(next));
+  // Use a layout effect, so that the page never shows the name of another recipe.
+  useLayoutEffect(() => notifyIndexChange(index), [index, notifyIndexChange]);
 
-  const next = useStable(() => (index < data.length - 1 ? setChosen(index + 1) : onComplete?.()));
-  const previous = useStable(() => (index > 0 ? setChosen(index - 1) : current.current?.restart()));
+  const next = useStableCallback(() => (index < data.length - 1 ? setChosen(index + 1) : onComplete?.()));
+  const previous = useStableCallback(() => (index > 0 ? setChosen(index - 1) : current.current?.restart()));
   useImperativeHandle(ref, () => ({ next, previous }), [next, previous]);
 
   return data.map((recipe, place) => {
@@ -62,7 +62,7 @@ export const StoryVideoList = memo(function StoryVideoList({
     const isCurrent = isShown && active;
     const getPriority = () => {
       if (isCurrent) return 1;
-      // Those that come next load before those that were seen.
+      // Load the following videos before those that the user has already seen.
       if (active) return 2 + ((place - index + data.length) % data.length) / data.length;
       return isShown && loadVideos ? 3 : undefined;
     };
@@ -88,18 +88,24 @@ export const StoryVideoList = memo(function StoryVideoList({
 });
 
 type QueuedVideoProps = Omit<StoryVideoProps, 'onLoad' | 'onFail'> & {
-  /** 1 for the film on the screen; without a number there is none. */
+  /**
+   * Loading order: 1 for the visible video, higher numbers for less urgent ones. Undefined if the video isn't needed.
+   */
   priority: number | undefined;
 };
 
 const MAX_RETRY_MS = 8000;
 
-/** The films of the viewer load one after another. One that fails is tried again while somebody waits for it. */
+/**
+ * A video that waits until it may load, because the viewer loads one video at a time. A failed video is retried while
+ * it is visible.
+ */
 function QueuedVideo({ priority, source: latest, ...video }: QueuedVideoProps) {
-  const { isOnTurn, tellLoaded } = useLoadingTurn(priority);
-  // Another connection means another size, which is for the next films: this one would begin anew.
+  const { canLoad, reportLoaded } = useLoadingTurn(priority);
+  // Another network changes the resolution, and so the video's web address. Keep the address of a video that has begun
+  // to load, or it would restart.
   const [source, setSource] = useState(latest);
-  if (!isOnTurn && source.uri !== latest.uri) setSource(latest);
+  if (!canLoad && source.uri !== latest.uri) setSource(latest);
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const [attempt, setAttempt] = useState({ number: 0, hasFailed: false });
   const { isCurrent } = video;
@@ -110,15 +116,15 @@ function QueuedVideo({ priority, source: latest, ...video }: QueuedVideoProps) {
     return () => clearTimeout(timer);
   }, [attempt, isOnline, isCurrent]);
 
-  if (!isOnTurn) return null;
+  if (!canLoad) return null;
   return (
     <StoryVideo
       key={attempt.number}
       source={source}
       {...video}
-      onLoad={tellLoaded}
+      onLoad={reportLoaded}
       onFail={() => {
-        tellLoaded();
+        reportLoaded();
         setAttempt((last) => ({ ...last, hasFailed: true }));
       }}
     />

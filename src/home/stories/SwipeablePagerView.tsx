@@ -15,11 +15,11 @@ import Animated from 'react-native-reanimated';
 import { ignoreClick } from '@/platform/gestures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
-import { useStable } from '@/ui/shared/useStable';
-import { useThrownContent } from './useThrownContent';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { useSwipeToDismiss } from './useSwipeToDismiss';
 
 export interface SwipeablePagerViewRef {
-  /** Does nothing before there are pages. */
+  /** Does nothing while there are no pages. */
   setPage: (index: number) => void;
   swipeUp: () => void;
   swipeDown: () => void;
@@ -29,19 +29,19 @@ interface Props {
   ref?: Ref<SwipeablePagerViewRef>;
   /** The pages, each with a key. */
   children: ReactNode;
-  /** Stands there until there are pages. */
+  /** Shown until there are pages. */
   waiting?: ReactNode;
   startingIndex: number;
   onIndexChange: (index: number) => void;
-  /** Whether the content is moved or held. */
+  /** Called when the user starts or stops dragging or holding the pages. */
   onInteractionStateChange: (isInteracting: boolean) => void;
-  /** The content has left through the top. */
+  /** Called when an upward swipe has moved the pages off the screen. */
   onSwipeUpComplete: () => void;
-  /** The content has left through the bottom. */
+  /** Called when a downward swipe has moved the pages off the screen. */
   onSwipeDownComplete: () => void;
 }
 
-/** Full-screen pages side by side, which are thrown off the screen together, up or down. */
+/** Full-screen pages side by side. A swipe up or down moves all of them off the screen. */
 export const SwipeablePagerView = memo(function SwipeablePagerView({
   ref,
   children,
@@ -56,12 +56,12 @@ export const SwipeablePagerView = memo(function SwipeablePagerView({
   const pager = useRef<PagingCarouselHandle>(null);
   const [isScrolling, setScrolling] = useState(false);
   const [isGesturing, setGesturing] = useState(false);
-  const { gesture, style, leave } = useThrownContent({
+  const { gesture, style, leave } = useSwipeToDismiss({
     onGesture(isActive) {
       if (isActive) ignoreClick();
       setGesturing(isActive);
     },
-    onLeft: (way) => (way === 'up' ? onSwipeUpComplete() : onSwipeDownComplete()),
+    onDismissed: (direction) => (direction === 'up' ? onSwipeUpComplete() : onSwipeDownComplete()),
   });
   useImperativeHandle(
     ref,
@@ -74,12 +74,12 @@ export const SwipeablePagerView = memo(function SwipeablePagerView({
   );
 
   const isInteracting = isScrolling || isGesturing;
-  const tellInteraction = useStable(onInteractionStateChange);
-  useEffect(() => tellInteraction(isInteracting), [isInteracting, tellInteraction]);
+  const notifyInteraction = useStableCallback(onInteractionStateChange);
+  useEffect(() => notifyInteraction(isInteracting), [isInteracting, notifyInteraction]);
 
   const pages = Children.toArray(children).filter(isValidElement);
   return (
-    // Browsers turn the pages themselves.
+    // This gesture handles swipes up and down. In browsers, a sideways swipe scrolls the pages without it.
     <GestureDetector gesture={gesture}>
       <Animated.View style={[styles.screen, style]}>
         {pages.length > 0 ? (

@@ -5,28 +5,28 @@ import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import { networkActionCreators } from '@/state/network/actions';
-import { putFinger } from '@/testing/finger';
-import { looks, setLook, takePicture } from '@/testing/gallery';
+import { startMouseDrag } from '@/testing/finger';
+import { appearances, findLayoutFaults, setAppearance } from '@/testing/gallery';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
-import { askForLessMotion } from '@/testing/rest';
-import { makeSilence } from '@/testing/silence';
-import { settle } from '@/testing/waitUntil';
+import { createSilentSound } from '@/testing/silentSound';
+import { disableAnimations } from '@/testing/stillPage';
+import { awaitStableValue } from '@/testing/waitUntil';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-// Loaded before the tests' patience counts.
+// Load lazy code first, so that it doesn't use up the tests' time limits.
 await import('./Stories');
 
-/** No film ends by itself while a busy machine goes on. */
+/** Length of each video, in seconds. Long enough that no video ends during a test, even on a slow machine. */
 const SECONDS = 300;
-const film = makeSilence(SECONDS);
+const videoUrl = createSilentSound(SECONDS);
 
-const writeRecipe = (id: string) => ({
+const createRecipe = (id: string) => ({
   __typename: 'Recipe',
   recipe_id: id,
   cover_photo: null,
-  cover_trailer: id === 'soup' ? null : `${film}#/${id}`,
+  cover_trailer: id === 'soup' ? null : `${videoUrl}#/${id}`,
   total_likes: 4,
   name: `A ${id}`,
   device_used: null,
@@ -36,26 +36,26 @@ const writeRecipe = (id: string) => ({
   liked: false,
   profiles: [],
 });
-const writeStory = (name: string, ...recipes: string[]) => ({
+const createStory = (name: string, ...recipes: string[]) => ({
   __typename: 'Story',
   story_id: name,
   name,
-  recipes: recipes.map(writeRecipe),
+  recipes: recipes.map(createRecipe),
   image: null,
   recommendation_id: name,
 });
 const stories = [
-  writeStory('Mornings', 'bagel'),
-  writeStory('Evenings', 'pizza', 'curry'),
-  writeStory('Sundays', 'soup', 'roast', 'stew'),
-  writeStory('Sweets', 'cookies', 'cake'),
+  createStory('Mornings', 'bagel'),
+  createStory('Evenings', 'pizza', 'curry'),
+  createStory('Sundays', 'soup', 'roast', 'stew'),
+  createStory('Sweets', 'cookies', 'cake'),
 ];
 
 const longStory = {
-  ...writeStory('Slow Sundays with the Whole Family at One Table'),
+  ...createStory('Slow Sundays with the Whole Family at One Table'),
   recipes: [
     {
-      ...writeRecipe('roast'),
+      ...createRecipe('roast'),
       name: 'Roast Chicken with Lemon, Thyme and Crisp Rosemary Potatoes',
       total_likes: 12345,
       profiles: [
@@ -78,7 +78,7 @@ const service = { isDown: false };
 beforeEach(async () => {
   service.isDown = false;
   await graphqlClient.clearStore();
-  const answers: Record<string, (variables: { order?: number; recipe_id?: string }) => object> = {
+  const responses: Record<string, (variables: { order?: number; recipe_id?: string }) => object> = {
     GetStoriesComponent: ({ order }) => ({
       storiesComponent: {
         __typename: 'StoryComponent',
@@ -86,14 +86,14 @@ beforeEach(async () => {
         stories: order === 2 ? stories : [longStory],
       },
     }),
-    GetHomeRecipe: ({ recipe_id = '' }) => ({ recipe: writeRecipe(recipe_id) }),
+    GetHomeRecipe: ({ recipe_id = '' }) => ({ recipe: createRecipe(recipe_id) }),
   };
   graphqlClient.setLink(
     new ApolloLink(({ operationName = '', variables }) =>
       service.isDown
         ? new Observable((observer) => observer.error(new Error('The line is dead')))
         : new Observable((observer) => {
-            observer.next({ data: answers[operationName]?.(variables) });
+            observer.next({ data: responses[operationName]?.(variables) });
             observer.complete();
           }),
     ),
@@ -112,68 +112,68 @@ const open = (params?: object) =>
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const heading = (name: string) => page.getByRole('heading', { name, exact: true });
 const getId = (video?: HTMLVideoElement) => video?.src.split('/').at(-1);
-const films = () => [...document.querySelectorAll('video')];
-const listFilms = () => films().map(getId);
-const playing = () => films().find(({ paused }) => !paused);
-const seePlaying = (id: string) => expect.poll(() => getId(playing())).toBe(id);
+const listVideos = () => [...document.querySelectorAll('video')];
+const listVideoIds = () => listVideos().map(getId);
+const findPlayingVideo = () => listVideos().find(({ paused }) => !paused);
+const expectPlaying = (id: string) => expect.poll(() => getId(findPlayingVideo())).toBe(id);
 
-test('the stories beside the one on the screen have one film ready, and it has all', async () => {
+test('the story on the screen loads all its videos, and the stories next to it load one each', async () => {
   await open({ componentId: 2, startingIndex: 2 });
   await expect.element(heading('Sundays')).toBeVisible();
-  await seePlaying('roast');
-  await expect.poll(listFilms).toEqual(['pizza', 'roast', 'stew', 'cookies']);
+  await expectPlaying('roast');
+  await expect.poll(listVideoIds).toEqual(['pizza', 'roast', 'stew', 'cookies']);
 });
 
-test('pages turn forward and back, keep the segment they were left at, and end where they were opened', async () => {
+test('pages can be turned in both directions and keep their video, and the last one returns to the previous screen', async () => {
   const { getScreen } = await open({ componentId: 2, startingIndex: 2 });
-  await seePlaying('roast');
+  await expectPlaying('roast');
   await button('Next').click();
-  await seePlaying('stew');
+  await expectPlaying('stew');
   await button('Next').click();
   await expect.element(heading('Sweets')).toBeVisible();
-  await seePlaying('cookies');
-  // The focus follows a moment after the film.
+  await expectPlaying('cookies');
+  // The focus moves shortly after the video has started.
   await expect.element(heading('Sweets')).toHaveFocus();
   await userEvent.keyboard('{ArrowLeft}');
-  await seePlaying('stew');
+  await expectPlaying('stew');
   await expect.element(heading('Sundays')).toHaveFocus();
   await userEvent.keyboard('{ArrowRight}');
-  await seePlaying('cookies');
-  (playing() as HTMLVideoElement).currentTime = SECONDS - 0.1;
-  await seePlaying('cake');
+  await expectPlaying('cookies');
+  (findPlayingVideo() as HTMLVideoElement).currentTime = SECONDS - 0.1;
+  await expectPlaying('cake');
   await button('Next').click();
   await expect.poll(getScreen).toBe('Main');
 });
 
-test('a drag of 100 points returns, one of 101 leaves', async () => {
+test('a drag of 100 points springs back, one of 101 points closes the stories', async () => {
   const { getScreen } = await open({ componentId: 2 });
-  await seePlaying('bagel');
+  await expectPlaying('bagel');
   const next = button('Next').element();
   const top = () => next.getBoundingClientRect().top;
-  const rest = await settle(top);
-  // On a busy machine the finger rests before it moves, which would hold the film.
+  const rest = await awaitStableValue(top);
+  // Stop the timer of the long press: on a slow machine, the finger rests for too long before it moves.
   holdTimers(200);
   onTestFinished(() => void vi.restoreAllMocks());
   const drag = async (distance: number) => {
-    const finger = await putFinger(next);
-    // There it begins to follow.
+    const finger = await startMouseDrag(next);
+    // The first movement only starts the drag. The distance counts from this point.
     await finger.moveTo(0, 30);
     await finger.moveTo(0, 30 + distance);
     await expect.poll(top).toBeCloseTo(rest + distance, 0);
-    await expect.poll(playing).toBeUndefined();
+    await expect.poll(findPlayingVideo).toBeUndefined();
     await finger.lift();
   };
   await drag(100);
-  expect(await settle(top)).toBe(rest);
-  await seePlaying('bagel');
+  expect(await awaitStableValue(top)).toBe(rest);
+  await expectPlaying('bagel');
   await drag(101);
   await expect.poll(getScreen).toBe('Main');
 });
 
-test('the bar is as far as the film, and a finger that stays holds both, as does a dialog', async () => {
+test('the bar shows the progress of the video, and a held finger or a dialog pauses both', async () => {
   await open({ componentId: 2, startingIndex: 1 });
-  await seePlaying('pizza');
-  (playing() as HTMLVideoElement).currentTime = SECONDS / 2;
+  await expectPlaying('pizza');
+  (findPlayingVideo() as HTMLVideoElement).currentTime = SECONDS / 2;
   const bar = () => page.getByTestId('filmProgress').nth(1).element();
   const getProgress = () => {
     const { left, right } = (bar().parentElement as Element).getBoundingClientRect();
@@ -181,44 +181,44 @@ test('the bar is as far as the film, and a finger that stays holds both, as does
   };
   await expect.poll(getProgress).toBeGreaterThan(0.49);
   expect(getProgress()).toBeLessThan(0.9);
-  const finger = await putFinger(button('Next').element());
-  await expect.poll(playing).toBeUndefined();
+  const finger = await startMouseDrag(button('Next').element());
+  await expect.poll(findPlayingVideo).toBeUndefined();
   await finger.lift();
-  // That was no tap.
-  await seePlaying('pizza');
-  // What a cook asks for comes first.
+  // A long press isn't a tap, so the same video continues.
+  await expectPlaying('pizza');
+  // Open the dialog of a running cook, which pauses the video.
   const { modalID } = modalPortal.show('InfoModal', { title: 'The roast is done', description: '' });
-  await expect.poll(playing).toBeUndefined();
+  await expect.poll(findPlayingVideo).toBeUndefined();
   dialogs.hide(modalID);
-  await seePlaying('pizza');
+  await expectPlaying('pizza');
 });
 
-test("stories that the browser's back button has left don't come back, where people want less motion", async () => {
-  askForLessMotion();
+test('with reduced motion, stories closed with the browser’s back button stay closed', async () => {
+  disableAnimations();
   const { getScreen } = await open();
   await expect.poll(getScreen).toBe('Main');
   const { id } = history.state;
   navigate('Stories', { componentId: 2 });
-  await seePlaying('bagel');
+  await expectPlaying('bagel');
   expect(history.state.id).not.toBe(id);
   history.back();
   await expect.poll(getScreen).toBe('Main');
   await expect.poll(() => history.state.id).toBe(id);
 });
 
-test('a shared recipe ends on its page', async () => {
+test('the story of a shared recipe ends on the recipe’s page', async () => {
   const { getRootScreens } = await open({ recipeId: 'stew' });
-  await seePlaying('stew');
+  await expectPlaying('stew');
   await button('Next').click();
   await expect.poll(getRootScreens).toEqual(['Main', 'RecipeOverview']);
 });
 
-test('a recipe without a film is shown at once', async () => {
+test('a recipe without a video opens its page at once', async () => {
   const { getRootScreens } = await open({ recipeId: 'soup' });
   await expect.poll(getRootScreens).toEqual(['Main', 'RecipeOverview']);
 });
 
-test('a person who waits for stories in vain can leave, and sees them when the line is back', async () => {
+test('stories that can’t load can be closed, and they appear when the connection is back', async () => {
   service.isDown = true;
   const { dispatch, getScreen } = await open({ componentId: 2 });
   await expect.element(heading('Stories')).toBeVisible();
@@ -234,10 +234,10 @@ test('a person who waits for stories in vain can leave, and sees them when the l
   await expect.poll(getScreen).toBe('Main');
 });
 
-test.each(looks)('the longest names fit, $theme, text size $size', async (look) => {
-  setLook(look);
+test.each(appearances)('the longest names fit, $theme, text size $size', async (appearance) => {
+  setAppearance(appearance);
   await open({ componentId: 3, headerTitle: 'What shall we cook for dinner tonight?' });
   await expect.element(heading('HELLO, ZOÉ')).toBeVisible();
-  expect(await takePicture('stories', look)).toEqual([]);
+  expect(await findLayoutFaults('stories', appearance)).toEqual([]);
   await expect.element(button(longStory.recipes[0]?.name ?? '')).toBeInViewport({ ratio: 1 });
 });

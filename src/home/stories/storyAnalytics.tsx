@@ -7,9 +7,12 @@ import {
   type StoryView,
 } from './storyEvents';
 
-/** What the viewer shows. It isn't part of what is drawn, so that nothing is drawn anew when it changes. */
+/**
+ * The visible story and video, for analytics. Kept outside of React's state, so that a change doesn't render anything
+ * again.
+ */
 interface ViewerRecord extends Omit<StoryView, 'durationPlayed'> {
-  /** When the film's length became known, in ms. */
+  /** Time when the video started to play, in ms since 1970. */
   startTime?: number;
 }
 
@@ -43,19 +46,19 @@ export function withStoryAnalyticsProvider<Props extends object>(Screen: Compone
   };
 }
 
-/** Tells of what somebody does with the story on the screen. */
+/** Returns functions that log what the user does with the story on the screen. */
 export function useStoryAnalyticsContext() {
   const { getState, updateState } = useContext(StoryAnalyticsContext);
   const navigateToOverview = useNavigateToOverview({ replace: true, fade: true });
   return useMemo(() => {
-    function look(): StoryView {
+    function getView(): StoryView {
       const { startTime, ...view } = getState();
       return { ...view, durationPlayed: startTime && (Date.now() - startTime) / 1000 };
     }
     return {
-      logStoryEvent: (event: StoryEvent) => createStoryAnalyticLoggers(look())[event](),
+      logStoryEvent: (event: StoryEvent) => createStoryAnalyticLoggers(getView())[event](),
       updateStoryAnalyticsState: updateState,
-      navigateToOverviewWithAnalytics: () => navigateToOverview(createNavigateToOverviewPayload(look())),
+      navigateToOverviewWithAnalytics: () => navigateToOverview(createNavigateToOverviewPayload(getView())),
     };
   }, [getState, updateState, navigateToOverview]);
 }

@@ -2,23 +2,23 @@ import { expect, test, vi } from 'vitest';
 import { createNavigateToOverviewPayload, createStoryAnalyticLoggers, type StoryView } from './storyEvents';
 import type { StoryRecipe, StoryRecord } from './types';
 
-const told = vi.hoisted(() => vi.fn());
+const logSpy = vi.hoisted(() => vi.fn());
 vi.mock('@/platform/analytics', () => ({
-  logClick: (screen: string, parameters: object) => told('click', screen, parameters),
-  logImpression: (screen: string, parameters: object) => told('impression', screen, parameters),
-  logEvent: told,
+  logClick: (screen: string, parameters: object) => logSpy('click', screen, parameters),
+  logImpression: (screen: string, parameters: object) => logSpy('impression', screen, parameters),
+  logEvent: logSpy,
 }));
 
 const recipes = ['soup', 'stew', 'roast'].map((id) => ({ recipe_id: id, name: `A ${id}` }) as StoryRecipe);
 const story: StoryRecord = { story_id: 's', name: 'Sunday', recommendation_id: 'r', recipes };
-// A like has made it anew.
+// Use a copy of the story's recipe: a like replaces the object, and the recipe must still be found in its story.
 const recipe = { ...recipes[2], device_used: 'TV11' } as StoryRecipe;
 const view: StoryView = { story, recipe, duration: 20, durationPlayed: 3.1 };
 
-const tell = (event: keyof ReturnType<typeof createStoryAnalyticLoggers>, of = view) => {
-  told.mockClear();
-  createStoryAnalyticLoggers(of)[event]();
-  return told.mock.calls;
+const getLoggedEvents = (event: keyof ReturnType<typeof createStoryAnalyticLoggers>, storyView = view) => {
+  logSpy.mockClear();
+  createStoryAnalyticLoggers(storyView)[event]();
+  return logSpy.mock.calls;
 };
 const times = { duration: 20, duration_played: 3.1 };
 const viewed = [
@@ -34,9 +34,9 @@ test.each([
   ['share', 'click', 'story_share', {}],
   ['impression', 'impression', 'story', {}],
 ] as const)(
-  '"%s" is told with the place of the recipe among all of its story',
+  '"%s" is logged with the position of the recipe in its story',
   (event, kind, component, extra) => {
-    expect(tell(event)).toEqual([
+    expect(getLoggedEvents(event)).toEqual([
       [
         kind,
         'HomeMain',
@@ -57,13 +57,13 @@ test.each([
   },
 );
 
-test('a film counts as viewed after more than three seconds', () => {
-  expect(tell('viewed')).toEqual([viewed]);
-  expect(tell('viewed', { ...view, durationPlayed: 3 })).toEqual([]);
-  expect(tell('exit', { story, recipe })).toHaveLength(1);
+test('a video counts as viewed after more than three seconds', () => {
+  expect(getLoggedEvents('viewed')).toEqual([viewed]);
+  expect(getLoggedEvents('viewed', { ...view, durationPlayed: 3 })).toEqual([]);
+  expect(getLoggedEvents('exit', { story, recipe })).toHaveLength(1);
 });
 
-test('a recipe without a story of its own opens with empty texts', () => {
+test('a recipe without a story opens with an empty section name', () => {
   expect(createNavigateToOverviewPayload({ recipe })).toMatchObject({
     sectionContent: '',
     componentIndex: -1,

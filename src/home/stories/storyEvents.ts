@@ -4,22 +4,25 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import type { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import type { StoryRecipe, StoryRecord } from './types';
 
-/** In seconds. A person who leaves sooner has not seen the film. */
+/** A video counts as viewed if it has played for more than this number of seconds. */
 const MINIMUM_VIEWED = 3;
 
-/** What is on the screen, as far as it is known. */
+/** The visible story and video. Properties are undefined until they are known. */
 export interface StoryView {
   story?: StoryRecord;
   recipe?: StoryRecipe;
-  /** Of the film, in seconds. */
+  /** Length of the video, in seconds. */
   duration?: number;
-  /** How much of it was played, in seconds. */
+  /** How long the video has played, in seconds. */
   durationPlayed?: number;
 }
 
 const screenName = SCREENS.HOME_MAIN;
 
-/** Films or not, all recipes of a story count. A like makes a recipe anew, so that its id says which one it is. */
+/**
+ * Position among all recipes of the story, including those without a video. Compares ids, because a like replaces the
+ * recipe object.
+ */
 const getIndex = ({ story, recipe }: StoryView) =>
   story?.recipes?.findIndex((one) => one?.recipe_id === recipe?.recipe_id) ?? -1;
 
@@ -39,7 +42,8 @@ export function createStoryAnalyticLoggers(view: StoryView) {
     feature_code: 'homepage_feed',
     extra_attributes: { duration, duration_played: durationPlayed, ...(navigation && { navigation }) },
   });
-  const navigate = (way: 'back' | 'forward' | 'exit') => logClick(screenName, describe('navigation', way));
+  const navigate = (action: 'back' | 'forward' | 'exit') =>
+    logClick(screenName, describe('navigation', action));
   function viewed() {
     if (durationPlayed === undefined || durationPlayed <= MINIMUM_VIEWED) return;
     logEvent('video.viewed', {
@@ -72,7 +76,7 @@ export type StoryEvent = keyof ReturnType<typeof createStoryAnalyticLoggers>;
 
 type RecipeClick = Parameters<ReturnType<typeof useNavigateToOverview>>[0];
 
-/** What opens the recipe on the screen. */
+/** Returns the parameters for opening the recipe whose video is visible. */
 export function createNavigateToOverviewPayload(view: StoryView): RecipeClick {
   const { story, recipe, duration, durationPlayed } = view;
   return {

@@ -3,6 +3,6 @@ import type { NoNull } from '@/cloud/graphql/useNoNull';
 
 export type StoryRecipe = NoNull<HomeRecipe>;
 
-/** Recipes that somebody has put together or shared have no name as a story. */
+/** A story of the feed, or one made from shared recipes, which has no name. */
 export type StoryRecord = Pick<NoNull<Story>, 'story_id' | 'recipes' | 'recommendation_id'> &
   Partial<NoNull<Story>>;

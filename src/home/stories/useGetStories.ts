@@ -9,11 +9,11 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import type { StoryRecipe, StoryRecord } from './types';
 
 export interface StoriesSource {
-  /** One recipe, which counts before the others. */
+  /** A single recipe. If it is set, the other sources are ignored. */
   recipeId?: string;
-  /** The place of the feed whose stories are meant. */
+  /** Position in the feed of the component that contains the stories. */
   componentId?: number;
-  /** Recipes that make one story, with commas between them. */
+  /** Ids of recipes that form one story, separated by commas. */
   recipeIds?: string;
 }
 
@@ -26,7 +26,7 @@ const makeStory = (recipes: StoryRecipe[]): StoryRecord => ({
 const isSameChoice = (one: readonly StoryRecord[], other: readonly StoryRecord[]) =>
   one.length === other.length && one.every(({ story_id }, index) => story_id === other[index]?.story_id);
 
-/** The stories that somebody wants to see; none while they are on their way. */
+/** Returns the stories to show. Empty while they load. */
 export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSource) {
   const wantsComponent = !recipeId && componentId !== undefined;
   const wantsList = !recipeId && !wantsComponent && Boolean(recipeIds);
@@ -55,10 +55,11 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
   const latest = useMemo((): readonly StoryRecord[] => {
     if (recipe) return [makeStory([recipe])];
     if (recipes?.length) return [makeStory(recipes)];
-    // The service may leave gaps.
+    // Remove the empty entries that the service may return.
     return (chosen ?? []).filter(Boolean);
   }, [recipe, recipes, chosen]);
-  // The feed may choose other stories while somebody looks at these: those are for the next time.
+  // Keep showing the current stories if the feed chooses other stories while the viewer is open. The new stories are
+  // shown next time.
   const [shown, setShown] = useState(latest);
   const isCurrent = shown.length === 0 || isSameChoice(shown, latest);
   if (isCurrent && shown !== latest) setShown(latest);
@@ -66,9 +67,9 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
   return {
     failure,
     stories: isCurrent ? latest : shown,
-    /** There is nothing to show, and nothing on its way. */
+    /** Whether the query has ended without any stories. */
     isMissing: !query.loading && latest.length === 0,
-    /** The recipe has no film. */
+    /** Whether the requested recipe has no video. */
     hasNoFilm: Boolean(recipeId) && !query.loading && !hasFailed && !recipe?.cover_trailer,
   };
 }

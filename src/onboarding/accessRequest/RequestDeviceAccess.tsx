@@ -45,7 +45,7 @@ function CookerOrHubRequestDeviceAccess({ route }: StepProps) {
 function OvenRequestDeviceAccess() {
   const { t } = useTranslation('screens', { keyPrefix: 'requestDeviceAccess' });
   const styles = useStyles();
-  // The set-up is over. Where there is no such tab, the first one opens.
+  // Opens the Home tab, because the set-up is over. If there is no Home tab, the first tab opens.
   const goHome = () =>
     resetRoot({
       index: 0,
@@ -75,5 +75,8 @@ const useStyles = makeStyles(({ spacing }) => ({
   picture: { alignItems: 'center' },
 }));
 
-/** The owner of an appliance was asked to share it. When they agree, the app opens Cook Control by itself. */
+/**
+ * Confirms that the owner of an appliance was asked to share it. Once they agree, the app opens Cook Control
+ * automatically.
+ */
 export const RequestDeviceAccess = withOvenScreen(OvenRequestDeviceAccess, CookerOrHubRequestDeviceAccess);

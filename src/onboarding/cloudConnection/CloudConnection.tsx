@@ -77,5 +77,5 @@ function OvenCloudConnection({ route: { params = {} } }: StepProps) {
   );
 }
 
-/** An appliance that has joined the Wi-Fi reaches the cloud. */
+/** Step that waits until an appliance on the Wi-Fi has reached the cloud. */
 export const CloudConnection = withOvenScreen(OvenCloudConnection, CookerOrHubCloudConnection);

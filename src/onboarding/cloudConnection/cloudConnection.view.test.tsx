@@ -5,7 +5,7 @@ import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { DeviceRecord } from '@/state/device/types';
-import { runUntil } from '@/testing/waitUntil';
+import { advanceTimersUntil } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
 import { isShown, openTestStep, press } from '../steps/testing';
 import { onboardingExitSaga } from '../workers/onboardingExit';
@@ -41,7 +41,7 @@ test.each([
   ['4', isKnown, 2500, 'SetupComplete'],
   ['3', isKnown, 2000, 'AccessorySetup'],
 ])(
-  'a "%s" that reached the cloud as %o goes on after %i ms to %s',
+  'an appliance of category "%s" that is on the cloud with the data %o continues after %i ms with %s',
   async (deviceCategory, record, ms, next) => {
     const app = await openStep({ deviceCategory }, record);
     app.dispatch(success('D2'));
@@ -49,13 +49,12 @@ test.each([
     app.dispatch(success());
     expect(await app.pass(ms - 100)).toBe('CloudConnection');
     await app.pass(100);
-    await runUntil(() => app.getScreen() !== 'CloudConnection');
-    // A step that the app doesn't have yet is shown as missing.
+    await advanceTimersUntil(() => app.getScreen() !== 'CloudConnection');
     expect(JSON.stringify(getCurrentRoute())).toContain(next);
   },
 );
 
-test('an appliance that was quicker than the screen goes on, and one that is only connected again is done', async () => {
+test('the step continues if the appliance was connected before it opened. After a reconnection, the set-up ends', async () => {
   const app = await openStep(
     { deviceCategory: '2', isReconnect: true, isChangeNetwork: true },
     isNew,
@@ -63,40 +62,40 @@ test('an appliance that was quicker than the screen goes on, and one that is onl
   );
   expect(isShown('CONNECTION SUCCESSFUL')).toBe(true);
   await app.pass(2000);
-  await runUntil(() => app.getScreen() === 'SignUp');
+  await advanceTimersUntil(() => app.getScreen() === 'SignUp');
   expect(app.count(bluetooth.onboardingSuccess)).toBe(1);
 });
 
-test('a person who leaves meanwhile is led nowhere', async () => {
+test('no step opens automatically after the user has left the screen', async () => {
   const app = await openStep({ deviceCategory: '2' }, isNew, connected);
   await app.pass(1000);
   navigate('SignUp');
-  await runUntil(() => app.getScreen() === 'SignUp');
+  await advanceTimersUntil(() => app.getScreen() === 'SignUp');
   expect(await app.pass(3000)).toBe('SignUp');
 });
 
-test('a failure has a way back, and waiting has none', async () => {
+test('the user can go back after a failure, but not while waiting', async () => {
   const app = await openStep({ deviceCategory: '4' });
   await userEvent.keyboard('{Escape}');
   expect(await app.pass(100)).toBe('CloudConnection');
   app.dispatch(failure());
-  await runUntil(() => isShown('Request timed out'));
+  await advanceTimersUntil(() => isShown('Request timed out'));
   await press('Try again');
-  await runUntil(() => app.getScreen() === 'SignUp');
+  await advanceTimersUntil(() => app.getScreen() === 'SignUp');
 });
 
-test('nobody is asked any more whether to leave an oven that reaches the cloud after all', async () => {
+test('the question whether to set up an oven later closes if the oven reaches the cloud after all', async () => {
   const app = await openStep({ deviceCategory: '4', deviceId: 'D1' }, isKnown);
   app.dispatch(failure());
-  await runUntil(() => isShown('Request timed out'));
+  await advanceTimersUntil(() => isShown('Request timed out'));
   await press('Set Up Later');
-  const isAsked = () => !!document.querySelector('[role="dialog"]');
-  await runUntil(isAsked);
+  const isDialogShown = () => !!document.querySelector('[role="dialog"]');
+  await advanceTimersUntil(isDialogShown);
   app.dispatch(success());
-  await runUntil(() => !isAsked());
+  await advanceTimersUntil(() => !isDialogShown());
 });
 
-test('where no connection is under way nobody waits for one', async () => {
+test('if no connection is being made, the step reports a failure at once', async () => {
   await openStep({ deviceCategory: '2' }, {}, { ...connected, deviceId: 'D2' });
   expect(isShown('CONNECTION FAILED')).toBe(true);
 });

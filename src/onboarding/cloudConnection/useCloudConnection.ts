@@ -1,26 +1,28 @@
 import { Errors } from '@/base/errors';
 import { useBackHandler } from '@/navigation/useBackHandler';
-import { ofAppliance } from '@/state/access/applianceRequest';
+import { getApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
-import { useHandOver } from '../steps/useHandOver';
+import { useAutoAdvance } from '../steps/useAutoAdvance';
 import { useStepAfterCloud } from '../steps/useStepAfterCloud';
 
-/** Follows an appliance on its way to the cloud, which the screen before has sent it on, and leads on from there. */
+/**
+ * Follows an appliance that the previous screen is connecting to the cloud. Opens the next step once it is connected.
+ */
 export function useCloudConnection(params: OnboardingRouteParams, successMs: number) {
   const { deviceId = '' } = params;
   const translateError = useErrorTranslation();
-  // The appliance may have been quicker than the screen, so what is stored counts.
-  const request = ofAppliance(
+  // Use the stored state, because the appliance may have connected before this screen opened.
+  const request = getApplianceRequest(
     useAppSelector((state) => state.Bluetooth.connectToCloudState),
     deviceId,
   );
   const isConnected = Boolean(request?.data);
-  // Without a request nothing would ever come.
+  // If no request was made, there will never be a response, so report a timeout at once.
   const error = request ? request.error : Errors.RequestTimedOut().promiseError;
 
-  useHandOver(isConnected, successMs, useStepAfterCloud(params));
+  useAutoAdvance(isConnected, successMs, useStepAfterCloud(params));
   useBackHandler(!error);
 
   return { isConnected, hasFailed: Boolean(error), error: error ? translateError(error) : undefined };

@@ -18,7 +18,7 @@ const firmwareSteps: readonly string[] = [
   SCREENS.FIRMWARE_UP_TO_DATE,
 ];
 
-/** The end of setting up an oven, which learns the phone's time zone for its clock. */
+/** Last step of setting up an oven. Sends the phone's time zone to the oven for its clock. */
 export function OvenSetupComplete({ route }: StepProps) {
   const { deviceId = '', analytics } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'setupComplete' });

@@ -17,7 +17,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
+import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
 import type { StepProps } from '../params';
 import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
@@ -25,7 +25,7 @@ import { withOvenScreen } from '../steps/withOvenScreen';
 import { logGoHome } from './logGoHome';
 import { OvenSetupComplete } from './OvenSetupComplete';
 
-/** Windows lower than this have no room for the large picture. */
+/** Minimum height of a window with enough room for the large picture, in points. */
 const LOW_WINDOW = 750;
 
 const getTips = (language: string) => ({
@@ -40,7 +40,7 @@ const getTips = (language: string) => ({
   },
 });
 
-/** The end of setting up a cooker or a hub. For a hub there are tips to watch. */
+/** Last step of setting up a cooker or a hub. For a hub there is a video with tips. */
 function CookerOrHubSetupComplete({ route }: StepProps) {
   const {
     deviceId = '',
@@ -72,7 +72,7 @@ function CookerOrHubSetupComplete({ route }: StepProps) {
     if (label) logGoHome({ deviceId, label, modelNumber: analytics?.model_number });
   }
 
-  function leaveVideo() {
+  function closeVideo() {
     setVideoOpen(false);
     finish();
   }
@@ -98,7 +98,7 @@ function CookerOrHubSetupComplete({ route }: StepProps) {
       </ViewWrapper>
       {isHub && (
         <Suspense>
-          <FullScreenVideo isOpen={isVideoOpen} onClose={leaveVideo} {...getTips(i18n.language)} />
+          <FullScreenVideo isOpen={isVideoOpen} onClose={closeVideo} {...getTips(i18n.language)} />
         </Suspense>
       )}
     </>

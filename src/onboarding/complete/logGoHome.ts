@@ -5,7 +5,7 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 interface GoHome {
   screen?: ScreenName;
   deviceId: string;
-  /** The pressed button in English. */
+  /** English text of the pressed button. */
   label?: string;
   modelNumber?: string;
 }

@@ -47,5 +47,5 @@ function OvenCheckingForUpdate({ route: { params = {} } }: StepProps) {
   );
 }
 
-/** Looks for newer firmware for an appliance that was just connected. */
+/** Step that checks whether there is newer firmware for an appliance that was just connected. */
 export const CheckingForUpdate = withOvenScreen(OvenCheckingForUpdate, CookerOrHubCheckingForUpdate);

@@ -6,20 +6,20 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
 import { logGoHome } from '../complete/logGoHome';
 import type { StepProps } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 import { StepPage } from '../steps/StepPage';
-import { useHandOver } from '../steps/useHandOver';
+import { useAutoAdvance } from '../steps/useAutoAdvance';
 
-/** A cooker or a hub has the newest firmware. A hub goes on to its probes by itself. */
+/** Reports that a cooker or a hub has the latest firmware. For a hub, the step for its probes opens automatically. */
 export function FirmwareUpToDate({ route: { params = {} } }: StepProps) {
   const { deviceId = '', deviceCategory = '' } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'firmwareUpToDate' });
   const navigation = useAppNavigation();
   const { onboardingSuccess } = useSliceActions('Bluetooth');
   const hasAccessories = Boolean(DeviceCategoryInfo[deviceCategory]?.hasAccessories);
-  const { analytics } = describeAppliance(params);
-  useHandOver(hasAccessories, 2000, () => () => {
+  const { analytics } = getApplianceParams(params);
+  useAutoAdvance(hasAccessories, 2000, () => () => {
     openStep(SCREENS.ACCESSORY_SETUP, { deviceId, isOnboarding: true, analytics });
   });
 

@@ -11,7 +11,7 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams, StepProps } from '../params';
 import { OvenFailedStep, OvenStepPage } from '../steps/OvenStepPage';
 import { StepPage } from '../steps/StepPage';
-import { useHandOver } from '../steps/useHandOver';
+import { useAutoAdvance } from '../steps/useAutoAdvance';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { openStepAfterUpdate } from './openStepAfterUpdate';
 
@@ -19,7 +19,7 @@ interface FirmwareUpdateProps extends StepProps {
   route: { params?: OnboardingRouteParams & { manifest?: FirmwareManifest } };
 }
 
-/** Begins the update when the screen opens. */
+/** Starts the update when the screen opens. Returns the update's state. */
 function useUpdate({ route: { params = {} } }: FirmwareUpdateProps) {
   const { deviceId = '', manifest } = params;
   const isFocused = useIsFocused();
@@ -42,7 +42,7 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
   const shortCode = DeviceCategoryShortCodeMap[deviceCategory];
   const { t } = useTranslation('screens');
   const { end, error, progress, tryAgain } = useUpdate(props);
-  useHandOver(end === 'success', 2000, () => () => openStepAfterUpdate(params));
+  useAutoAdvance(end === 'success', 2000, () => () => openStepAfterUpdate(params));
 
   if (end === 'success') {
     return (
@@ -88,7 +88,7 @@ function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
   const { t } = useTranslation('screens');
   const { end, error, progress, isUpdating, isRebooting, tryAgain } = useUpdate(props);
   const isDone = end === 'success';
-  useHandOver(isDone, 2500, () => () => openStepAfterUpdate(params));
+  useAutoAdvance(isDone, 2500, () => () => openStepAfterUpdate(params));
 
   return end === 'failure' ? (
     <OvenFailedStep
@@ -119,5 +119,4 @@ function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
   );
 }
 
-/** An appliance gets its new firmware. */
 export const FirmwareUpdate = withOvenScreen(OvenFirmwareUpdate, CookerOrHubFirmwareUpdate);

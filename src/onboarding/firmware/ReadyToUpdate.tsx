@@ -12,7 +12,10 @@ import { StepPage } from '../steps/StepPage';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { openStepAfterUpdate } from './openStepAfterUpdate';
 
-/** Firmware that asks for a newer app than this one has to wait for it, which the appliance's set-up needn't. */
+/**
+ * Returns a function that starts the update. If the firmware needs a newer app, the user can continue the set-up
+ * without the update.
+ */
 function useStart(params: OnboardingRouteParams) {
   const { deviceId = '', deviceCategory, analytics } = params;
   const { isAppUpdateNeeded } = useFeatureCompatibility();
@@ -61,5 +64,5 @@ function OvenReadyToUpdate({ route: { params = {} } }: StepProps) {
   );
 }
 
-/** Offers the newer firmware that was found. */
+/** Step that offers to install newer firmware. */
 export const ReadyToUpdate = withOvenScreen(OvenReadyToUpdate, CookerOrHubReadyToUpdate);

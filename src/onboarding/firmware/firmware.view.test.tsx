@@ -6,7 +6,7 @@ import type { ScreenName } from '@/navigation/screens';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as device } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
-import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { advanceTimersUntil, nextFrame } from '@/testing/waitUntil';
 import { isShown, openTestStep, press } from '../steps/testing';
 
 const OWN = { deviceId: 'D1' };
@@ -32,13 +32,13 @@ test.each([
   ['4', answer(update), 'ReadyToUpdate'],
   ['3', fail(), 'NetworkRequestFailed'],
 ] as const)(
-  'the firmware of a "%s" is looked up for 3 s at least: %o leads to %s',
+  'the firmware check of a "%s" is shown for at least 3 s, then %o leads to %s',
   async (category, outcome, next) => {
     const app = await openStep('CheckingForUpdate', category);
     app.dispatch(outcome);
     expect(await app.pass(2900)).toBe('CheckingForUpdate');
     await app.pass(100);
-    await runUntil(() => app.getScreen() === next);
+    await advanceTimersUntil(() => app.getScreen() === next);
     expect(getCurrentRoute()?.params).toEqual({
       deviceId: 'D1',
       deviceCategory: category,
@@ -47,83 +47,83 @@ test.each([
   },
 );
 
-test("another appliance's answer decides nothing, and a late one leads on at once", async () => {
+test("another appliance's response is ignored, and a late response opens the next step at once", async () => {
   const app = await openStep('CheckingForUpdate', '2');
   app.dispatch(fail({ deviceId: 'D2' }));
   expect(await app.pass(8000)).toBe('CheckingForUpdate');
   app.dispatch(device.checkForUpdate({ deviceId: 'D2' }));
   await nextFrame();
   app.dispatch(answer(update));
-  await runUntil(() => app.getScreen() === 'ReadyToUpdate');
+  await advanceTimersUntil(() => app.getScreen() === 'ReadyToUpdate');
 });
 
-test('after a failure the firmware is looked up anew, also when somebody comes back to the step', async () => {
+test('the firmware is checked again after a failure, and when the user returns to the step', async () => {
   const app = await openStep('CheckingForUpdate', '2');
   app.dispatch(fail());
   await app.pass(3000);
-  await runUntil(() => isShown('NETWORK REQUEST FAILED'));
+  await advanceTimersUntil(() => isShown('NETWORK REQUEST FAILED'));
   await press('Try Again');
-  await runUntil(() => app.count(device.checkForUpdate) === 2);
+  await advanceTimersUntil(() => app.count(device.checkForUpdate) === 2);
   expect(app.getRootScreens()).toEqual(['OnboardingModal']);
   app.dispatch(answer(update));
   await app.pass(3000);
-  await runUntil(() => app.getScreen() === 'ReadyToUpdate');
+  await advanceTimersUntil(() => app.getScreen() === 'ReadyToUpdate');
 
   navigate('OnboardingModal', { screen: 'CheckingForUpdate', params: { ...OWN, deviceCategory: '2' } });
-  await runUntil(() => app.count(device.checkForUpdate) === 3);
+  await advanceTimersUntil(() => app.count(device.checkForUpdate) === 3);
   app.dispatch(answer({}));
   await app.pass(3000);
-  await runUntil(() => app.getScreen() === 'FirmwareUpToDate');
+  await advanceTimersUntil(() => app.getScreen() === 'FirmwareUpToDate');
 });
 
-test('when the servers are back the set-up goes on without a press', async () => {
+test('the set-up continues automatically once the servers are available again', async () => {
   const app = await openStep('CheckingForUpdate', '2');
   app.dispatch(fail());
   await app.pass(3000);
-  await runUntil(() => isShown('NETWORK REQUEST FAILED'));
+  await advanceTimersUntil(() => isShown('NETWORK REQUEST FAILED'));
   expect(await app.pass(7000)).toBe('NetworkRequestFailed');
   expect(app.count(device.checkForUpdate)).toBe(2);
   app.dispatch(answer(update));
-  await runUntil(() => app.getScreen() === 'CheckingForUpdate');
+  await advanceTimersUntil(() => app.getScreen() === 'CheckingForUpdate');
 });
 
 const YESTERDAY = new Date(Date.now() - 86_400_000).toISOString();
-const tell = (ota_session: DeviceRecord['ota_session']) =>
+const reportUpdate = (ota_session: DeviceRecord['ota_session']) =>
   device.updateDevice({ ...OWN, device: { ota_session } });
 
-test('a cooker is updated; only what belongs to this attempt ends it', async () => {
+test("a cooker's update only counts as ended after a report about the current attempt", async () => {
   const app = await openStep('FirmwareUpdate', '2', {
     ota_session: { ota_status: 0, started_at: YESTERDAY },
   });
   expect(app.count(device.ota)).toBe(1);
-  app.dispatch(tell({ ota_status: 0, started_at: YESTERDAY, progress_percent: 42 }));
-  await runUntil(() => isShown('42 %'));
+  app.dispatch(reportUpdate({ ota_status: 0, started_at: YESTERDAY, progress_percent: 42 }));
+  await advanceTimersUntil(() => isShown('42 %'));
   expect(isShown('UPDATING FIRMWARE')).toBe(true);
 
   app.dispatch(device.otaFailed({ ...OWN, error }));
-  await runUntil(() => isShown('FIRMWARE UPDATE FAILED'));
+  await advanceTimersUntil(() => isShown('FIRMWARE UPDATE FAILED'));
   expect(isShown('Request timed out')).toBe(true);
   await press('Try Again');
-  await runUntil(() => isShown('UPDATING FIRMWARE'));
+  await advanceTimersUntil(() => isShown('UPDATING FIRMWARE'));
   expect(app.count(device.ota)).toBe(2);
 
-  // The app loses the appliance, which succeeds all the same.
+  // Simulate an update that the appliance completes, although the app has lost the connection.
   app.dispatch(device.otaFailed({ ...OWN, error }));
-  await runUntil(() => isShown('FIRMWARE UPDATE FAILED'));
-  app.dispatch(tell({ ota_status: 0, started_at: new Date().toISOString() }));
-  await runUntil(() => isShown('FIRMWARE UPDATE SUCCESSFUL'));
+  await advanceTimersUntil(() => isShown('FIRMWARE UPDATE FAILED'));
+  app.dispatch(reportUpdate({ ota_status: 0, started_at: new Date().toISOString() }));
+  await advanceTimersUntil(() => isShown('FIRMWARE UPDATE SUCCESSFUL'));
   expect(await app.pass(1900)).toBe('FirmwareUpdate');
   await app.pass(100);
-  await runUntil(() => app.getScreen() === 'SetupComplete');
+  await advanceTimersUntil(() => app.getScreen() === 'SetupComplete');
   expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: '2', isOnboarding: true });
 });
 
-test('an oven shows its progress and its restart, and a person who leaves meanwhile is led nowhere', async () => {
+test('an oven’s progress and restart are shown, and no step opens after the user has left', async () => {
   const app = await openStep('FirmwareUpdate', '4');
-  app.dispatch(tell({ ota_status: 1, progress_percent: 0 }));
-  await runUntil(() => isShown('0 %'));
+  app.dispatch(reportUpdate({ ota_status: 1, progress_percent: 0 }));
+  await advanceTimersUntil(() => isShown('0 %'));
   app.dispatch(device.updateDevice({ ...OWN, device: { is_rebooting: true } }));
-  await runUntil(() => isShown('100 %') && isShown('Rebooting...'));
+  await advanceTimersUntil(() => isShown('100 %') && isShown('Rebooting...'));
   app.dispatch(device.otaSuccess({ ...OWN, data: true }));
   expect(await app.pass(2400)).toBe('FirmwareUpdate');
   navigate('SignUp');
@@ -135,16 +135,16 @@ test.each([
   ['3', 'AccessorySetup'],
   ['4', 'SetupComplete'],
 ])(
-  'firmware that asks for a newer app waits for it, and the set-up of a "%s" goes on',
+  'if the new firmware needs a newer app, the set-up of a "%s" can continue without it',
   async (category, next) => {
     const app = await openStep('ReadyToUpdate', category, { device: { model_number: 'TV12' } });
     const entry = { name: 'x', model_number: 'TV12', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
     app.dispatch(device.retrieveFeatureCompatibilitiesSuccess([entry]));
     await press('Update Firmware');
-    await runUntil(() => page.getByRole('button', { name: 'Update App' }).query());
+    await advanceTimersUntil(() => page.getByRole('button', { name: 'Update App' }).query());
     expect(app.getScreen()).toBe('ReadyToUpdate');
     await press('Not Now');
-    await runUntil(() => app.getScreen() === next);
+    await advanceTimersUntil(() => app.getScreen() === next);
     expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: category, isOnboarding: true });
   },
 );
@@ -155,12 +155,12 @@ test.each([
   ['2', 'NetworkRequestFailed', 'SetupComplete'],
   ['3', 'NetworkRequestFailed', 'AccessorySetup'],
 ] as const)(
-  'a person who leaves the firmware of a "%s" for later, at %s, goes on with an appliance that is online',
+  'skipping the new firmware of a "%s" at %s continues the set-up',
   async (category, screen, next) => {
     const app = await openStep(screen, category);
     if (screen === 'FirmwareUpdate') app.dispatch(device.otaFailed({ ...OWN, error }));
     await press('Not now');
-    await runUntil(() => app.getScreen() === next);
+    await advanceTimersUntil(() => app.getScreen() === next);
     expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: category, isOnboarding: true });
   },
 );

@@ -1,12 +1,15 @@
 import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { SCREENS } from '@/navigation/screens';
 import type { OnboardingRouteParams } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 
-/** Leads on from the firmware, new or not: a hub's probes come next, everything else is done. The appliance is online by now. */
+/**
+ * Opens the step after the firmware check or update. For a hub, this is the set-up of its probes. For all others, the
+ * set-up is complete, because the appliance is already online.
+ */
 export function openStepAfterUpdate(params: OnboardingRouteParams): void {
   const { hasAccessories } = DeviceCategoryInfo[params.deviceCategory ?? ''] ?? {};
   const next = hasAccessories ? SCREENS.ACCESSORY_SETUP : SCREENS.SETUP_COMPLETE;
-  openStep(next, { ...describeAppliance(params), isOnboarding: true });
+  openStep(next, { ...getApplianceParams(params), isOnboarding: true });
 }

@@ -6,13 +6,13 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { checkForUpdateSelector } from '@/state/device/selectors';
 import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
 import type { OnboardingRouteParams } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 
-/** People see what is being done, also when the answer comes at once. */
+/** Minimum time for which the step is shown, so that the user can read it even if the response arrives at once. */
 const LEAST_MS = 3000;
 
-/** Looks for newer firmware whenever the screen comes into view, and leads on by the answer. */
+/** Checks for newer firmware whenever the screen gets the focus. The result determines which step opens next. */
 export function useUpdateCheck(params: OnboardingRouteParams, upToDate: ScreenName): void {
   const { deviceId = '' } = params;
   const { otaReset, checkForUpdate } = useSliceActions('Device');
@@ -32,14 +32,14 @@ export function useUpdateCheck(params: OnboardingRouteParams, upToDate: ScreenNa
     };
   }, [isFocused, otaReset, checkForUpdate, deviceId]);
 
-  const leadOn = useEffectEvent(() => {
+  const openNextStep = useEffectEvent(() => {
     const { has_new_update } = (data ?? {}) as { has_new_update?: boolean };
     const isKnown = data && !error;
     const next = has_new_update ? SCREENS.READY_TO_UPDATE : upToDate;
-    openStep(isKnown ? next : SCREENS.NETWORK_REQUEST_FAILED, describeAppliance(params));
+    openStep(isKnown ? next : SCREENS.NETWORK_REQUEST_FAILED, getApplianceParams(params));
   });
   const isReady = isFocused && !isWaiting && !loading;
   useEffect(() => {
-    if (isReady) leadOn();
+    if (isReady) openNextStep();
   }, [isReady]);
 }

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
+import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -11,13 +11,13 @@ interface HeaderProps {
   subheader?: string;
 }
 
-const looks = {
+const sizeStyles = {
   base: { variant: 'largeTitle', minHeight: 90 },
   md: { variant: 'largeNumber', minHeight: 110 },
 } as const;
 
 export function Header({ header, headerColor = 'textPrimary', subheader }: HeaderProps) {
-  const { variant, minHeight } = useBreakpointValue<(typeof looks)[keyof typeof looks]>(looks);
+  const { variant, minHeight } = useBreakpointValue<(typeof sizeStyles)[keyof typeof sizeStyles]>(sizeStyles);
   const styles = useStyles();
   return (
     <View style={styles.texts}>
@@ -26,7 +26,7 @@ export function Header({ header, headerColor = 'textPrimary', subheader }: Heade
         variant={variant}
         mode="regular"
         color={headerColor}
-        maxFontSizeMultiplier={useTitleGrowth(header, variant)}
+        maxFontSizeMultiplier={useMaxTitleGrowth(header, variant)}
         lineBreakStrategyIOS="standard"
         style={{ minHeight }}
       >

@@ -6,7 +6,7 @@ interface HelpButtonProps {
   onPress: () => void;
 }
 
-/** A question whose last words lead to the answer. */
+/** A question, followed by a link to its answer. */
 export const HelpButton = ({ infoText, buttonText, onPress }: HelpButtonProps) => (
   <Typography variant="callout" color="textPrimary" textAlign="center">
     {`${infoText} `}

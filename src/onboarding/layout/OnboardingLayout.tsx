@@ -7,14 +7,14 @@ import { Header } from './Header';
 import { HelpButton } from './HelpButton';
 
 interface RootProps extends Omit<ViewProps, 'style'> {
-  /** Of the content. */
+  /** Style of the content. */
   style?: StyleProp<ViewStyle>;
-  /** Off for content that scrolls by itself, as a list does. */
+  /** False for content that scrolls itself, such as a list. */
   isScrollable?: boolean;
   children?: ReactNode;
 }
 
-/** The full screen: its first child stands at the top, its last at the foot. */
+/** Layout of the whole screen. The first child is at the top, the last one at the bottom. */
 function Root({ style, isScrollable = true, children, ...rest }: RootProps) {
   const styles = useRootStyles({ isScrollable });
   return (
@@ -37,9 +37,9 @@ const useRootStyles = makeStyles(
     content: {
       ...(isScrollable ? { flexGrow: 1 } : { flex: 1 }),
       justifyContent: 'space-between',
-      // Between large texts and the buttons, when the page is full.
+      // Distance between large texts and the buttons if the page is full.
       gap: spacing.sm,
-      // Nothing touches the edge of a screen without insets.
+      // Keep a distance from the edges of screens without insets.
       paddingTop: Math.max(safeAreaInsets.top, spacing.sm),
       paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
       paddingHorizontal: spacing.sm,
@@ -48,14 +48,14 @@ const useRootStyles = makeStyles(
 );
 
 /**
- * What the oven's onboarding screens are made of. A screen is a `Root`: at its top a `Main` with the `Stepper`, the
- * `Header` and the texts, at its foot a `Footer` with the buttons.
+ * Parts of the oven's onboarding screens. A screen is a `Root`. At its top is a `Main` with the `Stepper`, the `Header`
+ * and the texts, at its bottom a `Footer` with the buttons.
  */
 export const OnboardingLayout = {
   Root,
   Main: createStyledView(({ spacing }) => ({ gap: spacing.l })),
   Footer: createStyledView(({ spacing }) => ({ gap: spacing.sm })),
-  /** Fields that belong together. */
+  /** Groups fields that belong together. */
   InputGroup: createStyledView(({ spacing }) => ({ gap: spacing.m })),
   Group: createStyledView(({ spacing }) => ({ gap: spacing.s })),
   Header,

@@ -20,7 +20,7 @@ interface Props {
   connectToBtOnly?: boolean;
 }
 
-/** Shows for a moment that a cooker or a hub is paired. */
+/** Confirms for a moment that a cooker or a hub is paired. */
 export function BluetoothConnected(props: Props) {
   const { deviceName, deviceCategory, isWifiRequired, isReconnect, connectToBtOnly } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothConnected' });

@@ -22,7 +22,7 @@ interface Props {
   deviceName: string;
   deviceCategory: string;
   error: Partial<PromiseError>;
-  /** The appliance is there, and couldn't be registered. */
+  /** Whether the appliance was found but couldn't be registered. */
   hasFailedToRegister: boolean;
   tryAgain: () => void;
   isReconnect?: boolean;
@@ -40,7 +40,7 @@ function CookerOrHubFailed(props: Props) {
     deviceCategory,
     isReconnect: props.isReconnect,
   });
-  // A hub has no code to enter: a person who refuses it has said no to the phone's question.
+  // A hub has no code to enter. If its pairing is refused, the user has declined the phone's request.
   const isRefused = error.code === APP_ERROR.UNAUTHENTICATED && deviceCategory === SMART_THERMOMETER_CATEGORY;
   const title = isRefused ? 'unableToPair' : 'title';
 
@@ -94,5 +94,5 @@ function OvenFailed({ deviceId, error, hasFailedToRegister }: Props) {
   );
 }
 
-/** Says why the appliance isn't paired, and leads back to the search. */
+/** Explains why the appliance wasn't paired. "Try Again" returns to the search. */
 export const BluetoothFailed = withOvenView<Props>(OvenFailed, CookerOrHubFailed);

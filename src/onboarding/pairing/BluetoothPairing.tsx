@@ -14,22 +14,25 @@ import { OvenPairing } from './OvenPairing';
 import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
 import { STATUS_UNKNOWN, usePairing } from './usePairing';
 
-/** Pairs the chosen appliance with this phone. A person who comes back to it begins anew. */
+/** Step that pairs the chosen appliance with this phone. The pairing restarts when the user returns to the step. */
 export function BluetoothPairing({ route: { params = {} } }: StepProps) {
   const isFocused = useIsFocused();
   const [visit, setVisit] = useState({ isFocused, count: 0 });
   if (visit.isFocused !== isFocused) {
     setVisit({ isFocused, count: isFocused ? visit.count + 1 : visit.count });
   }
-  const beginAnew = () => setVisit({ isFocused, count: visit.count + 1 });
-  return <PairingVisit key={visit.count} params={params} beginAnew={beginAnew} />;
+  const restartPairing = () => setVisit({ isFocused, count: visit.count + 1 });
+  return <PairingAttempt key={visit.count} params={params} restart={restartPairing} />;
 }
 
-/** Whether it is in somebody's account couldn't be asked: that goes on by itself once the phone is online again. */
-function useReturnOnline(isWaiting: boolean, beginAnew: () => void): void {
+/**
+ * Restarts the pairing when the phone is back online. `isWaiting` is true after a pairing that failed because the phone
+ * couldn't check whether the appliance is registered to an account.
+ */
+function useRestartWhenOnline(isWaiting: boolean, restartPairing: () => void): void {
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   const wasOffline = useRef(false);
-  const begin = useEffectEvent(beginAnew);
+  const begin = useEffectEvent(restartPairing);
   useEffect(() => {
     if (isOffline) wasOffline.current = true;
     else if (isWaiting && wasOffline.current) begin();
@@ -38,15 +41,15 @@ function useReturnOnline(isWaiting: boolean, beginAnew: () => void): void {
 
 interface VisitProps {
   params: OnboardingRouteParams;
-  beginAnew: () => void;
+  restart: () => void;
 }
 
-function PairingVisit({ params, beginAnew }: VisitProps) {
+function PairingAttempt({ params, restart }: VisitProps) {
   const { deviceCategory = '', isReconnect, connectToBtOnly } = params;
   const pairing = usePairing(params);
   const { deviceId, deviceName, isWifiRequired, isPaired, error, hasFailedToRegister } = pairing;
   const isOven = deviceCategory === SMART_TOAF_CATEGORY;
-  useReturnOnline(error?.translationKey === STATUS_UNKNOWN, beginAnew);
+  useRestartWhenOnline(error?.translationKey === STATUS_UNKNOWN, restart);
   const needsReset = error?.code === APP_ERROR.NEED_FACTORY_RESET;
 
   if (needsReset && isOven) return <FactoryReset deviceId={deviceId} deviceCategory={deviceCategory} />;

@@ -21,7 +21,6 @@ import type { Pairing } from './usePairing';
 type Props = Pairing &
   Pick<OnboardingRouteParams, 'isReconnect' | 'connectToBtOnly'> & { deviceCategory: string };
 
-/** Says how the pairing of a cooker or a hub goes on. */
 export function CookerOrHubPairing(props: Props) {
   const { deviceName, deviceCategory, isConnected, isRegistering, isWifiRequired } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothPairing' });

@@ -11,7 +11,7 @@ interface Props {
   deviceCategory: string;
 }
 
-/** The oven still believes that it is somebody's. */
+/** Shown if the oven itself still has an owner stored. It must be reset before it can be paired. */
 export function FactoryReset({ deviceId, deviceCategory }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'factoryReset' });
   const showInstructions = useResetInstructions(deviceCategory);

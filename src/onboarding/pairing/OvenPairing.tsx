@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { OvenStepPage } from '../steps/OvenStepPage';
 import type { Pairing } from './usePairing';
 
-/** Shows until the oven is paired, and a moment longer. */
+/** Shown until the oven is paired, and for a moment after that. */
 export function OvenPairing({ deviceName, isPaired }: Pick<Pairing, 'deviceName' | 'isPaired'>) {
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothPairing' });
   return (

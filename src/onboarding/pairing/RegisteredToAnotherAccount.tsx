@@ -128,5 +128,8 @@ function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
   );
 }
 
-/** The appliance is somebody else's, who may share it. A cooker or a hub may also only believe so. */
+/**
+ * Shown if the appliance belongs to another user, who can be asked to share it. Also shown for cookers and hubs that
+ * only need a factory reset.
+ */
 export const RegisteredToAnotherAccount = withOvenView<Props>(OvenRegistered, CookerOrHubRegistered);

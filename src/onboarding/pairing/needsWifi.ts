@@ -4,7 +4,7 @@ import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { featureCompatibilitiesSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 
-/** Whether the paired appliance becomes the user's own only on a Wi-Fi. */
+/** Whether the paired appliance needs a Wi-Fi network. If so, it is registered only when it joins one. */
 export function needsWifi(state: RootState, deviceId: string, deviceCategory?: string): boolean {
   const device = btUniqueDeviceSelector(state)[deviceId] ?? {};
   if (deviceCategory !== SMART_TOAF_CATEGORY) return Boolean(device.is_wifi_required);

@@ -10,34 +10,34 @@ import { useAppSelector } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { openStep } from '../steps/openStep';
 
-/** Asks the owner of an appliance to share it. */
+/** Returns a function that asks the owner of an appliance to share it. */
 export function useAccessRequest(deviceId: string, deviceCategory: string) {
   const navigation = useAppNavigation();
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  const isUnderWay = useRef(false);
+  const isRequestRunning = useRef(false);
   const [send, { loading, error }] = useMutation(SendDeviceSharingRequestDocument, {
     refetchQueries: ['GetSharedDevices'],
     onCompleted() {
-      // A person who has gone on meanwhile isn't called back.
+      // Don't open the next step if the user has left the screen.
       if (!navigation.isFocused()) return;
       const analytics = { screen_content_id: deviceId };
       openStep(SCREENS.REQUEST_DEVICE_ACCESS, { deviceId, deviceCategory, analytics });
     },
-    // It is shown on the screen.
+    // Do nothing here, because the screen shows the error.
     onError: () => undefined,
   });
 
   function requestAccess() {
-    // The second half of a double press comes before the button shows that it is busy.
-    if (isUnderWay.current) return;
-    isUnderWay.current = true;
+    // Ignore the second press of a double press. It comes before the button is disabled.
+    if (isRequestRunning.current) return;
+    isRequestRunning.current = true;
     logClick(SCREENS.REGISTERED_TO_ANOTHER_ACCOUNT, {
       feature_code: 'device_sharing',
       component_name: ComponentNames.device_sharing.request_access,
       model_number: modelNumber,
     });
     send({ variables: { device_id: deviceId } }).finally(() => {
-      isUnderWay.current = false;
+      isRequestRunning.current = false;
     });
   }
   return { requestAccess, isRequesting: loading, failure: getServiceErrorText(error) };

@@ -4,7 +4,7 @@ import { useClient } from '@/cloud/graphql/hooks';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { ofAppliance } from '@/state/access/applianceRequest';
+import { getApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
@@ -14,25 +14,25 @@ import { getAdvertisedName } from '../setupDevice/nearbyAppliances';
 import { openStep } from '../steps/openStep';
 import { needsWifi } from './needsWifi';
 
-/** Of the error that nobody could say whose the appliance is. */
+/** Translation key of the error for when it is unknown who owns the appliance. */
 export const STATUS_UNKNOWN = 'errors:bluetooth.registrationStatusUnknown';
 
 const START_DELAY_MS = 500;
-/** Long enough to read that it went well. */
+/** Time for which a success is shown, so that the user can read it. */
 const STEP_DELAY_MS = 1000;
 const WIFI_DELAY_MS = 2000;
 
-/** Acts a while after `cause` has come up, unless it goes or changes before. */
-function useAfter(cause: unknown, delayMs: number, act: () => void) {
-  const actNow = useEffectEvent(act);
+/** Calls `callback` once `cause` has been set for the given time without a change. */
+function useDelayedAction(cause: unknown, delayMs: number, callback: () => void) {
+  const runCallback = useEffectEvent(callback);
   useEffect(() => {
     if (!cause) return;
-    const timer = setTimeout(() => actNow(), delayMs);
+    const timer = setTimeout(() => runCallback(), delayMs);
     return () => clearTimeout(timer);
   }, [cause, delayMs]);
 }
 
-/** Pairs with an appliance, registers one that needs no Wi-Fi, and leads on to the Wi-Fi. */
+/** Pairs an appliance, registers it if it needs no Wi-Fi, and opens the Wi-Fi step. */
 export function usePairing(params: OnboardingRouteParams) {
   const { deviceCategory, connectToBtOnly } = params;
   const isFocused = useIsFocused();
@@ -43,7 +43,9 @@ export function usePairing(params: OnboardingRouteParams) {
   const { activateWarranty } = useSliceActions('Device');
 
   const scan = usePromise(
-    useAppSelector(({ Bluetooth }) => ofAppliance(Bluetooth.scanForDeviceState, params.deviceId ?? '')),
+    useAppSelector(({ Bluetooth }) =>
+      getApplianceRequest(Bluetooth.scanForDeviceState, params.deviceId ?? ''),
+    ),
   );
   const found = scan.data?.peripheral;
   const [peripheral, setPeripheral] = useState(params.peripheral);
@@ -56,13 +58,15 @@ export function usePairing(params: OnboardingRouteParams) {
   const modelNumber = useAppSelector((state) => getDevice(state)?.model_number);
   const isWifiRequired = useAppSelector((state) => needsWifi(state, recordId, deviceCategory));
   const connection = usePromise(
-    useAppSelector(({ Bluetooth }) => ofAppliance(Bluetooth.checkIfAvailableAndConnectState, deviceId)),
+    useAppSelector(({ Bluetooth }) =>
+      getApplianceRequest(Bluetooth.checkIfAvailableAndConnectState, deviceId),
+    ),
   );
   const registration = usePromise(
-    useAppSelector(({ Bluetooth }) => ofAppliance(Bluetooth.registerDeviceState, deviceId)),
+    useAppSelector(({ Bluetooth }) => getApplianceRequest(Bluetooth.registerDeviceState, deviceId)),
   );
 
-  useAfter(isFocused, START_DELAY_MS, () => {
+  useDelayedAction(isFocused, START_DELAY_MS, () => {
     if (params.deviceId) scanForDevice({ deviceId: params.deviceId });
     else if (peripheral) checkIfAvailableAndConnect({ peripheral, connectToBtOnly });
     else navigation.goBack();
@@ -74,7 +78,7 @@ export function usePairing(params: OnboardingRouteParams) {
     if (found) connectFound();
   }, [found]);
 
-  useAfter(!isWifiRequired && connection.data, STEP_DELAY_MS, () => registerDevice({ deviceId }));
+  useDelayedAction(!isWifiRequired && connection.data, STEP_DELAY_MS, () => registerDevice({ deviceId }));
   const welcome = useEffectEvent(() => {
     refetchActive(client, 'GetHomeFeed');
     if (!isWifiRequired) activateWarranty({ deviceId });
@@ -89,9 +93,10 @@ export function usePairing(params: OnboardingRouteParams) {
       deviceCategory,
       analytics: { screen_content_id: deviceId, model_number: modelNumber },
     });
-  useAfter(isFocused && isWifiRequired && connection.data, WIFI_DELAY_MS, openWifi);
-  useAfter(isFocused && !isWifiRequired && registration.data, STEP_DELAY_MS, () => {
-    // Nobody asked for a Wi-Fi, and the step's opening alone would set the appliance up for one.
+  useDelayedAction(isFocused && isWifiRequired && connection.data, WIFI_DELAY_MS, openWifi);
+  useDelayedAction(isFocused && !isWifiRequired && registration.data, STEP_DELAY_MS, () => {
+    // The user only wants Bluetooth, so end here. Just opening the Wi-Fi step would already prepare the appliance for a
+    // network.
     if (connectToBtOnly) onboardingSuccess({ navigation, deviceId });
     else openWifi();
   });
@@ -104,7 +109,7 @@ export function usePairing(params: OnboardingRouteParams) {
     isRegistering: registration.loading,
     isPaired: Boolean(isWifiRequired ? connection.data : registration.data),
     error: connection.error ?? registration.error ?? scan.error,
-    /** Bluetooth isn't to blame. */
+    /** Whether the registration has failed, rather than the Bluetooth connection. */
     hasFailedToRegister: Boolean(registration.error) || connection.error?.translationKey === STATUS_UNKNOWN,
   };
 }

@@ -3,7 +3,10 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** Shows how an appliance is reset. From there people go back to the search, to pair it again. */
+/**
+ * Returns a function that explains how to reset the appliance. The explanation leads back to the search, so that the
+ * appliance can be paired again.
+ */
 export function useResetInstructions(deviceCategory: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'factoryResetInstructionDrawer' });
   return () => {

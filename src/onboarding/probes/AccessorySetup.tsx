@@ -32,10 +32,10 @@ import { AccessorySetupFailed } from './AccessorySetupFailed';
 import { AccessorySetupSuccess } from './AccessorySetupSuccess';
 import { useProbeHelp } from './useProbeHelp';
 
-/** So long the probes may take to be seen. */
+/** Help is offered if no probes are found within this time. */
 const SEARCH_MS = 60_000;
 
-/** Registers the probes in the nests of a hub. */
+/** Step that registers the probes in the docks of a hub. */
 export function AccessorySetup({ route: { params = {} } }: StepProps) {
   const { deviceId = '', isOnboarding = false, popToTop } = params;
   const props = { deviceId };
@@ -49,8 +49,8 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
   const { registeredProbeLimit } = useSmartThermometer(props);
   const { docked, unregistered } = useDockedProbes(deviceId);
   const registration = useProbeRegistration(deviceId);
-  const [isFilmOver, setFilmOver] = useState(false);
-  const isLate = useSearch(deviceId);
+  const [isVideoOver, setVideoOver] = useState(false);
+  const isSearchSlow = useSearch(deviceId);
   const count = HubInfo[modelNumber]?.nestLimit ?? 0;
   const { showInfo, showTips, showIncompatible } = useProbeHelp(count);
   const { progress, hasInfo } = useScreenContent({
@@ -71,7 +71,7 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
   const isFull = docked.length === count;
   const isAlreadyRegistered = docked.length > 0 && unregistered.length === 0;
   const isSearching = !isFull && !isAlreadyRegistered;
-  const film = hubAnimationMap[modelNumber];
+  const video = hubAnimationMap[modelNumber];
 
   function register() {
     const incompatible = unregistered.filter(({ is_incompatible }) => is_incompatible);
@@ -116,38 +116,43 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
       <View style={styles.status}>
         {isSearching && (
           <DeprecatedListItem
-            description={t(isLate ? 'dontSeeProbe' : 'searching', { count })}
-            color={isLate ? 'primary' : 'neutral'}
+            description={t(isSearchSlow ? 'dontSeeProbe' : 'searching', { count })}
+            color={isSearchSlow ? 'primary' : 'neutral'}
             numberOfLines={2}
-            onPress={isLate ? showTips : undefined}
-            actionElement={isLate ? undefined : <Spinner size="small" color={primary} />}
+            onPress={isSearchSlow ? showTips : undefined}
+            actionElement={isSearchSlow ? undefined : <Spinner size="small" color={primary} />}
           />
         )}
       </View>
-      {isFilmOver || isAlreadyRegistered ? (
+      {isVideoOver || isAlreadyRegistered ? (
         <ProbesIllustration modelNumber={modelNumber} probes={docked} outcomes={outcomes} />
-      ) : film ? (
-        <Animation name={film} loop={false} onAnimationFinish={() => setFilmOver(true)} style={styles.film} />
+      ) : video ? (
+        <Animation
+          name={video}
+          loop={false}
+          onAnimationFinish={() => setVideoOver(true)}
+          style={styles.film}
+        />
       ) : null}
     </ViewWrapper>
   );
 }
 
-/** Has the hub say which probes it holds. Answers whether that takes long. */
+/** Asks the hub which probes are docked. Returns whether the search is taking long. */
 function useSearch(deviceId: string): boolean {
   const { getDockedList } = useDevice({ deviceId }).deviceFunctions;
-  const [isLate, setLate] = useState(false);
+  const [isSlow, setSlow] = useState(false);
   const search = useEffectEvent(() => void getDockedList());
   useEffect(() => {
     search();
-    const timer = setTimeout(() => setLate(true), SEARCH_MS);
+    const timer = setTimeout(() => setSlow(true), SEARCH_MS);
     return () => clearTimeout(timer);
   }, []);
-  return isLate;
+  return isSlow;
 }
 
 const useStyles = makeStyles(({ dimensions }) => ({
-  // What stands below doesn't move when the search ends.
+  // Minimum height, so that nothing below moves when the search ends.
   status: { minHeight: 56, justifyContent: 'center' },
   film: { alignSelf: 'center', width: '100%', maxWidth: dimensions.scaledHeight(240) },
 }));

@@ -12,7 +12,7 @@ interface Props {
   deviceId: string;
   deviceCategory: string;
   modelNumber: string;
-  /** All docked probes as the registration began. */
+  /** All probes that were docked when the registration started. */
   probes: readonly ProbeRecord[];
   outcomes: Outcomes;
   isOnboarding: boolean;
@@ -20,7 +20,7 @@ interface Props {
   handleTryAgain: () => void;
 }
 
-/** Says which probes their hub did not take, and why. */
+/** Shows which probes the hub didn't accept, and why. */
 export function AccessorySetupFailed(props: Props) {
   const { deviceCategory, modelNumber, probes, outcomes, isOnboarding, popToTop, handleTryAgain } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'accessorySetupFailed' });
@@ -30,7 +30,7 @@ export function AccessorySetupFailed(props: Props) {
     const error = outcomes[address]?.error;
     return error ? { number, error: getErrorText(error) ?? '' } : [];
   });
-  const isOne = failures.length === 1;
+  const isSingleFailure = failures.length === 1;
 
   function showErrors() {
     const lines = failures.map(({ number, error }) =>
@@ -47,8 +47,8 @@ export function AccessorySetupFailed(props: Props) {
       title={t('title')}
       isFailure={true}
       text={t('description', { probeNumber: failures.map(({ number }) => number).join(', ') })}
-      error={isOne ? failures[0]?.error : t('errorButton')}
-      onErrorPress={isOne ? undefined : showErrors}
+      error={isSingleFailure ? failures[0]?.error : t('errorButton')}
+      onErrorPress={isSingleFailure ? undefined : showErrors}
       footer={[
         { children: t('button1'), onPress: handleTryAgain },
         {

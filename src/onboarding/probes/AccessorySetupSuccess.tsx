@@ -12,13 +12,13 @@ interface Props {
   deviceId: string;
   deviceCategory: string;
   modelNumber: string;
-  /** All docked probes as the registration began. */
+  /** All probes that were docked when the registration started. */
   probes: readonly ProbeRecord[];
   isOnboarding: boolean;
   handleAddMoreProbe: () => void;
 }
 
-/** The probes are the hub's. As long as it takes in more, they can be added. */
+/** Confirms that the probes are registered. More can be added until the hub's limit is reached. */
 export function AccessorySetupSuccess(props: Props) {
   const { deviceId, deviceCategory, modelNumber, probes, isOnboarding, handleAddMoreProbe } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'accessorySetupSuccess' });

@@ -4,7 +4,7 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
-import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { advanceTimersUntil, nextFrame } from '@/testing/waitUntil';
 import { isShown, openTestStep, press } from '../steps/testing';
 
 const probe = (number: number, changes: Partial<ProbeRecord> = {}) => ({
@@ -15,7 +15,7 @@ const probe = (number: number, changes: Partial<ProbeRecord> = {}) => ({
   ...changes,
 });
 
-/** A hub with three nests. */
+/** Opens the step for the probes of a hub with three docks. */
 async function openProbes(probes: ProbeRecord[], { registered = 0, isOnboarding = true } = {}) {
   const hub = {
     category_id: '3',
@@ -47,7 +47,7 @@ async function openProbes(probes: ProbeRecord[], { registered = 0, isOnboarding 
 const fail = (message: string) => Errors.RequestFailed({ message, translationKey: undefined }).promiseError;
 const register = () => press('register your probes');
 
-test('probes are registered one after the other, and a failure names only its own', async () => {
+test('probes are registered one after the other, and an error only affects its own probe', async () => {
   const app = await openProbes([probe(1), probe(2, { registered: 1 }), probe(3, { dock_number: 1 })]);
   expect(app.count(deviceActionCreators.getProbeDockedList)).toBe(1);
   await register();
@@ -65,7 +65,7 @@ test('probes are registered one after the other, and a failure names only its ow
   await app.answer({ data: {} });
   expect(isShown('REGISTRATION SUCCESSFUL')).toBe(true);
   await press('Next');
-  await runUntil(() => app.getScreen() === 'SetupComplete');
+  await advanceTimersUntil(() => app.getScreen() === 'SetupComplete');
   expect(getCurrentRoute()?.params).toMatchObject({
     deviceId: 'D1',
     deviceCategory: '3',
@@ -73,21 +73,21 @@ test('probes are registered one after the other, and a failure names only its ow
   });
 });
 
-test('a hub that nobody hears ends the registration', async () => {
+test('the registration ends if the hub doesn’t respond', async () => {
   const app = await openProbes([probe(1), probe(2)]);
   await register();
   await app.pass(25_000);
   await app.pass(25_000);
-  await runUntil(() => isShown('UNEXPECTED ERROR'));
+  await advanceTimersUntil(() => isShown('UNEXPECTED ERROR'));
   expect(app.getSent()).toEqual(['p1', 'p2']);
   await press('Error: Tap to see more info');
-  await runUntil(() => isShown('PROBE ERRORS'));
+  await advanceTimersUntil(() => isShown('PROBE ERRORS'));
 });
 
 test.each([
   ['more probes than it can hold', [probe(1), probe(2)], 3, 'MAX LIMIT REACHED'],
   [
-    'a probe that it does not know',
+    'a probe that is incompatible with it',
     [probe(1), probe(2, { is_incompatible: 1 })],
     0,
     'FIRMWARE INCOMPATIBILITY',
@@ -95,25 +95,28 @@ test.each([
 ])('a hub is not sent %s', async (_, probes, registered, title) => {
   const app = await openProbes(probes, { registered });
   await register();
-  await runUntil(() => isShown(title));
+  await advanceTimersUntil(() => isShown(title));
   expect(app.getSent()).toEqual([]);
 });
 
 test.each([
   [true, 'SetupComplete'],
   [false, 'SignUp'],
-])('where all probes are registered, the onboarding (%s) leads on to %s', async (isOnboarding, next) => {
-  const app = await openProbes([probe(1, { registered: 1 })], { isOnboarding });
-  expect(isShown('Searching for probes')).toBe(false);
-  await press('Not now');
-  await runUntil(() => app.getScreen() === next);
-});
+])(
+  'if all probes are registered already (onboarding: %s), the next screen is %s',
+  async (isOnboarding, next) => {
+    const app = await openProbes([probe(1, { registered: 1 })], { isOnboarding });
+    expect(isShown('Searching for probes')).toBe(false);
+    await press('Not now');
+    await advanceTimersUntil(() => app.getScreen() === next);
+  },
+);
 
-test('a person who waits long for a probe gets help', async () => {
+test('help is offered if no probe is found for a minute', async () => {
   const app = await openProbes([]);
   expect(isShown('Searching for probes')).toBe(true);
   await app.pass(60_000);
-  await runUntil(() => isShown("Don't see your probes?"));
+  await advanceTimersUntil(() => isShown("Don't see your probes?"));
   await press("Don't see your probes?");
-  await runUntil(() => isShown('Need Help?'));
+  await advanceTimersUntil(() => isShown('Need Help?'));
 });

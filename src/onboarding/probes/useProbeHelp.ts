@@ -5,7 +5,7 @@ import { getStore } from '@/state/access/store';
 import { categoryIdByShortCodeSelector, deviceCategorySelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** The dialogs that help with the probes in the nests of a hub. */
+/** Returns functions that open help about the probes in a hub's docks. */
 export function useProbeHelp(nestLimit: number) {
   const { t: tInfo } = useTranslation('portal', { keyPrefix: 'registerProbeInfoModal' });
   const { t: tTips } = useTranslation('portal', { keyPrefix: 'dontSeeProbeDrawer' });

@@ -51,7 +51,9 @@ function OvenCorrectMobileTime() {
   );
 }
 
-/** Stands in the place of a screen that connects appliances: with a wrong clock the cloud lets nobody in. */
+/**
+ * Replaces the screens that connect appliances while the phone's clock is wrong, because the cloud would refuse access.
+ */
 export const CorrectMobileTime = withOvenView<{ deviceCategory?: string }>(
   OvenCorrectMobileTime,
   CookerOrHubCorrectMobileTime,

@@ -18,7 +18,7 @@ interface Props {
   deviceId?: string;
 }
 
-/** What Bluetooth lacks on this phone, and the button that gives it. */
+/** Returns texts about what is missing for Bluetooth on this phone, and the function that requests it. */
 function useRequest() {
   const { t } = useTranslation('screens', { keyPrefix: 'requestPermission' });
   const { permission } = useBluetoothRequirements();
@@ -26,7 +26,7 @@ function useRequest() {
   const { turnOnBt } = useSliceActions('Bluetooth');
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const isBluetooth = permission === PermissionEnum.Bluetooth;
-  // An iPhone has a permission and a switch, and only one of them is missing.
+  // An iPhone has both a permission for Bluetooth and a switch for it. Choose the text about the one that is missing.
   const context = isBluetooth ? (Platform.OS === 'ios' && isOff ? 'ios' : 'android') : undefined;
   return {
     t,
@@ -74,5 +74,5 @@ function OvenRequestPermission({ deviceId }: Props) {
   );
 }
 
-/** Stands in the place of a screen that needs Bluetooth, and goes when Bluetooth can be used. */
+/** Replaces screens that need Bluetooth until Bluetooth can be used. */
 export const RequestPermission = withOvenView<Props>(OvenRequestPermission, CookerOrHubRequestPermission);

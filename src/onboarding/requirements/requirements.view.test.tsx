@@ -3,14 +3,14 @@ import { page } from 'vitest/browser';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { phoneModel } from '@/platform/phoneModel';
-import { startPhoneWorld } from '@/testing/phoneWorld';
+import { simulatePhoneEnvironment } from '@/testing/phoneEnvironment';
 import { renderApp } from '@/testing/renderApp';
 
 phoneModel.scanAndConnectRequired = true;
 const answer = (status: 'granted' | 'denied') => ({ bluetooth_scan: status, bluetooth_connect: status });
-const world = startPhoneWorld({ permissions: answer('denied') });
+const world = simulatePhoneEnvironment({ permissions: answer('denied') });
 
-test('a person who doesn’t let Android scan and connect is asked again or leaves, and one who does goes on at once', async () => {
+test('without Android’s Bluetooth permission the user can retry or leave, and the search waits', async () => {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: { Bluetooth: { btState: 'on' } },
@@ -26,7 +26,7 @@ test('a person who doesn’t let Android scan and connect is asked again or leav
   goBack();
 
   world.change('permissions', answer('granted'));
-  // A button takes no second press at once.
+  // The button ignores a second press for a moment, so press it repeatedly.
   await expect
     .poll(async () => {
       await press('Allow Access');

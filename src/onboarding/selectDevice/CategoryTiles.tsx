@@ -3,13 +3,12 @@ import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { selectDeviceCategories } from '@/base/catalogue/appliances';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** The families of appliances, to choose one. */
 export function CategoryTiles({ onChoose }: { onChoose: (category: string) => void }) {
   const growth = useTextGrowth();
   const styles = useStyles({ growth });
@@ -32,7 +31,7 @@ export function CategoryTiles({ onChoose }: { onChoose: (category: string) => vo
 
 function CategoryTile({ category, onPress }: { category: string; onPress: () => void }) {
   const styles = useTileStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const info = DeviceCategoryInfo[category];
   return (
     <PressableOpacity onPress={onPress} style={styles.tile}>
@@ -46,14 +45,14 @@ function CategoryTile({ category, onPress }: { category: string; onPress: () => 
 
 const WIDTH = 164;
 const HEIGHT = 236;
-/** A picture is this much wider than high. */
+/** Width of a picture divided by its height. */
 const PICTURE_RATIO = 1.77;
 
 const useStyles = makeStyles(
   ({ spacing, deviceInfo: { isTablet }, dimensions: { scaledWidth } }, { growth }: { growth: number }) => ({
     tiles: { flexGrow: 1, gap: spacing.sm },
     row: {
-      // On a low screen the rows are lower, so that all appliances are seen at once.
+      // Rows can shrink on a low screen, so that all appliances are visible at the same time.
       flexGrow: 1,
       maxHeight: (scaledWidth(HEIGHT) / (isTablet ? 2 : 1)) * growth,
       flexDirection: 'row',

@@ -15,11 +15,11 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CategoryTiles } from './CategoryTiles';
 
 interface Props {
-  /** A link may offer one category alone. */
+  /** ID of the only category to offer. Set by some links. */
   route: { params?: { singleDevice?: string } };
 }
 
-/** A person who has just become a user can't go back to that. */
+/** Steps of signing in or up. From here, the user can't go back to them. */
 const firstSteps: readonly string[] = [
   SCREENS.SIGN_IN,
   SCREENS.SIGN_UP,
@@ -27,10 +27,10 @@ const firstSteps: readonly string[] = [
   SCREENS.SETUP_PROFILE,
 ];
 
-/** Titles are loud; the brand keeps its own spelling. */
+/** Returns the text in capitals, except for the brand name. */
 const toTitle = (text: string) => text.toUpperCase().replace('TORVEL', 'Torvel');
 
-/** The first step of adding an appliance: which kind it is. */
+/** First step of adding an appliance, in which the user chooses its category. */
 export function SelectDevice({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'selectDevice' });
   const navigation = useAppNavigation();
@@ -66,7 +66,7 @@ export function SelectDevice({ route }: Props) {
     <ViewWrapper
       title={{ label: toTitle(t('title')) }}
       footer={[skipButton]}
-      // Beside a large title no room would be left for the tiles to scroll in.
+      // With large texts the whole screen scrolls. The title would leave no room for tiles that scroll below it.
       isScrollable={isTextLarge}
     >
       {isTextLarge ? (

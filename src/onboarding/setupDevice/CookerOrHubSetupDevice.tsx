@@ -19,7 +19,7 @@ import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
 import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
 import { useTroubleshooting } from './useTroubleshooting';
 
-/** Lists the cookers around, or waits for a hub whose owner makes it ready. */
+/** Lists the cookers nearby, or waits for a hub that the user has put into pairing mode. */
 export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
   const { hasTimeDrift, permissionRequired, appliances, choose, chooseAgain } = useSetupDevice({
     params,

@@ -14,7 +14,7 @@ import { useTroubleshooting } from './useTroubleshooting';
 
 const oven = { context: 'SO', shortCode: 'SO' };
 
-/** Lists the ovens around. */
+/** Lists the ovens nearby. */
 export function OvenSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
   const { hasTimeDrift, permissionRequired, appliances, choose, chosenId } = useSetupDevice({
     params,

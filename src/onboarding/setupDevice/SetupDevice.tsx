@@ -6,7 +6,7 @@ import { CookerOrHubSetupDevice } from './CookerOrHubSetupDevice';
 import { getWantedCategory } from './nearbyAppliances';
 import { OvenSetupDevice } from './OvenSetupDevice';
 
-/** Finds the appliance to add. */
+/** Step that searches for the appliance to add. */
 export function SetupDevice({ route: { params = {} } }: StepProps) {
   const deviceCategory = getWantedCategory(params);
   useEffect(() => {

@@ -3,17 +3,17 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 
 function showFactoryReset() {
   const t = i18n.bind('portal', 'factoryResetModal');
   return modalPortal.show('InfoModal', { size: 'large', title: t('title'), description: t('description') });
 }
 
-/** What helps when a cooker or a hub isn't found. */
+/** Help for a cooker or a hub that isn't found. */
 export function TroubleshootingBody({ shortCode }: { shortCode: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'troubleshootSetupDeviceDrawer' });
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   return (
     <Typography variant="headline" color="surfaceSecondary">
       <Trans

@@ -9,13 +9,13 @@ test.each([
   [{ model_number: 'TP21' }, '2'],
   [{ model_number: 'XX21' }, undefined],
   [undefined, undefined],
-])('%o asks for the kind %s', (params, category) => {
+])('the parameters %o select category %s', (params, category) => {
   expect(getWantedCategory(params)).toBe(category);
 });
 
 const found = (id: string, name: string, advertisingData: AdvertisingData) => ({ id, name, advertisingData });
 
-test('appliances with a display are listed from afar, the others only from close by', () => {
+test('appliances without a display are only listed if they are close', () => {
   const cooker = { category_id: '2', has_display: true };
   const hub = { category_id: '3', has_display: false };
   const peripherals = {

@@ -3,12 +3,15 @@ import { DeviceModelCategoryMap, getModelPrefix } from '@/base/catalogue/applian
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import type { OnboardingRouteParams } from '../params';
 
-/** Which kind of appliance to look for. A link may name a model in its place. */
+/** Returns the category of appliances to search for. Links may contain a model instead of a category. */
 export function getWantedCategory({ deviceCategory, model_number }: OnboardingRouteParams = {}) {
   return deviceCategory || DeviceModelCategoryMap[getModelPrefix(model_number) ?? ''];
 }
 
-/** An appliance without a display is taken only from close by: nobody could tell it from the neighbour's by its name. */
+/**
+ * Returns the appliances of a category that the user can choose. Appliances without a display are only included if they
+ * are close, because their name alone wouldn't tell them from a neighbour's appliance.
+ */
 export function getNearbyAppliances(
   peripherals: Readonly<Record<string, DiscoveredPeripheral>>,
   deviceCategory: string,
@@ -24,6 +27,6 @@ const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 export const hasDisplay = (deviceCategory: string) => DeviceCategoryInfo[deviceCategory]?.hasDisplay ?? true;
 
-/** The name that the appliance shows and advertises. */
+/** Returns the name that the appliance shows and advertises. */
 export const getAdvertisedName = ({ advertising, name }: DiscoveredPeripheral): string =>
   (advertising as { localName?: string } | undefined)?.localName ?? name ?? '';

@@ -6,7 +6,7 @@ import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions'
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { renderApp } from '@/testing/renderApp';
 
-// Loaded before the tests' patience counts.
+// Load the screens first, so that loading doesn't count towards the timeouts of the tests.
 await Promise.all([
   import('@/app/navigation/onboarding/OnboardingModalStack'),
   import('./SetupDevice'),
@@ -32,20 +32,20 @@ async function openSetup(params: object, opener: 'SignUp' | 'SelectDevice' = 'Si
   if (opener === 'SelectDevice') await press('Torvel Cooker');
   else navigate('OnboardingModal', { screen: 'SetupDevice', params });
   await expect.poll(() => app.getState().Screen.screenLocation).toBe('SetupDevice');
-  // Each scan begins with an empty list.
+  // Each scan starts with an empty list, so wait for it before adding appliances.
   await expect.poll(() => times(bluetooth.scan)).toBe(1);
-  const find = (...found: DiscoveredPeripheral[]) =>
+  const discover = (...found: DiscoveredPeripheral[]) =>
     app.dispatch(
       bluetooth.setBtState({ peripherals: Object.fromEntries(found.map((one) => [one.id, one])) }),
     );
-  return { ...app, find, times };
+  return { ...app, discover, times };
 }
 
-test('the chosen appliance is paired, and let go only when somebody comes back from that', async () => {
+test('the chosen appliance is paired, and disconnected only if the user returns to the list', async () => {
   const app = await openSetup({ deviceCategory: '2', connectToBtOnly: true });
   await expect.element(page.getByText('Searching for appliances...')).toBeVisible();
   expect(page.getByTestId('stepbar-item0').query()).toBeNull();
-  app.find(appliance('A', cooker), appliance('H', hub));
+  app.discover(appliance('A', cooker), appliance('H', hub));
   await press('Kitchen A');
   await expect.poll(app.getScreen).toBe('BluetoothPairing');
   expect(getCurrentRoute()?.params).toMatchObject({
@@ -62,30 +62,30 @@ test('the chosen appliance is paired, and let go only when somebody comes back f
   await expect.element(page.getByText('Kitchen A')).not.toBeInTheDocument();
 });
 
-test('of the hubs around, the first that may be paired is taken, and no other after it', async () => {
+test('the first nearby hub that is ready to pair is chosen, and no other one after it', async () => {
   const app = await openSetup({ deviceCategory: '3' });
-  app.find(appliance('A', { ...hub, pairing_disabled: 1 }));
+  app.discover(appliance('A', { ...hub, pairing_disabled: 1 }));
   await expect.element(page.getByText('DOUBLE TAP TO PAIR')).toBeVisible();
   expect(app.getScreen()).toBe('SetupDevice');
-  app.find(appliance('C', hub), appliance('A', { ...hub, pairing_disabled: 1 }), appliance('B', hub));
+  app.discover(appliance('C', hub), appliance('A', { ...hub, pairing_disabled: 1 }), appliance('B', hub));
   await expect.poll(app.getScreen).toBe('BluetoothPairing');
-  app.find(appliance('C', hub));
+  app.discover(appliance('C', hub));
   await expect.poll(() => app.getState().Screen.screenLocation).toBe('BluetoothPairing');
   expect(getCurrentRoute()?.params).toMatchObject({ peripheral: { id: 'B' } });
   expect(app.times(bluetooth.disconnect)).toBe(0);
 });
 
-test('the help for a hub that isn’t found goes when it is found after all', async () => {
+test('the help for a hub that isn’t found closes once the hub is found', async () => {
   const app = await openSetup({ deviceCategory: '3' });
   await press('Appliance not pairing');
   await page.getByText('factory reset').click();
   await expect.poll(() => page.getByRole('dialog').all()).toHaveLength(2);
-  app.find(appliance('A', hub));
+  app.discover(appliance('A', hub));
   await expect.poll(app.getScreen).toBe('BluetoothPairing');
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('nothing is looked for while the clock is wrong or Bluetooth is off, and then it goes on by itself', async () => {
+test('the search stops while the clock is wrong or Bluetooth is off, and then resumes', async () => {
   const app = await openSetup({ deviceCategory: '4' });
   app.dispatch(appActionCreators.setHasTimeDrift(true));
   app.dispatch(bluetooth.setBtState({ btState: 'off' }));
@@ -102,7 +102,7 @@ test('nothing is looked for while the clock is wrong or Bluetooth is off, and th
   expect(app.times(bluetooth.scan)).toBe(2);
 });
 
-test('a person who doesn’t want to set up now comes back to where they were', async () => {
+test('a user who doesn’t want to set up an appliance now returns to the previous screen', async () => {
   const app = await openSetup({}, 'SelectDevice');
   await press('Not now');
   await expect.poll(app.getScreen).toBe('SelectDevice');
@@ -114,19 +114,19 @@ test('a person who doesn’t want to set up now comes back to where they were', 
   expect(app.times(bluetooth.onboardingFailed)).toBe(1);
 });
 
-test('the back button closes what lies over the list, also after the list has changed', async () => {
+test('the back button closes a dialog above the list, even after the list has changed', async () => {
   const app = await openSetup({}, 'SelectDevice');
   await page.getByRole('button', { name: /^More information/ }).click();
   const info = page.getByRole('dialog');
   await expect.element(info).toBeVisible();
-  app.find(appliance('A', cooker));
+  app.discover(appliance('A', cooker));
   await expect.element(page.getByText('Kitchen A')).toBeInTheDocument();
   await userEvent.keyboard('{Escape}');
   await expect.element(info).not.toBeInTheDocument();
   expect(app.getScreen()).toBe('SetupDevice');
 });
 
-test('without a kind of appliance there is nothing to set up', async () => {
+test('the step closes if no category is given', async () => {
   const app = await renderApp({ routes: [{ name: 'Main' }] });
   navigate('OnboardingModal', { screen: 'SetupDevice', params: { model_number: 'XX' } });
   expect(app.getRootScreens()).toEqual(['Main', 'OnboardingModal']);

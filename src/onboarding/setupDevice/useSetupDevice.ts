@@ -14,7 +14,7 @@ import type { OnboardingRouteParams } from '../params';
 import { openStep } from '../steps/openStep';
 import { getNearbyAppliances, hasDisplay } from './nearbyAppliances';
 
-/** The least time between two handled discoveries, in ms. */
+/** The scan handles at most one found appliance within this time. */
 const SCAN_EVERY_MS = 50;
 
 export interface SetupDeviceProps {
@@ -22,7 +22,7 @@ export interface SetupDeviceProps {
   params: OnboardingRouteParams;
 }
 
-/** Looks for appliances while the screen shows, and hands the chosen one on to pairing. */
+/** Searches for appliances while the screen has the focus, and opens the pairing of the chosen one. */
 export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
   const isFocused = useIsFocused();
   const hasTimeDrift = useAppSelector(hasTimeDriftSelector);
@@ -34,17 +34,18 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     () => getNearbyAppliances(peripherals, deviceCategory),
     [peripherals, deviceCategory],
   );
-  /** What an earlier scan has found may have gone or changed its mind. */
+  /** Results of an earlier scan. Ignored, because these appliances may be out of range or no longer ready to pair. */
   const outdated = useRef<readonly DiscoveredPeripheral[]>(undefined);
-  /** The appliance that was handed on last. */
+  /** ID of the appliance whose pairing was opened last. */
   const [chosenId, setChosenId] = useState('');
 
   const startScan = useEffectEvent(() => {
     if (!canScan) return;
-    // Other reconnections would disturb the search.
+    // Only reconnect appliances that are cooking. Other reconnections would disturb the search.
     reconnectBtForAll({ isOnlyForCooks: true });
     if (chosenId) {
-      // Its pairing led nowhere, and while it is connected nobody finds it.
+      // The user has returned from the pairing. Disconnect the appliance, because it can't be found while it is
+      // connected.
       disconnect({ deviceId: chosenId, removeBond: true });
       setChosenId('');
     }
@@ -52,7 +53,7 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     setBtState({ peripherals: {}, scannedPeripherals: {} });
     scan({ scanEvery: hasDisplay(deviceCategory) ? SCAN_EVERY_MS : 0, scanDevice: true });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another kind of appliance is looked for anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another kind of appliance needs a new scan
   useEffect(() => {
     if (!isFocused || !canScan) return;
     startScan();
@@ -106,7 +107,7 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     appliances,
     choose,
     chosenId,
-    /** Back to the choice of kinds, for people who come from there. */
+    /** Returns to the choice of the category. Undefined if the user didn't come from there. */
     chooseAgain: canChooseAgain ? chooseAgain : undefined,
   };
 }

@@ -6,16 +6,16 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { getStore } from '@/state/access/store';
 import { categoryIdByShortCodeSelector, deviceCategorySelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { TroubleshootingBody } from './TroubleshootingBody';
 
-/** Shows what helps when an appliance isn't found, and leads on to the help pages of its kind. */
+/** Returns a function that shows help for appliances that aren't found, with a link to the category's help pages. */
 export function useTroubleshooting(deviceCategory: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'troubleshootSetupDeviceDrawer' });
   const { t: tCommon } = useTranslation('common', { keyPrefix: 'deviceCategoryName' });
   const navigation = useAppNavigation();
-  // A hub may be found, and then paired by itself, while somebody reads.
-  const own = useOwnDialog(useIsFocused());
+  // Closes the help when the screen loses the focus: a hub that is found meanwhile is paired automatically.
+  const own = useCloseDialogWithView(useIsFocused());
   const shortCode = DeviceCategoryShortCodeMap[deviceCategory] ?? 'SC';
 
   function openHelp() {

@@ -1,4 +1,4 @@
-import { endGreeting } from '@/base/names';
+import { removeGreetingComma } from '@/base/names';
 import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -13,11 +13,11 @@ interface SkipPageProps {
   footer: ViewWrapperProps['footer'];
 }
 
-/** Tells somebody who leaves a step out when it can be done. */
+/** Tells users who skip a step when they can do it later. */
 export function SkipPage({ getTitle, text, footer }: SkipPageProps) {
   const { first_name } = useAppSelector(userSelector);
   const styles = useStyles();
-  const title = endGreeting(getTitle(getGreetingName(first_name)));
+  const title = removeGreetingComma(getTitle(getGreetingName(first_name)));
   return (
     <ViewWrapper
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}

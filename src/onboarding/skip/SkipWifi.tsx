@@ -9,7 +9,10 @@ import { useSliceActions } from '@/state/access/hooks';
 import type { StepProps } from '../params';
 import { SkipPage } from './SkipPage';
 
-/** A hub works over Bluetooth alone; the other appliances wait until they are connected. */
+/**
+ * Page for skipping the Wi-Fi. A hub works over Bluetooth alone. Other appliances can't be used until they are
+ * connected.
+ */
 export function SkipWifi({ route }: StepProps) {
   const {
     deviceId = '',

@@ -1,8 +1,10 @@
-import { getLoudName } from '@/base/names';
+import { getUpperCaseName } from '@/base/names';
 
-/** "Élodie-Ann" is greeted as "ELODIE ANN", "O’Neil" as "ONEIL". */
+/**
+ * Returns a first name in capitals for a greeting, for example "ELODIE ANN" for "Élodie-Ann" and "ONEIL" for "O’Neil".
+ */
 export const getGreetingName = (name = ''): string =>
-  getLoudName(
+  getUpperCaseName(
     name
       .normalize('NFD')
       .replace(/[\p{M}'’]/gu, '')

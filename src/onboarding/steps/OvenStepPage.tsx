@@ -14,9 +14,9 @@ interface OvenStepPageProps {
   header: string;
   subheader?: string;
   animation: AnimationName;
-  /** Whether the animation goes on for as long as the step does. */
+  /** Whether the animation repeats for as long as the step is shown. */
   isLooping?: boolean;
-  /** Stands under the animation. */
+  /** Shown below the animation. */
   children?: ReactNode;
 }
 
@@ -26,7 +26,7 @@ const headerColors = {
   completed: 'textAccent',
 } as const;
 
-/** A step of setting up an oven that says in a few words and an animation how it goes. */
+/** Step of setting up an oven that shows the progress with a short text and an animation. */
 export function OvenStepPage({
   step,
   state = 'current',
@@ -49,27 +49,27 @@ export function OvenStepPage({
   );
 }
 
-interface Look {
+interface StyleProps {
   windowHeight: number;
   hasFailed: boolean;
 }
 
-const useStyles = makeStyles((_, { windowHeight, hasFailed }: Look) => ({
-  // Low windows keep their room for the buttons, of which a failure has two.
+const useStyles = makeStyles((_, { windowHeight, hasFailed }: StyleProps) => ({
+  // Smaller in low windows, which need the room for the buttons. A failed step has two buttons.
   picture: { width: '100%', maxWidth: (hasFailed ? 0.32 : 0.4) * windowHeight, alignSelf: 'center' },
-  // One button high, so that the picture keeps its place from step to step.
+  // At least the height of a button, so that the picture doesn't move from step to step.
   foot: { minHeight: 48, justifyContent: 'flex-end' },
 }));
 
 interface OvenFailedStepProps extends Omit<OvenStepPageProps, 'state' | 'isLooping' | 'children'> {
   deviceId: string;
   error?: string;
-  /** Of the buttons. */
+  /** Texts of the buttons. */
   labels: { tryAgain: string; setUpLater: string };
   onTryAgain: () => void;
 }
 
-/** A step that didn't work: it can be tried again, or the oven is set up another time. */
+/** A step that has failed. The user can try again or set up the oven later. */
 export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }: OvenFailedStepProps) {
   return (
     <OvenStepPage {...page} state="error">

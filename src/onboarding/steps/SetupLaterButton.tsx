@@ -1,17 +1,20 @@
 import { Button } from '@/ui/design/controls/Button';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 
 interface Props {
-  /** Without one, no appliance has been chosen yet. */
+  /** Undefined if no appliance has been chosen yet. */
   deviceId?: string;
   disabled?: boolean;
   children: string;
 }
 
-/** Offers to set the appliance up another time. A step that goes on by itself takes the question with it. */
+/**
+ * Offers to set up the appliance later, and asks for confirmation. The question closes if the step continues
+ * automatically.
+ */
 export function SetupLaterButton({ deviceId, ...button }: Props) {
-  const own = useOwnDialog();
-  const ask = () => own(modalPortal.show('SetupLaterDrawer', { deviceId }));
-  return <Button {...button} variant="transparent" onPress={ask} />;
+  const closeWithView = useCloseDialogWithView();
+  const openDrawer = () => closeWithView(modalPortal.show('SetupLaterDrawer', { deviceId }));
+  return <Button {...button} variant="transparent" onPress={openDrawer} />;
 }

@@ -2,32 +2,32 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { ProgressEnum } from '@/base/catalogue/onboardingContent';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { fitSteps } from './fitSteps';
+import { getStepStates } from './getStepStates';
 
 interface StepBarProps {
   numberOfSteps?: number;
-  /** Counts once it has as many entries as there are steps. */
+  /** State of each step. Ignored if the number of entries differs from the number of steps. */
   progressData?: readonly ProgressEnum[];
 }
 
-/** Shows in the navigation bar where the onboarding of a cooker or a thermometer stands. */
+/** Shows the progress of setting up a cooker or a thermometer in the navigation bar. */
 export const StepBar = memo(function StepBar({ numberOfSteps, progressData }: StepBarProps) {
   const [known, setKnown] = useState<readonly ProgressEnum[]>([]);
-  const steps = fitSteps(known, numberOfSteps, progressData);
+  const steps = getStepStates(known, numberOfSteps, progressData);
   if (!isDeepEqual(steps, known)) setKnown(steps);
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useSharedStyles();
   const doneCount = steps.filter((progress) => progress === ProgressEnum.Success).length;
   return (
     <View
       accessible={true}
       role="progressbar"
-      aria-label={speak('step')}
+      aria-label={getAccessibleName('step')}
       aria-valuemin={0}
       aria-valuemax={steps.length}
       aria-valuenow={doneCount}
@@ -36,7 +36,7 @@ export const StepBar = memo(function StepBar({ numberOfSteps, progressData }: St
     >
       {steps.map((progress, index) => (
         <Step
-          // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a step is identified by its position
           key={index}
           index={index}
           progress={progress}
@@ -48,10 +48,10 @@ export const StepBar = memo(function StepBar({ numberOfSteps, progressData }: St
 });
 
 interface StepProps {
-  /** From 0. */
+  /** Position of the step, starting at 0. */
   index: number;
   progress: ProgressEnum;
-  /** Of the step before. */
+  /** State of the previous step. */
   lastProgress?: ProgressEnum;
 }
 
@@ -92,15 +92,15 @@ const useSharedStyles = makeStyles(() => ({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 48 },
 }));
 
-interface Look {
+interface StyleProps {
   progress: ProgressEnum;
   lastProgress: ProgressEnum;
-  /** The circles grow with their numbers. */
+  /** Factor by which texts are enlarged. The circles grow with their numbers. */
   growth: number;
 }
 
 const useStepStyles = makeStyles(
-  ({ colors, spacing, dimensions }, { progress, lastProgress, growth }: Look) => ({
+  ({ colors, spacing, dimensions }, { progress, lastProgress, growth }: StyleProps) => ({
     line: {
       width: dimensions.scaledWidth(32) / growth,
       height: 1,

@@ -4,11 +4,11 @@ import { StepBar } from './StepBar';
 
 interface Props extends Pick<NavBarProps, 'leftComponent'> {
   progress: readonly ProgressEnum[] | undefined;
-  /** A person who only changes something is in no onboarding. */
+  /** Whether to show the steps. Not needed if the user only changes something, such as the appliance's network. */
   hasSteps: boolean | undefined;
 }
 
-/** The bar over a step of adding a cooker or a hub: shows how far the onboarding is. */
+/** Navigation bar for the steps of adding a cooker or a hub. Shows the progress. */
 export function StepNavBar({ progress, hasSteps, leftComponent }: Props) {
   return (
     <NavBar

@@ -10,25 +10,25 @@ import { StepNavBar } from './StepNavBar';
 import { useScreenContent } from './useScreenContent';
 
 interface StepPageProps {
-  /** A route, or a view that takes its place. It says how far the steps are, and which picture shows. */
+  /** Name of the route, or of a view that replaces it. The progress and the picture depend on it. */
   location: ScreenName;
   deviceCategory?: string;
   isReconnect?: boolean;
-  /** An appliance that only changes something goes through no steps. */
+  /** False if the appliance is already set up and only changes something, such as its network. */
   hasSteps?: boolean;
   hasBackButton?: boolean;
   title: string;
   isFailure?: boolean;
   text?: string;
-  /** Why it failed, at the foot of the screen. */
+  /** Reason for the failure, shown at the bottom of the screen. */
   error?: string;
   onErrorPress?: () => void;
   footer?: ViewWrapperProps['footer'];
-  /** Stands under the picture. */
+  /** Shown below the picture. */
   children?: ReactNode;
 }
 
-/** A step of setting up a cooker or a hub that says in a few words and a picture how it goes. */
+/** Step of setting up a cooker or a hub that shows the progress with a short text and a picture. */
 export function StepPage({
   location,
   deviceCategory,

@@ -2,14 +2,14 @@ import { onTestFinished, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { pressAtRest } from '@/testing/pressAtRest';
+import { pressWhenStill } from '@/testing/pressWhenStill';
 import { renderApp } from '@/testing/renderApp';
-import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { advanceTimersUntil, nextFrame } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
 
 type Start = Parameters<typeof renderApp>[0];
 
-/** Opens a step for the appliance "D1" above another screen. The step's delays pass by `pass`. */
+/** Opens a step for the appliance "D1" on top of another screen. Timers are mocked; `pass` advances them. */
 export async function openTestStep(
   screen: ScreenName,
   params: OnboardingRouteParams,
@@ -20,7 +20,7 @@ export async function openTestStep(
   const app = await renderApp({ ...options, routes: [{ name: 'SignUp' }] });
   const analytics = { screen_content_id: 'D1', model_number: 'M' };
   navigate('OnboardingModal', { screen, params: { deviceId: 'D1', analytics, ...params } });
-  await runUntil(() => page.getByRole('heading').elements().length && app.getScreen() === screen);
+  await advanceTimersUntil(() => page.getByRole('heading').elements().length && app.getScreen() === screen);
   await nextFrame();
 
   async function pass(ms: number) {
@@ -37,5 +37,5 @@ export async function openTestStep(
   };
 }
 
-export const press = (name: string) => pressAtRest(page.getByRole('button', { name }));
+export const press = (name: string) => pressWhenStill(page.getByRole('button', { name }));
 export const isShown = (text: string) => page.getByText(text, { exact: true }).query() !== null;

@@ -3,7 +3,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceSelector } from '@/state/device/selectors';
 
-/** An oven's own name; the product's while it has none. */
+/** Returns the name of an oven, or the product's name if it has none. */
 export function useOvenName(deviceId: string): string {
   const { t } = useTranslation('common');
   const name = useAppSelector(

@@ -6,11 +6,11 @@ import type { GifName } from '@/ui/shared/gif/gifs';
 
 interface StoredContent {
   progress?: readonly ProgressEnum[];
-  /** For an appliance that was set up before. */
+  /** Progress for an appliance that was set up before. */
   reconnectProgress?: readonly ProgressEnum[];
   illustration?: DeprecatedIllustrationName;
   gif?: GifName;
-  /** Whether the title carries an icon that explains more. */
+  /** Whether the title has an icon that opens an explanation. */
   hasInfo?: boolean;
 }
 
@@ -19,7 +19,7 @@ export interface OnboardingScreenContent extends StoredContent {
 }
 
 interface Place {
-  /** A route, or a view that takes its place. */
+  /** Name of the route, or of a view that replaces it. */
   screenLocation: ScreenName;
   deviceCategory?: string;
   isReconnect?: boolean;
@@ -27,7 +27,9 @@ interface Place {
 
 const table: Partial<Record<string, Partial<Record<string, StoredContent>>>> = ONBOARDING_CONTENT;
 
-/** What a screen of the onboarding shows for the appliance's family; nothing for a family with its own screens. */
+/**
+ * Returns what an onboarding screen shows for the appliance's category. Empty for categories with their own screens.
+ */
 export function getScreenContent({
   screenLocation,
   deviceCategory = '',

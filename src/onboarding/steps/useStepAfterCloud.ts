@@ -7,10 +7,13 @@ import { useSliceActions } from '@/state/access/hooks';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import type { RootState } from '@/state/slices';
 import type { OnboardingRouteParams } from '../params';
-import { describeAppliance } from './describeAppliance';
+import { getApplianceParams } from './getApplianceParams';
 import { openStep } from './openStep';
 
-/** Gives the function that chooses how it goes on with an appliance in the cloud, by what holds then. */
+/**
+ * Returns a function to call when the appliance has reached the cloud. It chooses the next step from the current state,
+ * and returns a function that opens this step.
+ */
 export function useStepAfterCloud(params: OnboardingRouteParams): () => () => void {
   const { deviceId = '', deviceCategory = '', isReconnect, isChangeNetwork } = params;
   const { getState } = useStore<RootState>();
@@ -19,21 +22,22 @@ export function useStepAfterCloud(params: OnboardingRouteParams): () => () => vo
 
   function chooseStep() {
     const { onboarding, status, device } = btUniqueDeviceSelector(getState())[deviceId] ?? {};
-    const isCheckDue = shouldCheckUpdate({
+    const needsUpdateCheck = shouldCheckUpdate({
       onboardingFlag: onboarding,
       cloudStatus: Number(status?.cloud_status),
       manifestVersion: device?.manifest_version ?? '',
     });
-    if (isCheckDue) return SCREENS.CHECKING_FOR_UPDATE;
+    if (needsUpdateCheck) return SCREENS.CHECKING_FOR_UPDATE;
     return DeviceCategoryInfo[deviceCategory]?.hasAccessories
       ? SCREENS.ACCESSORY_SETUP
       : SCREENS.SETUP_COMPLETE;
   }
 
   return () => {
-    // A person who has changed the network comes back to where it is shown.
+    // A reconnected appliance needs no more steps. After a change of network, the user returns to the page that shows
+    // the network.
     if (isReconnect) return () => onboardingSuccess({ navigation, deviceId, popToTop: isChangeNetwork });
     const next = chooseStep();
-    return () => openStep(next, { ...describeAppliance(params), isOnboarding: true });
+    return () => openStep(next, { ...getApplianceParams(params), isOnboarding: true });
   };
 }

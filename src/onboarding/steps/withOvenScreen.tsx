@@ -2,14 +2,14 @@ import type { ComponentType } from 'react';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import type { StepProps } from '../params';
 
-/** A step for which the oven has a screen of its own. */
+/** Returns a step that has a separate screen for ovens. */
 export const withOvenScreen = (OvenScreen: ComponentType<StepProps>, Screen: ComponentType<StepProps>) =>
   function OnboardingStep(props: StepProps) {
     const isOven = props.route.params?.deviceCategory === SMART_TOAF_CATEGORY;
     return isOven ? <OvenScreen {...props} /> : <Screen {...props} />;
   };
 
-/** The same for a view that a step shows in its own place, as a failure: its properties name the category. */
+/** Like `withOvenScreen`, but for a view within a step, such as a failure. Its properties contain the category. */
 export const withOvenView = <Props extends { deviceCategory?: string }>(
   OvenView: ComponentType<Props>,
   View: ComponentType<Props>,

@@ -15,7 +15,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { StepProps } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 import { EnableWifi } from './EnableWifi';
 import { useWifiList } from './useWifiList';
@@ -47,7 +47,7 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
   function skip() {
     stopWifiNetworkTimer();
     if (isChangeNetwork) navigation.goBack();
-    else openStep(SCREENS.SKIP_WIFI, { isReconnect, ...describeAppliance(params), isOnboarding: true });
+    else openStep(SCREENS.SKIP_WIFI, { isReconnect, ...getApplianceParams(params), isOnboarding: true });
   }
 
   const canContinue = list.isListed && list.current && !isChangeNetwork;
@@ -85,7 +85,7 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
             )}
             {list.others.map((network, index) => (
               <NetworkRow
-                // biome-ignore lint/suspicious/noArrayIndexKey: two routers may bear one name
+                // biome-ignore lint/suspicious/noArrayIndexKey: two routers may have the same name
                 key={index}
                 network={network}
                 isJoining={network.ssid === list.joining}

@@ -3,13 +3,13 @@ import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { StepProps } from '../params';
-import { useCloudStep } from './useJoin';
+import { useCloudStep } from './useJoinNetwork';
 import { useSkipWifi } from './useSkipWifi';
-import { useUnlock } from './useUnlock';
+import { useUnlockWifi } from './useUnlockWifi';
 import { WifiNavBar } from './WifiNavBar';
 
 export function CookerOrHubUnlockWifi({ route: { params = {} } }: StepProps) {
-  const { t, ssid, limitError, canJoin, join, wifi, field } = useUnlock(params);
+  const { t, ssid, limitError, canJoin, join, wifi, field } = useUnlockWifi(params);
   useCloudStep(params, wifi.isDone);
   const skip = useSkipWifi(params);
   return (

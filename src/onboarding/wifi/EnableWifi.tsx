@@ -3,14 +3,14 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { StepNavBar } from '../steps/StepNavBar';
@@ -40,7 +40,7 @@ function CookerOrHubEnableWifi({ deviceId, deviceCategory, modelNumber }: Enable
           variant: 'text',
           color: 'neutral',
           onPress: () =>
-            openStep(SCREENS.SKIP_WIFI, describeAppliance({ deviceId, deviceCategory, analytics })),
+            openStep(SCREENS.SKIP_WIFI, getApplianceParams({ deviceId, deviceCategory, analytics })),
         },
       ]}
     >
@@ -72,14 +72,14 @@ const useStyles = makeStyles(({ spacing }) => ({
   main: { marginTop: spacing.l },
 }));
 
-/** Says where the Wi-Fi of an appliance is switched on. It stands in the place of the networks for as long as it is off. */
+/** Explains where to turn on the appliance's Wi-Fi. Replaces the list of networks while the Wi-Fi is off. */
 export const EnableWifi = withOvenView(OvenEnableWifi, CookerOrHubEnableWifi);
 
-/** The same as a step of its own. Once the Wi-Fi is on, the networks follow. */
+/** Step that explains where to turn on the appliance's Wi-Fi. Once the Wi-Fi is on, the list of networks opens. */
 export function WifiMode({ route: { params = {} } }: StepProps) {
   const { deviceId = '', deviceCategory, analytics } = params;
   const { replace } = useAppNavigation();
-  useGoOn(useIsWifiOn(deviceId), () => replace(SCREENS.SELECT_WIFI, { ...params }));
+  useContinueWhenFocused(useIsWifiOn(deviceId), () => replace(SCREENS.SELECT_WIFI, { ...params }));
   return (
     <EnableWifi deviceId={deviceId} deviceCategory={deviceCategory} modelNumber={analytics?.model_number} />
   );

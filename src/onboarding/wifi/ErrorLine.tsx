@@ -1,6 +1,6 @@
 import { AlertText } from '@/ui/design/controls/AlertText';
 
-/** What went wrong, above the buttons of an oven's step. */
+/** Error message above the buttons of an oven's step. */
 export const ErrorLine = ({ text }: { text?: string }) => (
   <AlertText variant="caption1" color="textDestructionPrimary" textAlign="center">
     {text}

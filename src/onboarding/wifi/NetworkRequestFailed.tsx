@@ -8,37 +8,41 @@ import { checkForUpdateSelector } from '@/state/device/selectors';
 import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { openStepAfterUpdate } from '../firmware/openStepAfterUpdate';
 import type { OnboardingRouteParams, StepProps } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { OvenFailedStep } from '../steps/OvenStepPage';
 import { StepPage } from '../steps/StepPage';
 import { withOvenScreen } from '../steps/withOvenScreen';
 
-/** Looks for firmware anew, with nothing to go back to. */
+/** Opens the firmware check again as the only screen, so that the user can't go back. */
 function tryAgain(params: OnboardingRouteParams) {
-  const check = { name: SCREENS.CHECKING_FOR_UPDATE, params: describeAppliance(params) };
+  const check = { name: SCREENS.CHECKING_FOR_UPDATE, params: getApplianceParams(params) };
   const state = { index: 0, routes: [check] };
   resetRoot({ index: 0, routes: [{ name: SCREENS.ONBOARDING_MODAL, state }] });
 }
 
-/** Asks on meanwhile, and leads back to the look as soon as there is an answer. */
-function useAnswer(params: OnboardingRouteParams): void {
+/** Repeats the firmware check in the background, and returns to its step once the service responds. */
+function useRetryFirmwareCheck(params: OnboardingRouteParams): void {
   const { deviceId = '' } = params;
   const isFocused = useIsFocused();
   const { checkForUpdate } = useSliceActions('Device');
   const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
-  const isAnswered = !loading && !!data && !error;
-  useFailure({ isLoading: loading, hasFailed: !isAnswered, load: () => checkForUpdate({ deviceId }) });
-  const leadBack = useEffectEvent(() => tryAgain(params));
+  const hasSucceeded = !loading && !!data && !error;
+  useRetryOnFailure({
+    isLoading: loading,
+    hasFailed: !hasSucceeded,
+    load: () => checkForUpdate({ deviceId }),
+  });
+  const retryStep = useEffectEvent(() => tryAgain(params));
   useEffect(() => {
-    if (isAnswered && isFocused) leadBack();
-  }, [isAnswered, isFocused]);
+    if (hasSucceeded && isFocused) retryStep();
+  }, [hasSucceeded, isFocused]);
 }
 
 function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) {
-  useAnswer(params);
+  useRetryFirmwareCheck(params);
   const { t } = useTranslation('screens', { keyPrefix: 'networkRequestFailed' });
   return (
     <StepPage
@@ -66,7 +70,7 @@ function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) 
 }
 
 function OvenNetworkRequestFailed({ route: { params = {} } }: StepProps) {
-  useAnswer(params);
+  useRetryFirmwareCheck(params);
   const { t } = useTranslation('screens', { keyPrefix: 'networkRequestFailed' });
   const oven = { context: 'SO' };
   return (
@@ -82,5 +86,5 @@ function OvenNetworkRequestFailed({ route: { params = {} } }: StepProps) {
   );
 }
 
-/** Nobody could be asked for newer firmware. */
+/** Shown if the service couldn't be asked for newer firmware. */
 export const NetworkRequestFailed = withOvenScreen(OvenNetworkRequestFailed, CookerOrHubNetworkRequestFailed);

@@ -2,5 +2,5 @@ import { withOvenScreen } from '../steps/withOvenScreen';
 import { CookerOrHubOtherNetwork } from './CookerOrHubOtherNetwork';
 import { OvenOtherNetwork } from './OvenOtherNetwork';
 
-/** Takes a network that the appliance doesn't hear by its name. */
+/** Step in which the user enters a network that the appliance hasn't found. */
 export const OtherNetwork = withOvenScreen(OvenOtherNetwork, CookerOrHubOtherNetwork);

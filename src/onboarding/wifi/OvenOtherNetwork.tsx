@@ -11,7 +11,7 @@ import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { ErrorLine } from './ErrorLine';
 import { useOtherNetwork } from './useOtherNetwork';
 
-/** The bar keeps clear of the screen's edge already. */
+/** No padding at the top, because the navigation bar above already keeps its distance from the screen's edge. */
 const underBar = { paddingTop: 0 };
 
 export function OvenOtherNetwork({ route: { params = {} } }: StepProps) {

@@ -26,7 +26,7 @@ interface ListItemRightProps {
   isLoading?: boolean;
 }
 
-/** What stands at the end of a network's row. */
+/** Icons at the end of a network's row. */
 export function ListItemRightComponent({ network, isLoading = false }: ListItemRightProps) {
   const { textAccent } = useTheme().colors;
   const styles = useStyles();
@@ -96,7 +96,7 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
               )}
               {list.others.map((network, index) => (
                 <ListItem
-                  // biome-ignore lint/suspicious/noArrayIndexKey: two routers may bear one name
+                  // biome-ignore lint/suspicious/noArrayIndexKey: two routers may have the same name
                   key={index}
                   title={network.ssid}
                   hasBorder={index > 0}

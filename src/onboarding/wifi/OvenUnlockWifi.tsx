@@ -6,18 +6,18 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
-import { useHandOver } from '../steps/useHandOver';
+import { useAutoAdvance } from '../steps/useAutoAdvance';
 import { useStepAfterCloud } from '../steps/useStepAfterCloud';
 import { ErrorLine } from './ErrorLine';
-import { useUnlock } from './useUnlock';
+import { useUnlockWifi } from './useUnlockWifi';
 
-/** So long the button says that the oven is connected. */
+/** How long the button shows that the oven is connected. */
 const SUCCESS_SHOWN_MS = 2500;
 
 export function OvenUnlockWifi({ route: { params = {} } }: StepProps) {
-  const { t, ssid, limitError, canJoin, join, cloud, field } = useUnlock(params);
+  const { t, ssid, limitError, canJoin, join, cloud, field } = useUnlockWifi(params);
   const { goBack } = useAppNavigation();
-  useHandOver(cloud.isDone, SUCCESS_SHOWN_MS, useStepAfterCloud(params));
+  useAutoAdvance(cloud.isDone, SUCCESS_SHOWN_MS, useStepAfterCloud(params));
   const phase = (cloud.isLoading && 'loading') || (cloud.isDone && 'success') || undefined;
   const isReady = canJoin && phase === undefined;
   return (

@@ -2,5 +2,5 @@ import { withOvenScreen } from '../steps/withOvenScreen';
 import { CookerOrHubSelectWifi } from './CookerOrHubSelectWifi';
 import { OvenSelectWifi } from './OvenSelectWifi';
 
-/** Lists the networks that the appliance hears. */
+/** Step that lists the networks in the appliance's range. */
 export const SelectWifi = withOvenScreen(OvenSelectWifi, CookerOrHubSelectWifi);

@@ -2,5 +2,5 @@ import { withOvenScreen } from '../steps/withOvenScreen';
 import { CookerOrHubUnlockWifi } from './CookerOrHubUnlockWifi';
 import { OvenUnlockWifi } from './OvenUnlockWifi';
 
-/** Asks for the password of the chosen network. */
+/** Step that asks for the password of the chosen network. */
 export const UnlockWifi = withOvenScreen(OvenUnlockWifi, CookerOrHubUnlockWifi);

@@ -9,7 +9,10 @@ interface Props extends Pick<NavBarProps, 'leftComponent'> {
   params: OnboardingRouteParams;
 }
 
-/** Shows where the onboarding stands. A person who only changes the network of an appliance is in none. */
+/**
+ * Navigation bar with the progress of the onboarding. No progress is shown if the user only changes an appliance's
+ * network.
+ */
 export function WifiNavBar({ screen, params, leftComponent }: Props) {
   const { deviceCategory, isReconnect, isChangeNetwork } = params;
   const { progress } = useScreenContent({ screenLocation: screen, deviceCategory, isReconnect });

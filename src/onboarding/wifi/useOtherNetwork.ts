@@ -9,10 +9,10 @@ import {
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
-import { useCloudStep, useJoin } from './useJoin';
-import { noAutofill } from './useUnlock';
+import { useCloudStep, useJoinNetwork } from './useJoinNetwork';
+import { noAutofill } from './useUnlockWifi';
 
-/** A network while somebody describes it, and the joining. */
+/** Returns the fields in which the user describes a network, and a function that joins the network. */
 export function useOtherNetwork(params: OnboardingRouteParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'otherNetwork' });
   const other = useTranslation('screens');
@@ -20,14 +20,14 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const [security, setSecurity] = useState('');
   const [password, setPassword] = useState('');
   const mask = usePasswordMask();
-  const { join, wifi } = useJoin(params);
+  const { join, wifi } = useJoinNetwork(params);
   useCloudStep(params, wifi.isDone);
   const securities = networkAuth.map(({ name, isMostCommon }) => {
     if (!name) return t('noSecurity');
     return isMostCommon ? t('mostCommon', { security: name }) : name;
   });
   const auth = networkAuth[securities.indexOf(security)]?.auth;
-  /** Appliances refuse what doesn't fit into their fields, and don't say why. */
+  /** Check the lengths here, because appliances refuse values that are too long without saying why. */
   function getLimitError() {
     if (isNameTooLong({ ssid })) return other.t('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
     const isTooLong = auth !== 0 && isPasswordTooLong(password);

@@ -3,7 +3,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { OnboardingRouteParams } from '../params';
 import { openStep } from '../steps/openStep';
 
-/** Leaves a cooker or a hub without Wi-Fi for now; one that has a network keeps it. */
+/** Returns a function that skips the Wi-Fi of a cooker or a hub. An appliance that has a network keeps it. */
 export function useSkipWifi(params: OnboardingRouteParams) {
   const { goBack } = useAppNavigation();
   return () => {

@@ -11,12 +11,12 @@ import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import type { BluetoothDeviceRecord, ScannedNetwork } from '@/state/bluetooth/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
+import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 import { useStepAfterCloud } from '../steps/useStepAfterCloud';
-import { useOutcome, useWifiRequest } from './useOutcome';
+import { useWifiRequest, useWifiRequestOutcome } from './useWifiRequestOutcome';
 
-/** Until an appliance that didn't answer is asked again what it hears. */
+/** Pause before an appliance that didn't respond is asked for its networks again. */
 const RETRY_MS = 10_000;
 const NO_NETWORKS: ScannedNetwork[] = [];
 const BLUETOOTH_OFF = Errors.Permissions.BluetoothRequired().promiseError;
@@ -28,7 +28,9 @@ function useRecord<Answer>(deviceId: string, select: (device: BluetoothDeviceRec
 const useIsSwitchedOn = (deviceId: string) =>
   useRecord(deviceId, ({ system }) => Number(system?.wifi_mode ?? 0) !== 0);
 
-/** Has an appliance tell of its Wi-Fi, and asks again while it doesn't answer. Says whether it tells, or why it doesn't. */
+/**
+ * Makes an appliance report its Wi-Fi state, and retries until it responds. Returns whether it reports, or the error.
+ */
 function useWifiReports(deviceId: string) {
   const isFocused = useIsFocused();
   const isBluetoothOn = useAppSelector(deviceBtStateSelector) === 'on';
@@ -37,29 +39,29 @@ function useWifiReports(deviceId: string) {
   useEffect(() => void prepare(), []);
   const preparation = useWifiRequest('initializeWifiSetupState', deviceId);
   const { error = null, loading } = preparation;
-  // It stands there until an answer comes, not only until the next question.
+  // Keeps the last error visible during the next attempt.
   const [obstacle, setObstacle] = useState<PromiseError | null>(null);
   if (!loading && obstacle !== error) setObstacle(error);
   const wasOn = useRef(isBluetoothOn);
   useEffect(() => {
-    const isBack = isBluetoothOn && !wasOn.current;
+    const isTurnedOnAgain = isBluetoothOn && !wasOn.current;
     wasOn.current = isBluetoothOn;
     if (!isFocused || !error) return;
-    const timer = setTimeout(() => prepare(), isBack ? 0 : RETRY_MS);
+    const timer = setTimeout(() => prepare(), isTurnedOnAgain ? 0 : RETRY_MS);
     return () => clearTimeout(timer);
   }, [isFocused, error, isBluetoothOn]);
-  // What was asked when Bluetooth went off only says that it failed.
+  // If Bluetooth was turned off during a request, report that. The request's own error doesn't mention it.
   const reason = obstacle && !isBluetoothOn ? BLUETOOTH_OFF : obstacle;
   return { isReady: preparation.data === true, obstacle: reason };
 }
 
-/** Whether the appliance itself has said that its Wi-Fi is on. */
+/** Whether the appliance has reported that its Wi-Fi is on. */
 export function useIsWifiOn(deviceId: string): boolean {
   const { isReady } = useWifiReports(deviceId);
   return useIsSwitchedOn(deviceId) && isReady;
 }
 
-/** The networks that an appliance hears, and the one that it is on. */
+/** Returns the networks in the appliance's range, and the network that the appliance uses. */
 function useNetworks(deviceId: string) {
   const scanned = useRecord(deviceId, ({ scanned_network }) => scanned_network?.scanned ?? NO_NETWORKS);
   const network = useRecord(deviceId, (device) => device.network);
@@ -69,7 +71,7 @@ function useNetworks(deviceId: string) {
     network?.connected && cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED ? network : undefined;
   return {
     hasNetworks: scanned.length > 0,
-    /** The one through which it has reached the cloud. */
+    /** The network over which the appliance has reached the cloud. */
     current,
     others: current ? scanned.filter(({ ssid }) => ssid !== current.ssid) : scanned,
     macAddress: network?.mac,
@@ -78,14 +80,16 @@ function useNetworks(deviceId: string) {
 }
 
 interface Options {
-  /** Says that the appliance can't take a network's name. */
+  /** Called if a network's name is too long for the appliance. */
   onNameTooLong: () => void;
 }
 
-/** Finds the networks around an appliance and brings it into an open one, or leaves it in the one that it is on. */
+/**
+ * Finds the networks in the appliance's range. The appliance can join an open one from here, or keep its current one.
+ */
 export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Options) {
   const { deviceId = '', isReconnect, isChangeNetwork, analytics } = params;
-  const next = { isReconnect, isChangeNetwork, ...describeAppliance(params), isOnboarding: true };
+  const next = { isReconnect, isChangeNetwork, ...getApplianceParams(params), isOnboarding: true };
   const isFocused = useIsFocused();
   const networks = useNetworks(deviceId);
   const chooseNext = useStepAfterCloud(params);
@@ -93,9 +97,12 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
   const { startWifiNetworkTimer, stopWifiNetworkTimer, connectToCloud, registerDeviceAndSubscribe } =
     useSliceActions('Bluetooth');
   const [error, setError] = useState<PromiseError | null>(null);
-  /** The network that is being joined from here. */
+  /** Name of the open network that is being joined from this screen. */
   const [joined, setJoined] = useState<string>();
-  /** Every join registers the appliance, too. */
+  /**
+   * Whether the user keeps the current network. The registration alone doesn't show this, because joining another
+   * network registers the appliance, too.
+   */
   const [isKeeping, setKeeping] = useState(false);
 
   const { isReady, obstacle } = useWifiReports(deviceId);
@@ -106,17 +113,17 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
     return () => void stopWifiNetworkTimer();
   }, [isPolling, deviceId, startWifiNetworkTimer, stopWifiNetworkTimer]);
 
-  // The screens above follow their joins themselves: one join leads on once.
+  // Ignore joins from the screens above this one: they open the next step themselves.
   const join = useWifiRequest('registerAndConnectToWifiState', deviceId);
-  useOutcome(join, (outcome) => {
+  useWifiRequestOutcome(join, (outcome) => {
     if (!isFocused) return;
     setError(outcome.error);
     if (!outcome.error) openStep(SCREENS.CLOUD_CONNECTION, next);
   });
-  useOutcome(useWifiRequest('connectToCloudState', deviceId), () => setJoined(undefined));
+  useWifiRequestOutcome(useWifiRequest('connectToCloudState', deviceId), () => setJoined(undefined));
 
   const registration = useWifiRequest('registerDeviceAndSubscribeState', deviceId);
-  useOutcome(registration, (outcome) => {
+  useWifiRequestOutcome(registration, (outcome) => {
     setKeeping(false);
     if (!isKeeping || !isFocused) return;
     setError(outcome.error);
@@ -140,7 +147,7 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
     connectToCloud({ deviceId, network, isChangeNetwork });
   }
 
-  function keepCurrent() {
+  function keepCurrentNetwork() {
     if (registration.loading || join.loading) return;
     setError(null);
     setKeeping(true);
@@ -156,16 +163,16 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
 
   return {
     ...networks,
-    /** The appliance has said what it hears. */
+    /** Whether the appliance has reported its networks. */
     isListed: isReady && networks.hasNetworks,
     isWifiOff: isReady && !networks.isWifiOn,
     isRegistering: registration.loading,
     joining: join.loading ? joined : undefined,
-    /** Nobody searches for networks at the moment. */
+    /** Whether an error currently prevents the search for networks. */
     isBlocked: !isReady && obstacle !== null,
     error: translateError(error ?? obstacle),
     choose,
-    keepCurrent,
+    keepCurrent: keepCurrentNetwork,
     openOther: () => openStep(SCREENS.OTHER_NETWORK, next),
   };
 }

@@ -8,7 +8,7 @@ import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import { renderApp } from '@/testing/renderApp';
 import { waitUntil } from '@/testing/waitUntil';
 
-// Loaded before the tests' patience counts.
+// Load the screens first, so that loading doesn't count towards the timeouts of the tests.
 await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SelectWifi')]);
 
 const deviceId = 'D1';
@@ -42,13 +42,13 @@ interface Start {
   params?: object;
   deviceCategory?: string;
   isReady?: boolean;
-  /** With what the screen says first. */
+  /** Name of the screen to open, and the text that it shows first. */
   screen?: [name: string, text: string];
 }
 
 const list: NonNullable<Start['screen']> = ['SelectWifi', 'Searching for networks...'];
 
-/** The list of an appliance whose answers the test gives. */
+/** Opens the list of networks. The test itself sends the appliance's responses. */
 async function openList({
   device,
   params,
@@ -62,7 +62,7 @@ async function openList({
     state: {
       Bluetooth: {
         uniqueDevices: { [deviceId]: { ...record, ...device } },
-        // Of the appliance that was set up before.
+        // Result of an earlier set-up, which the screen must ignore.
         registerAndConnectToWifiState: { loading: false, data: true, error: null, deviceId },
       },
     },
@@ -80,7 +80,7 @@ async function openList({
     const { startWifiNetworkTimer: start, stopWifiNetworkTimer: stop } = actions;
     return app.actions.findLast(({ type }) => type === start.type || type === stop.type)?.type === start.type;
   };
-  /** What the workers do of a join before the appliance is asked. */
+  /** Dispatches the actions with which the sagas begin a join, before the appliance receives a command. */
   const begin = () => {
     app.dispatch(actions.registerAndConnectToWifi({ deviceId, network: { ssid: '' } }));
     app.dispatch(actions.registerDeviceAndSubscribe(own));
@@ -88,7 +88,7 @@ async function openList({
   return { ...app, end, begin, ofType, isPolling };
 }
 
-test('the networks are asked for only while they show, and an open one is joined at once', async () => {
+test('networks are only requested while their list is visible, and too long names are refused', async () => {
   const app = await openList();
   await press('Kitchen');
   await expect.poll(app.getScreen).toBe('UnlockWifi');
@@ -102,7 +102,7 @@ test('the networks are asked for only while they show, and an open one is joined
   expect(app.ofType(actions.connectToCloud)).toEqual([]);
 });
 
-test('a failed join says why, and one that worked leads to the cloud', async () => {
+test('a failed join shows the reason, and a successful one opens the step for the cloud', async () => {
   const app = await openList();
   await press('Guests');
   expect(app.ofType(actions.connectToCloud)).toMatchObject([{ payload: { deviceId, network: networks[1] } }]);
@@ -121,7 +121,7 @@ test('a failed join says why, and one that worked leads to the cloud', async () 
   await expect.poll(app.getScreen).toBe('CloudConnection');
 });
 
-test('an appliance can stay where it is; a failure of that is forgotten with the next join', async () => {
+test('the user can keep the current network. If that fails, the error disappears when they join another one', async () => {
   const app = await openList({ device: joined, deviceCategory: '4' });
   await expect.element(page.getByText(/connected to the following network/)).toBeVisible();
   expect(page.getByText('Kitchen').elements()).toHaveLength(1);
@@ -142,15 +142,15 @@ test('an appliance can stay where it is; a failure of that is forgotten with the
   await expect.poll(app.getScreen).toBe('CheckingForUpdate');
 });
 
-test('an appliance that could not be asked for its networks is asked again', async () => {
+test('an appliance that didn’t respond is asked for its networks again', async () => {
   const app = await openList({ isReady: false });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   app.end('prepare', failure);
-  const countAsked = () => {
+  const countRequests = () => {
     vi.advanceTimersByTime(1000);
     return app.ofType(actions.initializeWifiSetup).length;
   };
-  await expect.poll(countAsked).toBe(2);
+  await expect.poll(countRequests).toBe(2);
   vi.useRealTimers();
   app.end('prepare');
   await expect.element(button('Guests')).toBeVisible();
@@ -158,8 +158,8 @@ test('an appliance that could not be asked for its networks is asked again', asy
 
 test.each([
   ['has Bluetooth off', Errors.Permissions.BluetoothRequired().promiseError],
-  ['switches Bluetooth off in the middle of it', failure],
-])('a person who %s reads so, and the search goes on as soon as it is back', async (_, error) => {
+  ['switches Bluetooth off during the search', failure],
+])('the app informs a user who %s, and the search continues once Bluetooth is on', async (_, error) => {
   const app = await openList({ isReady: false });
   app.dispatch(actions.setBtState({ btState: 'off' }));
   app.end('prepare', error);
@@ -172,14 +172,14 @@ test.each([
   expect(page.getByText(/needs Bluetooth access/).query()).toBeNull();
 });
 
-test('an appliance whose Wi-Fi is off says so until it is on', async () => {
+test('an appliance with its Wi-Fi off shows how to enable it, and lists its networks after that', async () => {
   const app = await openList({ device: { system: { wifi_mode: 0 } } });
   await expect.element(page.getByText('ENABLE WI-FI')).toBeVisible();
   app.dispatch(actions.updateDevice({ deviceId, device: { system: { wifi_mode: 1 } } }));
   await expect.element(button('Guests')).toBeVisible();
 });
 
-test('a person who comes to switch an appliance’s Wi-Fi on goes on to its networks once that is done', async () => {
+test('the step for enabling the Wi-Fi opens the list of networks once the Wi-Fi is on', async () => {
   const device = { system: { wifi_mode: 0 } };
   const app = await openList({ device, screen: ['WifiMode', 'ENABLE WI-FI'] });
   expect(app.getScreen()).toBe('WifiMode');
@@ -188,7 +188,7 @@ test('a person who comes to switch an appliance’s Wi-Fi on goes on to its netw
   expect(getCurrentRoute()?.params).toMatchObject({ deviceId, deviceCategory: '2' });
 });
 
-test('a password goes to the appliance as it was typed, and nowhere else', async () => {
+test('a password is sent to the appliance exactly as typed, and nowhere else', async () => {
   const app = await openList();
   await press('Kitchen');
   await expect.element(button('Connect')).toBeDisabled();
@@ -215,7 +215,7 @@ test('a password goes to the appliance as it was typed, and nowhere else', async
   expect(JSON.stringify([getCurrentRoute(), app.getState()])).not.toContain(' dinner ');
 });
 
-test('an oven that reached the cloud leads on once, and not a person who has gone back', async () => {
+test('an oven that reaches the cloud opens the next step once, and not after the user went back', async () => {
   const app = await openList({ deviceCategory: '4' });
   const unlock = async () => {
     await press('Kitchen');
@@ -227,7 +227,7 @@ test('an oven that reached the cloud leads on once, and not a person who has gon
     app.end('join');
     await expect.element(button('Connecting')).toBeDisabled();
     app.end('connect');
-    // A wait of the test's own would move the timers.
+    // Don't use the test library's functions here, because they would advance the mocked timers.
     await waitUntil(() => button('Connected').query());
     expect(button('Connected').element()).toBeDisabled();
     vi.advanceTimersByTime(2400);
@@ -251,7 +251,7 @@ test('an oven that reached the cloud leads on once, and not a person who has gon
   expect(steps).toEqual(['SelectWifi', 'UnlockWifi', 'SetupComplete']);
 });
 
-test('a network that isn’t heard is described by hand', async () => {
+test('a network that isn’t in the list can be entered manually', async () => {
   const app = await openList({ params: { isChangeNetwork: true, isReconnect: true } });
   await press('Other...');
   await page.getByPlaceholder('Network Name').fill(' Attic ');

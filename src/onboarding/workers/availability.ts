@@ -5,13 +5,16 @@ import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
-import { isBorrowed, readShares } from '@/devices/management/shares';
+import { fetchShares, isSharedWithUser } from '@/devices/management/shares';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 
-/** Someone may have to find the button on the appliance, and to answer the phone's question. */
+/**
+ * Time limit for the pairing. The user may have to find the button on the appliance and to accept the phone's pairing
+ * request.
+ */
 const CONNECT_LIMIT_MS = 40_000;
 
 const unreachable = Errors.ServerError({
@@ -20,12 +23,15 @@ const unreachable = Errors.ServerError({
   translationKey: 'errors:bluetooth.registrationStatusUnknown',
 }).promiseError;
 
-/** Whether its owner shares the appliance with the user, whose role is then kept; nothing where nobody says. Never fails. */
+/**
+ * Whether the appliance's owner shares it with the user. If so, stores the user's role. Returns undefined if this is
+ * unknown. Never throws.
+ */
 export function* checkIfSharedUser(deviceId: string): SagaGenerator<boolean | undefined> {
   try {
     const user_id = yield* select(userIdSelector);
-    const { shares, isComplete } = yield* call(readShares);
-    const share = shares.find((one) => one.device_id === deviceId && isBorrowed(one, { user_id }));
+    const { shares, isComplete } = yield* call(fetchShares);
+    const share = shares.find((one) => one.device_id === deviceId && isSharedWithUser(one, { user_id }));
     if (!share) return isComplete ? false : undefined;
     const device = { role: share.permission ?? undefined };
     yield* put(actions.updateDevice({ deviceId, device, force: true }));
@@ -36,22 +42,28 @@ export function* checkIfSharedUser(deviceId: string): SagaGenerator<boolean | un
   }
 }
 
-/** What an earlier check has found may no longer hold: a guest of then may be the owner now. */
-function* forgetEarlierCheck(deviceId: string) {
+/**
+ * Resets the results of an earlier check, which may be outdated. For example, the user may now own an appliance that
+ * was only shared with them before.
+ */
+function* resetEarlierCheck(deviceId: string) {
   const { role, is_register_available } = (yield* getRecord(deviceId)) ?? {};
   if (!role && !is_register_available) return;
   const device = { role: DeviceAccessRoleEnum.Owner, is_register_available: false };
   yield* put(actions.updateDevice({ deviceId, device }));
 }
 
-/** Whether the user may add the appliance: what the cloud knows of it, and what it says of itself. Never fails. */
+/**
+ * Whether the user may add the appliance. This depends on its record in the cloud and on what the appliance itself
+ * advertises. Never throws.
+ */
 export function* checkIfProductAvailable({
   advertisingData = {},
 }: DiscoveredPeripheral): SagaGenerator<{ isAvailable: boolean; error?: PromiseError }> {
   const { device_id: deviceId = '', registered } = advertisingData;
   const isUnregistered = registered === 0;
   try {
-    yield* forgetEarlierCheck(deviceId);
+    yield* resetEarlierCheck(deviceId);
     const { is_available: isFree, is_owner: isOwner } = yield* fetchApi({
       ...DEVICES_SERVICE,
       functionName: 'checkRegistrationStatus',
@@ -65,7 +77,8 @@ export function* checkIfProductAvailable({
       yield* put(actions.updateDevice({ deviceId, device, force: true }));
       return { isAvailable: true };
     }
-    // The person who could reset it has it at hand.
+    // If the appliance was reset, anyone may add it, even if the cloud still lists an owner: only someone who has it at
+    // hand can reset it.
     if (isUnregistered) return { isAvailable: true };
     const isShared = yield* checkIfSharedUser(deviceId);
     if (isOwner || isShared) return { isAvailable: true };
@@ -79,7 +92,10 @@ export function* checkIfProductAvailable({
   }
 }
 
-/** Pairs with an appliance that the user may add, or with one that is set up already. */
+/**
+ * Pairs an appliance that the user may add. With `connectToBtOnly` the appliance is already set up, so this isn't
+ * checked.
+ */
 export function* checkIfAvailableAndConnect({
   peripheral,
   connectToBtOnly,
@@ -104,7 +120,7 @@ export function* checkIfAvailableAndConnect({
       yield* put(withMeta(actions.checkIfAvailableAndConnectSuccess(outcome.payload), own));
     } else if (outcome) yield* fail(outcome.payload);
     else {
-      // Paired later, a new one would be nobody's.
+      // Cancel the pairing. If it succeeded later, a new appliance would be paired but not registered.
       if (!connectToBtOnly) {
         yield* put(actions.disconnect({ deviceId, peripheralId: peripheral.id, removeBond: true }));
       }

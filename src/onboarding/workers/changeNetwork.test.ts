@@ -3,8 +3,8 @@ import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { type Kind, unpack } from '@/testing/newAppliances';
-import { joinEndingNames } from '../../../simulator/appliances/joinEndings';
+import { type Kind, startWithNewAppliance } from '@/testing/newAppliances';
+import { joinOutcomeNames } from '../../../simulator/appliances/joinOutcomes';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 
@@ -17,14 +17,14 @@ const GUESTS = { ssid: 'Guests', auth: 0 };
 
 type Home = Awaited<ReturnType<typeof setUp>>;
 
-/** A new appliance of which the app knows the networks around it. */
+/** Returns a new appliance whose networks in range are known to the app. */
 async function prepare(kind: Kind) {
-  const home = await unpack(kind);
+  const home = await startWithNewAppliance(kind);
   await home.learnNetworks();
   return home;
 }
 
-/** An appliance that cooks on "Kitchen". */
+/** Returns an appliance that is online over the network "Kitchen". */
 async function setUp(kind: Kind) {
   const home = await prepare(kind);
   home.dispatch(actions.connectToCloud({ deviceId: home.deviceId, network: KITCHEN }));
@@ -32,8 +32,8 @@ async function setUp(kind: Kind) {
   return home;
 }
 
-/** What people do while it is sent to another network, and what then happens to them. */
-const people: Record<string, (home: Home) => unknown> = {
+/** What the user does, or what happens, while the appliance changes its network. */
+const interruptions: Record<string, (home: Home) => unknown> = {
   'stays there': () => undefined,
   'leaves at once': ({ dispatch, deviceId }) => dispatch(actions.onboardingFailed({ deviceId })),
   'leaves when it has failed': async ({ dispatch, deviceId, end }) => {
@@ -42,9 +42,9 @@ const people: Record<string, (home: Home) => unknown> = {
   },
   'loses the link': ({ cloud, deviceId }) => cloud.radio.drop(deviceId, 8),
   'goes to the garden for a minute': async ({ appliance, pass }) => {
-    appliance.place({ isInRange: false });
+    appliance.setConnectivity({ isInRange: false });
     await pass(60);
-    appliance.place({ isInRange: true });
+    appliance.setConnectivity({ isInRange: true });
   },
   'switches Bluetooth off for a minute': async ({ cloud, pass }) => {
     cloud.phones.change('bluetooth', { adapter: 'off' });
@@ -56,52 +56,58 @@ const people: Record<string, (home: Home) => unknown> = {
 
 test.each(
   (['cooker', 'oven', 'hub'] as const).flatMap((kind) =>
-    Object.keys(people).map((person) => [kind, person] as const),
+    Object.keys(interruptions).map((interruption) => [kind, interruption] as const),
   ),
-)('a %s is online in the end, however its change of network ends: somebody %s', async (kind, person) => {
-  const home = await setUp(kind);
-  const { appliance, dispatch, deviceId, pass, end } = home;
-  const offline: string[] = [];
-  for (const ending of [undefined, ...joinEndingNames]) {
-    dispatch(actions.initializeWifiSetup({ deviceId }));
-    await end('initializeWifiSetup');
-    appliance.nextJoin = ending;
-    const network = appliance.ssid === 'Guests' ? KITCHEN : GUESTS;
-    dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
-    await pass(3);
-    await people[person]?.(home);
-    await pass(240);
-    if (!appliance.isOnline) offline.push(`${ending}`);
-    appliance.nextJoin = undefined;
-    appliance.place({ isOnWifi: true });
-    await pass(60);
-  }
-  expect(offline).toEqual([]);
-});
+)(
+  'a %s is online in the end, whatever the outcome of its change of network: the user %s',
+  async (kind, interruption) => {
+    const home = await setUp(kind);
+    const { appliance, dispatch, deviceId, pass, end } = home;
+    const offline: string[] = [];
+    for (const ending of [undefined, ...joinOutcomeNames]) {
+      dispatch(actions.initializeWifiSetup({ deviceId }));
+      await end('initializeWifiSetup');
+      appliance.nextJoin = ending;
+      const network = appliance.ssid === 'Guests' ? KITCHEN : GUESTS;
+      dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
+      await pass(3);
+      await interruptions[interruption]?.(home);
+      await pass(240);
+      if (!appliance.isOnline) offline.push(`${ending}`);
+      appliance.nextJoin = undefined;
+      appliance.setConnectivity({ isOnWifi: true });
+      await pass(60);
+    }
+    expect(offline).toEqual([]);
+  },
+);
 
 test.each<[Kind, string, boolean]>([
   ['cooker', 'gets its old network back', true],
   ['oven', 'gets its old network back', true],
   ['hub', 'gets its old network back', true],
   ['cooker', 'is left alone when it is somebody else’s by then', false],
-])('a %s whose owner signs out in the middle of it %s once they are there again', async (kind, _, isOwn) => {
-  const { ann, appliance, cloud, dispatch, deviceId, now, pass } = await setUp(kind);
-  vi.spyOn(authService, 'signOut').mockResolvedValue();
-  const account = { providerData: [] } as unknown as ProviderAccount;
-  vi.spyOn(authService, 'signInWithGoogle').mockResolvedValue({ user: account, isNewUser: false });
-  const token = issueIdToken(cloud, ann, 'google.com', Math.floor(now() / 1000));
-  vi.spyOn(authService, 'getUserToken').mockResolvedValue(token);
-  appliance.nextJoin = 'noInternet';
-  dispatch(actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: true }));
-  await pass(3);
-  dispatch(auth.signOutUser(false));
-  await pass(60);
-  expect(appliance.isOnline).toBe(false);
-  if (!isOwn) cloud.kitchen.give(deviceId, createAccount(cloud, { email: 'ben@example.com' }).id);
-  dispatch(auth.signIn({ method: 'google' }));
-  await pass(120);
-  expect(appliance).toMatchObject({ isOnline: true, ssid: isOwn ? 'Kitchen' : 'Guests' });
-});
+])(
+  'a %s whose owner signs out during a change of network %s after they sign in again',
+  async (kind, _, isOwn) => {
+    const { ann, appliance, cloud, dispatch, deviceId, now, pass } = await setUp(kind);
+    vi.spyOn(authService, 'signOut').mockResolvedValue();
+    const account = { providerData: [] } as unknown as ProviderAccount;
+    vi.spyOn(authService, 'signInWithGoogle').mockResolvedValue({ user: account, isNewUser: false });
+    const token = issueIdToken(cloud, ann, 'google.com', Math.floor(now() / 1000));
+    vi.spyOn(authService, 'getUserToken').mockResolvedValue(token);
+    appliance.nextJoin = 'noInternet';
+    dispatch(actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: true }));
+    await pass(3);
+    dispatch(auth.signOutUser(false));
+    await pass(60);
+    expect(appliance.isOnline).toBe(false);
+    if (!isOwn) cloud.kitchen.assignOwner(deviceId, createAccount(cloud, { email: 'ben@example.com' }).id);
+    dispatch(auth.signIn({ method: 'google' }));
+    await pass(120);
+    expect(appliance).toMatchObject({ isOnline: true, ssid: isOwn ? 'Kitchen' : 'Guests' });
+  },
+);
 
 test.each<[Kind, number[], string, (home: Home) => void]>([
   [
@@ -111,24 +117,21 @@ test.each<[Kind, number[], string, (home: Home) => void]>([
     ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'off' }),
   ],
   ['hub', [0, 1, 3, 4.5], 'its link drops', ({ cloud, deviceId }) => cloud.radio.drop(deviceId, 8)],
-])(
-  'a new %s has joined where it is online, though %s s after "Connect" %s',
-  async (kind, moments, _, strike) => {
-    for (const second of moments) {
-      const home = await prepare(kind);
-      const { dispatch, deviceId, pass, end } = home;
-      dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
-      await pass(second);
-      strike(home);
-      const { seconds, ...outcome } = await end('connectToCloud');
-      expect(outcome, `after ${second} s`).toMatchObject({ data: true });
-      expect(seconds).toBeLessThan(20);
-    }
-  },
-);
+])('a new %s joins the network, although %s s after "Connect" %s', async (kind, moments, _, strike) => {
+  for (const second of moments) {
+    const home = await prepare(kind);
+    const { dispatch, deviceId, pass, end } = home;
+    dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+    await pass(second);
+    strike(home);
+    const { seconds, ...outcome } = await end('connectToCloud');
+    expect(outcome, `after ${second} s`).toMatchObject({ data: true });
+    expect(seconds).toBeLessThan(20);
+  }
+});
 
 test.each([true, false])(
-  'a person who reads that the cloud takes too long is led on when the appliance comes (new: %s)',
+  'the set-up continues if the appliance reaches the cloud after the timeout (new: %s)',
   async (isNew) => {
     const { appliance, dispatch, deviceId, pass, end, requests } = await (isNew ? prepare : setUp)('cooker');
     appliance.nextJoin = 'late';
@@ -141,13 +144,13 @@ test.each([true, false])(
   },
 );
 
-test('an appliance that comes when nobody expects it on the network any more has joined, too', async () => {
+test('an appliance that only gets on the network minutes after the timeout has joined, too', async () => {
   const { appliance, dispatch, deviceId, pass, end, requests } = await prepare('cooker');
   appliance.nextJoin = 'silence';
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   expect(await end('connectToCloud')).toMatchObject({ error: { code: 'request-timed-out' } });
   await pass(300);
-  appliance.place({ isOnWifi: true });
+  appliance.setConnectivity({ isOnWifi: true });
   await pass(5);
   for (const request of [requests().registerAndConnectToWifiState, requests().connectToCloudState]) {
     expect(request).toMatchObject({ loading: false, data: true, error: null });

@@ -8,54 +8,65 @@ import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { NetworkLogin } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import { keepLink, setNetwork, waitForCloudStatus, waitForNetworkStatus, waitUntilOnCloud } from './arrival';
-import { forgetOldNetwork, keepOldNetwork } from './oldNetwork';
-import { delegate, getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
+import {
+  keepBluetoothConnected,
+  sendNetworkCommand,
+  waitForCloudStatus,
+  waitForNetworkStatus,
+  waitUntilOnCloud,
+} from './joinProgress';
+import { clearOldNetwork, storeOldNetwork } from './oldNetwork';
+import { dispatchAndWait, getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
 import { hasWifiReports, restoreWifiSetup } from './wifiSetup';
 
 const JOIN_LIMIT_MS = 120_000;
 const CLOUD_LIMIT_MS = 10_000;
 
-/** Else the appliance would try a wrong password for ever. The network that it had it knows by a good one, and may return. */
+/**
+ * Makes the appliance forget a network that it couldn't join. Otherwise it would retry a wrong password forever. The
+ * network that the appliance used before is kept: its password is right, and the appliance may return to it.
+ */
 function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin, ownSsid: string): SagaGenerator<void> {
   if (ssid === ownSsid) return;
-  const failure = yield* setNetwork(deviceId, { forget: ssid });
+  const failure = yield* sendNetworkCommand(deviceId, { forget: ssid });
   if (failure) workerLog.warn('A network is not forgotten:', failure);
 }
 
-/** An order may have been lost with the link. Sent twice, it is still one. */
+/**
+ * Sends the command to join a network. If the connection was lost meanwhile, the command is sent again, which does no
+ * harm if the first one had arrived.
+ */
 function* sendToNetwork(deviceId: string, login: NetworkLogin | string) {
-  const refusal = yield* setNetwork(deviceId, { connect: login });
-  if (!refusal || (yield* hasWifiReports(deviceId))) return refusal;
+  const commandError = yield* sendNetworkCommand(deviceId, { connect: login });
+  if (!commandError || (yield* hasWifiReports(deviceId))) return commandError;
   yield* restoreWifiSetup(deviceId);
-  return yield* setNetwork(deviceId, { connect: login });
+  return yield* sendNetworkCommand(deviceId, { connect: login });
 }
 
-/** Answers why the appliance isn't on the network. */
+/** Makes the appliance join a network. Returns the error if it didn't. */
 function* join(request: ReturnType<typeof actions.connectToWifi>['payload']) {
   const { deviceId, network, networkSaved } = request;
-  const ownSsid = yield* keepOldNetwork(deviceId);
-  const refusal = yield* sendToNetwork(deviceId, networkSaved ? network.ssid : network);
-  if (refusal) {
+  const ownSsid = yield* storeOldNetwork(deviceId);
+  const commandError = yield* sendToNetwork(deviceId, networkSaved ? network.ssid : network);
+  if (commandError) {
     yield* forgetNetwork(deviceId, network, ownSsid);
-    return refusal;
+    return commandError;
   }
-  const tellsNetwork = yield* shouldUpdateMTU(deviceId);
-  if (!tellsNetwork) yield* put(actions.startNetworkInfoTimer({ deviceId }));
+  const reportsNetwork = yield* shouldUpdateMTU(deviceId);
+  if (!reportsNetwork) yield* put(actions.startNetworkInfoTimer({ deviceId }));
   const { status, isOnCloud, isLost } = yield* race({
     status: waitForNetworkStatus(deviceId, network),
     isOnCloud: waitUntilOnCloud(deviceId),
-    isLost: keepLink(deviceId),
+    isLost: keepBluetoothConnected(deviceId),
     timeout: delay(JOIN_LIMIT_MS),
   });
-  if (!tellsNetwork) yield* put(actions.stopNetworkInfoTimer());
+  if (!reportsNetwork) yield* put(actions.stopNetworkInfoTimer());
   if (status?.connected || isOnCloud) return undefined;
   if (isLost) return Errors.ConnectionFailed().promiseError;
   if (status) yield* forgetNetwork(deviceId, network, ownSsid);
   return getWifiError(status?.reason, !status);
 }
 
-/** Brings the appliance into a Wi-Fi. */
 export function* connectToWifi(
   request: ReturnType<typeof actions.connectToWifi>['payload'],
 ): SagaGenerator<void> {
@@ -72,18 +83,21 @@ export function* connectToWifi(
   );
 }
 
-/** Only a registered appliance can say on the Wi-Fi whose it is. */
+/**
+ * Registers the appliance, then connects it to a Wi-Fi network. Only a registered appliance can tell the cloud who its
+ * owner is.
+ */
 export function* registerAndConnectToWifi(
   request: ReturnType<typeof actions.registerAndConnectToWifi>['payload'],
 ): SagaGenerator<void> {
   const { deviceId, isChangeNetwork } = request;
   const failure =
-    (yield* delegate(
+    (yield* dispatchAndWait(
       actions.registerDeviceAndSubscribe({ deviceId, isChangeNetwork }),
       actions.registerDeviceAndSubscribeSuccess,
       actions.registerDeviceAndSubscribeFailed,
     )) ??
-    (yield* delegate(
+    (yield* dispatchAndWait(
       actions.connectToWifi(request),
       actions.connectToWifiSuccess,
       actions.connectToWifiFailed,
@@ -100,14 +114,14 @@ export function* registerAndConnectToWifi(
 
 interface Failure {
   error: PromiseError;
-  /** Only analytics asks for the rest. */
+  /** Reason for the failure. Only used for analytics, like `cloud_status`. */
   description: string;
   cloud_status?: number;
 }
 
 function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload']) {
   const { deviceId } = request;
-  const error = yield* delegate(
+  const error = yield* dispatchAndWait(
     actions.registerAndConnectToWifi(request),
     actions.registerAndConnectToWifiSuccess,
     actions.registerAndConnectToWifiFailed,
@@ -115,7 +129,7 @@ function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload
   if (error) return { error, description: getAnalyticsMessage(error) } satisfies Failure;
   const { status } = yield* race({
     status: waitForCloudStatus(deviceId),
-    isLost: keepLink(deviceId),
+    isLost: keepBluetoothConnected(deviceId),
     timeout: delay(CLOUD_LIMIT_MS),
   });
   if (status === CLOUD_STATUS.CONNECTION_ACCEPTED) return undefined;
@@ -123,15 +137,15 @@ function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload
   return { error: failure, description: failure.message, cloud_status: status } satisfies Failure;
 }
 
-/** The appliance is in the cloud, at once or late. */
-export function* succeed(deviceId: string): SagaGenerator<void> {
-  yield* forgetOldNetwork(deviceId);
+/** Completes the connection of an appliance that has reached the cloud, even if this happened after the timeout. */
+export function* completeCloudConnection(deviceId: string): SagaGenerator<void> {
+  yield* clearOldNetwork(deviceId);
   if (yield* mustJoinWifi(deviceId)) yield* put(deviceActionCreators.activateWarranty({ deviceId }));
   yield* logWifiEvent('device.wifi.connect_success', deviceId);
   yield* put(withMeta(actions.connectToCloudSuccess(true), { deviceId }));
 }
 
-/** Registers the appliance, brings it into a Wi-Fi and waits until the cloud has accepted it. */
+/** Registers the appliance, connects it to a Wi-Fi network, and waits until the cloud has accepted it. */
 export function* connectToCloud(
   request: ReturnType<typeof actions.connectToCloud>['payload'],
 ): SagaGenerator<void> {
@@ -150,5 +164,5 @@ export function* connectToCloud(
     yield* put(withMeta(actions.connectToCloudFailed(error), own));
     return;
   }
-  yield* succeed(deviceId);
+  yield* completeCloudConnection(deviceId);
 }

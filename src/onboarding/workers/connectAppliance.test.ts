@@ -21,7 +21,7 @@ const devices: DeviceMap = {
   oven: model('TV11', { is_wifi_required: true, is_bt_connected: 1 }),
 };
 
-/** Its settings come from the cloud, which this phone doesn't reach. */
+/** A cooker on the Wi-Fi whose settings this phone hasn't received. */
 const cookerOnline = model('TP21-6-WIFI', { is_wifi_connected: 1, is_wifi_required: true });
 
 const { asleep: _, ...few } = devices;
@@ -29,7 +29,7 @@ const { asleep: _, ...few } = devices;
 interface World {
   isSignedIn?: boolean;
   isOnline?: boolean;
-  /** What the check of the address answers, or why it fails. */
+  /** Result of checking the user's email address, or the error. 'silence' means no response. */
   isVerified?: boolean | AppError | 'silence';
   wasVerified?: boolean;
   uniqueDevices?: DeviceMap;
@@ -88,14 +88,14 @@ test.each<[World, object | undefined, string]>([
   [{}, { deviceId: 'cooker' }, 'SetupDevice'],
   [{ uniqueDevices: { online: cookerOnline } }, { deviceId: 'online' }, 'SetupDevice'],
   [{}, { deviceId: 'oven' }, 'SelectWifi'],
-])('%o: connecting %o begins at %s', (world, request, route) => {
+])('%o: connecting %o starts at %s', (world, request, route) => {
   const app = openApp(world);
   app.dispatch(actions.connect(request));
   expect(app.start()).toMatchObject({ route, loading: true });
   expect(app.types().includes('SIGN_OUT_USER')).toBe(route === 'SignIn' && world.isSignedIn !== false);
 });
 
-test('a person who adds an appliance waits a few seconds at most for the check of their address', async () => {
+test('checking the email address delays adding an appliance by 3 s at most', async () => {
   vi.useFakeTimers();
   const app = openApp({ isVerified: 'silence', wasVerified: true });
   app.dispatch(actions.connect());
@@ -103,11 +103,11 @@ test('a person who adds an appliance waits a few seconds at most for the check o
   expect(app.start().route).toBe('SelectDevice');
 });
 
-test('the end of the onboarding is the outcome, and only of the latest request', () => {
+test('connecting an appliance ends with the onboarding, and only the latest request counts', () => {
   const app = openApp();
   const navigation = { getParent: () => undefined };
   const ends = () => app.types().filter((type) => /^DEVICE_CONNECT_(SUCCESS|FAILED)/.test(type));
-  // Somebody has gone away without a word.
+  // Start a second onboarding, although the user has left the first one without ending it.
   app.dispatch(actions.connect({ deviceId: 'oven' }));
   app.dispatch(actions.connect());
   app.dispatch(bluetooth.onboardingSuccess({ navigation, deviceId: 'new' }));
@@ -120,7 +120,7 @@ test('the end of the onboarding is the outcome, and only of the latest request',
   expect(app.start()).toMatchObject({ error: { translationKey: 'errors:device.failedToConnect' } });
 });
 
-test('an account that is full takes no new appliance, but its own come back', () => {
+test("a user with the maximum number of appliances can't add a new one, but can reconnect their own", () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
   const app = openApp({ uniqueDevices: { ...devices } });
   app.dispatch(actions.connect());

@@ -30,8 +30,8 @@ type Request = NonNullable<ReturnType<typeof actions.connect>['payload']>;
 const getCategory = ({ deviceCategory, modelNumber = '' }: Request) =>
   deviceCategory || DeviceModelCategoryMap[modelNumber] || SMART_COOKER_CATEGORY;
 
-/** With these the identity service says that nobody is signed in. */
-const lostSessions: readonly unknown[] = [
+/** Error codes with which the identity service reports that the user is no longer signed in. */
+const signedOutErrorCodes: readonly unknown[] = [
   Errors.Unauthenticated.code,
   Errors.Auth.UserNotFound.code,
   'auth/user-token-expired',
@@ -41,27 +41,31 @@ const lostSessions: readonly unknown[] = [
 
 const LOST_SESSION = { isSessionLost: true };
 
-/** A person who has pressed a button sees nothing else happen until then. */
+/** Time limit for the check of the email address. The user has pressed a button and sees no reaction until then. */
 const ADDRESS_LIMIT_MS = 3000;
 
-/** Nobody adds appliances in the name of an address that isn't theirs. */
-function* checkAddress(): SagaGenerator<ScreenName | undefined> {
+/**
+ * Checks whether the user has verified their email address. Returns the screen to open if they haven't, or if they were
+ * signed out.
+ */
+function* checkEmailVerified(): SagaGenerator<ScreenName | undefined> {
   yield* put(auth.checkIfEmailVerified());
   const { verified, failed } = yield* race({
     verified: take(auth.checkIfEmailVerifiedSuccess),
     failed: take(auth.checkIfEmailVerifiedFailed),
     timeout: delay(ADDRESS_LIMIT_MS),
   });
-  if (lostSessions.includes(failed?.payload.code)) {
+  if (signedOutErrorCodes.includes(failed?.payload.code)) {
     yield* put(auth.signOutUser(false));
     return SCREENS.SIGN_IN;
   }
-  // Any other failure, or none in time, says nothing of the person, who may have a roast in the oven.
+  // Any other failure or a timeout says nothing about the address. Use its last known state, so that the user isn't
+  // kept from an appliance that is cooking.
   const isVerified = verified?.payload ?? (yield* select(userSelector)).email_verified;
   return isVerified ? undefined : SCREENS.VERIFY_ACCOUNT;
 }
 
-/** The step that an appliance of the account still lacks. */
+/** Returns the first step that an appliance of the account still needs. */
 function findNextStep(device: DeviceRecord, category: string): ScreenName {
   const hasAccessories = DeviceCategoryInfo[category]?.hasAccessories;
   if (!device.is_wifi_connected) {
@@ -75,18 +79,18 @@ function findNextStep(device: DeviceRecord, category: string): ScreenName {
 
 interface Start {
   route: ScreenName;
-  /** Then the app has nothing else to show. */
+  /** Whether the user was signed out. The sign-in then replaces all other screens. */
   isSessionLost?: boolean;
 }
 
-/** Where the onboarding begins; nothing when that can't be said. */
+/** Returns the first screen of the onboarding. Undefined after an unexpected error. */
 export function* getConnectRoute(request: Request): SagaGenerator<Start | undefined> {
   const { deviceId, deviceCategory, modelNumber, connectToBtOnly } = request;
   try {
     if (checkEmptyUser(yield* select(userSelector))) return { route: SCREENS.SIGN_IN };
     const isOnline = connectToBtOnly || (yield* select(isInternetReachableSelector));
     if (!isOnline) return { route: SCREENS.SELECT_DEVICE };
-    const obstacle = connectToBtOnly ? undefined : yield* checkAddress();
+    const obstacle = connectToBtOnly ? undefined : yield* checkEmailVerified();
     if (obstacle) return { route: obstacle, isSessionLost: obstacle === SCREENS.SIGN_IN };
     if (!deviceId && !deviceCategory && !modelNumber) return { route: SCREENS.SELECT_DEVICE };
     const device = deviceId ? yield* select(deviceSelector, { deviceId }) : undefined;
@@ -99,17 +103,20 @@ export function* getConnectRoute(request: Request): SagaGenerator<Start | undefi
   }
 }
 
-/** A hub of the account comes back without the cloud, as in a garden. */
+/**
+ * Whether a hub of the account is reconnected without internet, for example in a garden. This works without the cloud.
+ */
 function* isHubOffline({ isReconnect, modelNumber = '' }: Request) {
   if (!isReconnect || !thermometerTypes.includes(modelNumber)) return false;
   return !(yield* select(isInternetReachableSelector));
 }
 
 /**
- * A notification may have led away from steps that still lie open. Only one set-up can be under way, and while its appliance is
- * connected, nobody finds it. The next steps may be about the same one: they go on with its link.
+ * Ends an earlier set-up whose steps are still open, for example below the page of a notification. Only one set-up can
+ * run at a time, and an appliance can't be found while it is connected. If the next steps are about the same appliance,
+ * it stays connected.
  */
-function* endEarlier(nextId: string) {
+function* endEarlierSetup(nextId: string) {
   const steps = findOpenSteps();
   if (!steps) return;
   const { applianceId } = steps;
@@ -117,7 +124,7 @@ function* endEarlier(nextId: string) {
   yield* call(closeScreen, SCREENS.ONBOARDING_MODAL);
 }
 
-/** Leads somebody into the onboarding, and waits until they have come out of it. */
+/** Opens the onboarding, and waits until the user has left it. */
 export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.connect>): SagaGenerator<void> {
   const { deviceId = '', isReconnect = false } = payload;
   try {
@@ -138,8 +145,9 @@ export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.co
       isReconnect,
       analytics: { screen_content_id: deviceId },
     };
-    yield* endEarlier(deviceId);
-    // The same screen as where the identity service tells it first: it says what has happened.
+    yield* endEarlierSetup(deviceId);
+    // Open the sign-in with an explanation. If the identity service also reports the lost session, the app opens the
+    // same screen.
     if (isSessionLost) resetRoot({ index: 0, routes: [{ name: route, params: LOST_SESSION }] });
     else yield* call(onboardingNavigateTo, { route, params });
     yield* put(actions.updateConnectState({ deviceId, route }));

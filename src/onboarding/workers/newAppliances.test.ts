@@ -4,7 +4,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
-import { type Kind, unpack } from '@/testing/newAppliances';
+import { type Kind, startWithNewAppliance } from '@/testing/newAppliances';
 import { appliancesOf } from '../../../simulator/services/appliances';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -19,8 +19,9 @@ test.each<[Kind, object]>([
   ['cooker', { user_id: text, user_name: 'Ann' }],
   ['oven', { user_id: text, user_name: 'Ann', cognito_id: text, notification_key: text }],
   ['hub', { user_id: text, user_name: 'Ann', cognito_id: text, notification_key: text }],
-])('a new %s comes to the account, the Wi-Fi and the cloud', async (kind, owner) => {
-  const { dispatch, getState, deviceId, appliance, cloud, pass, pair, end } = await unpack(kind);
+])('a new %s is registered, joins the Wi-Fi and reaches the cloud', async (kind, owner) => {
+  const { dispatch, getState, deviceId, appliance, cloud, pass, pair, end } =
+    await startWithNewAppliance(kind);
   dispatch(authActionCreators.setUser({ first_name: 'Ann' }));
   expect(await pair()).toMatchObject({ data: { device_id: deviceId }, error: null });
   if (kind === 'hub') {
@@ -36,17 +37,17 @@ test.each<[Kind, object]>([
   await pass(5);
   expect(getState().Device.uniqueDevices[deviceId]).toMatchObject({
     is_wifi_connected: 1,
-    device: { serial_number: appliance.make.serial_number },
+    device: { serial_number: appliance.hardware.serial_number },
   });
   const record = appliancesOf(cloud)
     .all()
     .find(({ device_id }) => device_id === deviceId);
   expect(record?.owner).toBe(appliance.owner.user_id);
-  // A hub's warranty begins with its pairing, on the screen.
+  // The warranty of a hub is activated by the pairing screen, which isn't part of this test.
   expect(record?.first_connected_at === undefined).toBe(kind === 'hub');
 });
 
-test('each way of not getting to the cloud has its own reason, and the next try works', async () => {
+test('each failure to reach the cloud has its own error, and the next attempt works', async () => {
   const written = vi.spyOn(console, 'log').mockClear();
   const headlines = vi.spyOn(console, 'groupCollapsed').mockClear();
   const events = vi.fn();
@@ -67,9 +68,9 @@ test('each way of not getting to the cloud has its own reason, and the next try 
     learnNetworks,
     end,
     actions: log,
-  } = await unpack('cooker');
+  } = await startWithNewAppliance('cooker');
   await learnNetworks();
-  const forgotten = () => JSON.stringify(log).split('"forget"').length;
+  const countForgets = () => JSON.stringify(log).split('"forget"').length;
 
   const password = { code: 15, message: 'Incorrect Password. Please try again!' };
   const silence = { code: 'request-timed-out' };
@@ -82,17 +83,17 @@ test('each way of not getting to the cloud has its own reason, and the next try 
     ['refusedByCloud', { code: -1, translationVariables: { cloudStatus: -1 } }, false],
   ] as const;
   for (const [ending, error, isForgotten] of cases) {
-    const before = forgotten();
+    const before = countForgets();
     appliance.nextJoin = ending;
     dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
     const { seconds, ...outcome } = await end('connectToCloud');
     expect(outcome, ending).toMatchObject({ error, data: null });
-    expect(forgotten() - before, ending).toBe(Number(isForgotten));
+    expect(countForgets() - before, ending).toBe(Number(isForgotten));
     if (ending === 'silence') expect(seconds).toBeGreaterThan(120);
     else expect(seconds, ending).toBeLessThan(25);
   }
 
-  // Refused by the appliance at once.
+  // This password is too long, so the appliance refuses it at once.
   dispatch(actions.connectToCloud({ deviceId, network: { ...KITCHEN, pwd: 'dinnertime'.repeat(7) } }));
   expect(await end('connectToCloud')).toMatchObject({
     error: { translationKey: 'errors:bluetooth.failedToProcessWriteRequest' },
@@ -100,34 +101,40 @@ test('each way of not getting to the cloud has its own reason, and the next try 
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   expect(await end('connectToCloud')).toMatchObject({ data: true });
 
-  // Nobody but the appliance learns the password.
+  // Check that the password appears in no log. Only the appliance may receive it.
   await pass(60);
   const logged = [...headlines.mock.calls, ...written.mock.calls];
   expect(JSON.stringify(logged)).toContain('write of set_wifi_network failed');
-  // The same goes into the trail of crash reports.
+  // Check the events, too, because they are part of crash reports.
   expect(events.mock.calls).toContainEqual(
     expect.arrayContaining([
       'device.wifi.connect_failed',
       expect.objectContaining({ cloud_status: -23, is_first_time: true }),
     ]),
   );
-  for (const told of [logged, events.mock.calls, cloud.seen(), cloud.broker.heard(), getState()]) {
-    expect(JSON.stringify(told)).not.toContain('dinnertime');
+  for (const record of [
+    logged,
+    events.mock.calls,
+    cloud.getRequests(),
+    cloud.broker.getMessages(),
+    getState(),
+  ]) {
+    expect(JSON.stringify(record)).not.toContain('dinnertime');
   }
 });
 
 test.each([
-  ['a mistyped password', { ssid: 'Next door', pwd: 'a guess', auth: 3 }, { code: 15 }],
-  ['a mistyped password for that one', { ...KITCHEN, pwd: 'a guess' }, { code: 15 }],
+  ['a wrong password for another network', { ssid: 'Next door', pwd: 'a guess', auth: 3 }, { code: 15 }],
+  ['a wrong password for its current network', { ...KITCHEN, pwd: 'a guess' }, { code: 15 }],
   ['a network without internet', { ssid: 'Cellar without internet', auth: 0 }, { code: -23 }],
-])('%s costs no appliance the network that it had', async (_, network, error) => {
-  const { dispatch, deviceId, appliance, pass, learnNetworks, end } = await unpack('cooker');
+])('after %s the appliance still has its previous network', async (_, network, error) => {
+  const { dispatch, deviceId, appliance, pass, learnNetworks, end } = await startWithNewAppliance('cooker');
   await learnNetworks();
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   expect(await end('connectToCloud')).toMatchObject({ data: true });
 
-  // Also when the person tries it twice in a row.
-  for (const _try of [1, 2]) {
+  // Try to change the network twice in a row.
+  for (const _attempt of [1, 2]) {
     dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
     expect(await end('connectToCloud')).toMatchObject({ error });
   }
@@ -135,77 +142,78 @@ test.each([
   expect(appliance).toMatchObject({ ssid: 'Kitchen', isOnline: true });
 });
 
-type Home = Awaited<ReturnType<typeof unpack>>;
+type Home = Awaited<ReturnType<typeof startWithNewAppliance>>;
 
-/** What can come between, and how things are then set right again. */
-const mishaps: Record<string, { strike(home: Home): void; mend?(home: Home): void }> = {
+/** What can interrupt the pairing, and how that is fixed later. */
+const interruptions: Record<string, { interrupt(home: Home): void; fix?(home: Home): void }> = {
   'Bluetooth goes off': {
-    strike: ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'off' }),
-    mend: ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'on' }),
+    interrupt: ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'off' }),
+    fix: ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'on' }),
   },
   'the appliance goes out of reach': {
-    strike: ({ appliance }) => appliance.place({ isInRange: false }),
-    mend: ({ appliance }) => appliance.place({ isInRange: true }),
+    interrupt: ({ appliance }) => appliance.setConnectivity({ isInRange: false }),
+    fix: ({ appliance }) => appliance.setConnectivity({ isInRange: true }),
   },
   'the person goes home': {
-    strike: ({ dispatch, deviceId }) => dispatch(actions.onboardingFailed({ deviceId })),
+    interrupt: ({ dispatch, deviceId }) => dispatch(actions.onboardingFailed({ deviceId })),
   },
   'the person goes back': {
-    strike: ({ dispatch, deviceId }) => dispatch(actions.disconnect({ deviceId, removeBond: true })),
+    interrupt: ({ dispatch, deviceId }) => dispatch(actions.disconnect({ deviceId, removeBond: true })),
   },
 };
 
-test.each(Object.keys(mishaps).flatMap((name) => [0, 1, 2, 4].map((second) => [name, second] as const)))(
-  '%s %i s into the pairing: nothing stays half paired, and the next try works',
-  async (name, second) => {
-    const home = await unpack('cooker');
-    const { cloud, dispatch, deviceId, pass, pair, find, end, trace } = home;
-    const peripheral = await find();
-    // The phone asks, and the person takes a second to answer.
-    cloud.phones.change('bluetooth', { pairing: 'unanswered' });
-    dispatch(actions.checkIfAvailableAndConnect({ peripheral }));
-    await pass(1);
-    if (second > 0) cloud.phones.change('bluetooth', { pairing: 'accepted' });
-    await pass(second);
-    mishaps[name]?.strike(home);
-    await pass(1);
-    cloud.phones.change('bluetooth', { pairing: 'accepted' });
-    const outcome = await end('checkIfAvailableAndConnect');
-    expect(outcome.seconds).toBeLessThan(41);
-    // Where the pairing was done before, the person now leaves by the button.
-    if ('error' in outcome && !outcome.error) dispatch(actions.onboardingFailed({ deviceId }));
-    await pass(45);
-    expect(trace()).toEqual({ bonds: [], hasPhone: false });
+test.each(
+  Object.keys(interruptions).flatMap((name) => [0, 1, 2, 4].map((second) => [name, second] as const)),
+)('%s %i s into the pairing: no bond remains, and the next attempt works', async (name, second) => {
+  const home = await startWithNewAppliance('cooker');
+  const { cloud, dispatch, deviceId, pass, pair, find, end, trace } = home;
+  const peripheral = await find();
+  // The phone asks for confirmation, and the user takes a second to respond.
+  cloud.phones.change('bluetooth', { pairing: 'unanswered' });
+  dispatch(actions.checkIfAvailableAndConnect({ peripheral }));
+  await pass(1);
+  if (second > 0) cloud.phones.change('bluetooth', { pairing: 'accepted' });
+  await pass(second);
+  interruptions[name]?.interrupt(home);
+  await pass(1);
+  cloud.phones.change('bluetooth', { pairing: 'accepted' });
+  const outcome = await end('checkIfAvailableAndConnect');
+  expect(outcome.seconds).toBeLessThan(41);
+  // If the pairing was already complete, the user leaves the set-up now.
+  if ('error' in outcome && !outcome.error) dispatch(actions.onboardingFailed({ deviceId }));
+  await pass(45);
+  expect(trace()).toEqual({ bonds: [], hasPhone: false });
 
-    mishaps[name]?.mend?.(home);
-    await pass(3);
-    expect(await pair()).toMatchObject({ error: null });
-  },
-);
+  interruptions[name]?.fix?.(home);
+  await pass(3);
+  expect(await pair()).toMatchObject({ error: null });
+});
 
-test('a hub that is lost before it is registered is nobody’s, and can be added anew', async () => {
-  const { appliance, dispatch, getState, deviceId, pass, pair, end, trace } = await unpack('hub');
+test('a hub that is disconnected before its registration has no owner, and can be added again', async () => {
+  const { appliance, dispatch, getState, deviceId, pass, pair, end, trace } =
+    await startWithNewAppliance('hub');
   await pair();
-  appliance.place({ isInRange: false });
+  appliance.setConnectivity({ isInRange: false });
   dispatch(actions.registerDevice({ deviceId }));
   expect(await end('registerDevice')).toMatchObject({ data: null, error: { code: 'request-failed' } });
   await pass(10);
   expect(trace()).toEqual({ bonds: [], hasPhone: false });
   expect(getState().Device.uniqueDevices).toEqual({});
 
-  appliance.place({ isInRange: true });
+  appliance.setConnectivity({ isInRange: true });
   await pass(1);
   await pair();
   dispatch(actions.registerDevice({ deviceId }));
   expect(await end('registerDevice')).toMatchObject({ data: true });
-  // A person who then puts the Wi-Fi off keeps the hub.
+  // Skip the Wi-Fi after the registration. The hub must stay connected to the phone.
   dispatch(actions.onboardingFailed({ deviceId }));
   await pass(5);
   expect(trace()).toMatchObject({ hasPhone: true });
 });
 
-test('a hub of the account is paired anew without any internet, as in a garden', async () => {
-  const { dispatch, deviceId, loseNetwork, pass, find, pair, end, trace } = await unpack('hub');
+test('a hub of the account can be paired again without internet', async () => {
+  const { dispatch, deviceId, loseNetwork, pass, find, pair, end, trace } =
+    await startWithNewAppliance('hub');
   await pair();
   dispatch(actions.registerDevice({ deviceId }));
   await end('registerDevice');
@@ -220,8 +228,8 @@ test('a hub of the account is paired anew without any internet, as in a garden',
   expect(trace().hasPhone).toBe(true);
 });
 
-test('registering waits for nothing that may fail: here for the service’s own record', async () => {
-  const { cloud, dispatch, getState, deviceId, pair, end } = await unpack('hub');
+test('the registration doesn’t wait for the appliance’s record, which may fail to load', async () => {
+  const { cloud, dispatch, getState, deviceId, pair, end } = await startWithNewAppliance('hub');
   await pair();
   cloud.switches.add({ path: '/devices/devices', silence: 'hang' });
   dispatch(actions.registerDevice({ deviceId }));
@@ -231,8 +239,9 @@ test('registering waits for nothing that may fail: here for the service’s own 
   expect(getState().Device.uniqueDevices[deviceId]).toMatchObject({ role: 'OWNER' });
 });
 
-test('a person who goes home while an appliance joins a network ends that, too', async () => {
-  const { appliance, dispatch, deviceId, pass, learnNetworks, end, trace, requests } = await unpack('oven');
+test('leaving the set-up also ends an attempt to join a network', async () => {
+  const { appliance, dispatch, deviceId, pass, learnNetworks, end, trace, requests } =
+    await startWithNewAppliance('oven');
   await learnNetworks();
   appliance.nextJoin = 'silence';
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
@@ -253,18 +262,18 @@ test('a person who goes home while an appliance joins a network ends that, too',
   appliance.nextJoin = 'silence';
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   await pass(15);
-  // Nobody can tell any more how it goes on.
-  appliance.place({ isInRange: false });
+  // Move the appliance out of range. After that, neither the appliance nor the cloud can report the progress.
+  appliance.setConnectivity({ isInRange: false });
   const { seconds, ...outcome } = await end('connectToCloud');
   expect(outcome).toMatchObject({ error: { code: 'connection-failed' } });
   expect(seconds).toBeLessThan(75);
 });
 
-// Asked for, being paired, and at its next step.
+// Seconds between choosing the oven and the sign-out: at the request, during the pairing, and at the next step.
 test.each([0, 1, 5])(
-  'an oven is free for others when its person is signed out %i s after they chose it',
+  'an oven is free for other users if its user is signed out %i s after choosing it',
   async (seconds) => {
-    const { dispatch, pass, find, trace } = await unpack('oven');
+    const { dispatch, pass, find, trace } = await startWithNewAppliance('oven');
     dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find() }));
     await pass(seconds);
     dispatch(authActionCreators.signOutUser(false));
@@ -274,9 +283,9 @@ test.each([0, 1, 5])(
 );
 
 test.each<Kind>(['cooker', 'hub'])(
-  'a new %s whose link is lost before it has a Wi-Fi is taken up again',
+  'if a new %s is disconnected before it has a Wi-Fi network, its set-up can continue',
   async (kind) => {
-    const { cloud, dispatch, deviceId, pass, learnNetworks, end, trace } = await unpack(kind);
+    const { cloud, dispatch, deviceId, pass, learnNetworks, end, trace } = await startWithNewAppliance(kind);
     await learnNetworks();
     cloud.phones.change('bluetooth', { adapter: 'off' });
     await pass(5);
@@ -291,8 +300,9 @@ test.each<Kind>(['cooker', 'hub'])(
   },
 );
 
-test('an appliance whose link was lost and came back by itself joins the network all the same', async () => {
-  const { cloud, dispatch, deviceId, pass, learnNetworks, end, requests } = await unpack('cooker');
+test('an appliance that has reconnected automatically can still join the network', async () => {
+  const { cloud, dispatch, deviceId, pass, learnNetworks, end, requests } =
+    await startWithNewAppliance('cooker');
   await learnNetworks();
   cloud.radio.drop(deviceId, 8);
   await pass(2);
@@ -306,17 +316,18 @@ test('an appliance whose link was lost and came back by itself joins the network
   expect(await end('connectToCloud')).toMatchObject({ data: true });
 });
 
-test('a hub that was away for a moment registers its probe', async () => {
-  const { appliance, dispatch, getState, deviceId, pass, pair, end, requests } = await unpack('hub');
+test('a hub that was out of range for a moment registers its probe', async () => {
+  const { appliance, dispatch, getState, deviceId, pass, pair, end, requests } =
+    await startWithNewAppliance('hub');
   await pair();
   dispatch(actions.registerDevice({ deviceId }));
   await end('registerDevice');
   await pass(3);
   const [address = ''] = getState().Device.uniqueDevices[deviceId]?.docked_list ?? [];
   expect(address).not.toBe('');
-  appliance.place({ isInRange: false });
+  appliance.setConnectivity({ isInRange: false });
   await pass(5);
-  appliance.place({ isInRange: true });
+  appliance.setConnectivity({ isInRange: true });
   await pass(1);
   expect(requests().uniqueDevices[deviceId]?.is_bt_connected).toBe(0);
 
@@ -326,7 +337,7 @@ test('a hub that was away for a moment registers its probe', async () => {
   expect(record).toMatchObject({ loading: false, error: null });
 });
 
-/** Somebody else's cooker; Ann may have a share in it. */
+/** Adds another user's cooker, which may be shared with Ann. Returns its ID. */
 function addCooker({ cloud, getState }: Home, { isUsed = false, status = '' } = {}) {
   const { id } = cloud.kitchen.addNeighbour('cooker', isUsed);
   const { email } = getState().Auth.user;
@@ -348,17 +359,21 @@ function addCooker({ cloud, getState }: Home, { isUsed = false, status = '' } = 
 }
 
 test.each<[string, (home: Home) => string, string | undefined]>([
-  ['a new one', ({ deviceId }) => deviceId, undefined],
-  ['a neighbour’s', (home) => addCooker(home), 'already-registered'],
+  ['a new cooker', ({ deviceId }) => deviceId, undefined],
+  ['a neighbour’s cooker', (home) => addCooker(home), 'already-registered'],
   [
-    'a neighbour’s, who has offered to share it',
+    'a neighbour’s cooker with a pending invitation',
     (home) => addCooker(home, { status: 'PENDING' }),
     'already-registered',
   ],
-  ['a neighbour’s, who shares it', (home) => addCooker(home, { status: 'ACCEPTED' }), undefined],
-  ['a used one', (home) => addCooker(home, { isUsed: true }), 'need-factory-reset'],
   [
-    'a neighbour’s that somebody has reset',
+    'a neighbour’s cooker that is shared with the user',
+    (home) => addCooker(home, { status: 'ACCEPTED' }),
+    undefined,
+  ],
+  ['a used cooker', (home) => addCooker(home, { isUsed: true }), 'need-factory-reset'],
+  [
+    'a neighbour’s cooker after a factory reset',
     (home) => {
       const id = addCooker(home);
       home.cloud.kitchen.find(id).reset();
@@ -367,7 +382,7 @@ test.each<[string, (home: Home) => string, string | undefined]>([
     undefined,
   ],
   [
-    'a neighbour’s of which nobody says whether it is shared',
+    'a neighbour’s cooker if the shares can’t be loaded',
     (home) => {
       home.cloud.switches.add({ path: '/graphql', body: { data: { sharedDevices: null } } });
       return addCooker(home, { status: 'ACCEPTED' });
@@ -375,15 +390,15 @@ test.each<[string, (home: Home) => string, string | undefined]>([
     'server-error',
   ],
   [
-    'one of which nobody knows',
+    'a cooker whose owner can’t be determined',
     (home) => {
       home.cloud.switches.add({ path: '/devices/devices-status', status: 404 });
       return home.deviceId;
     },
     'server-error',
   ],
-])('whether somebody may add a cooker: %s', async (_, choose, code) => {
-  const home = await unpack('cooker');
+])('whether a user may add a cooker: %s', async (_, choose, code) => {
+  const home = await startWithNewAppliance('cooker');
   const { dispatch, pass, find, end, actions: log, cloud } = home;
   const id = choose(home);
   await pass(2);
@@ -399,11 +414,11 @@ test.each<[string, (home: Home) => string, string | undefined]>([
 
 test.each([
   ['adds it', false],
-  ['only connects it again', true],
+  ['only reconnects it', true],
 ])(
-  'a guest who %s registers nothing, until the appliance is reset and becomes theirs',
+  "a user who %s, although it is shared with them, doesn't register the appliance until it is reset and becomes theirs",
   async (_, isKnown) => {
-    const home = await unpack('cooker');
+    const home = await startWithNewAppliance('cooker');
     const { cloud, dispatch, getState, pass, find, end } = home;
     const deviceId = addCooker(home, { status: 'ACCEPTED' });
     const syncShares = async () => {
@@ -412,7 +427,7 @@ test.each([
       return getState().Device.uniqueDevices[deviceId]?.role;
     };
     if (isKnown) expect(await syncShares()).toBe('VIEW');
-    const registrations = () => cloud.seen('/devices/register').length;
+    const registrations = () => cloud.getRequests('/devices/register').length;
     const add = async (connectToBtOnly = false) => {
       dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find(deviceId), connectToBtOnly }));
       await end('checkIfAvailableAndConnect');

@@ -3,18 +3,21 @@ import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import { workerLog } from '@/base/log';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { restoreLink } from '@/devices/bluetooth/restoreLink';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
+import { saveStateNow } from '@/state/access/saveStateNow';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceSelector, isWifiConnectedSelector } from '@/state/device/selectors';
-import { getCloudStatus, setNetwork, waitUntilOnCloud } from './arrival';
+import { getCloudStatus, sendNetworkCommand, waitUntilOnCloud } from './joinProgress';
 
-/** From the order until the appliance is back. */
+/** Time limit for the appliance to reach the cloud after it was sent back to its old network. */
 const RETURN_MS = 60_000;
-/** Between two tries, and after the app's start until the cloud has said which appliances are there. */
-export const RETURN_PAUSE_MS = 20_000;
+/**
+ * Pause between two attempts. Also used after the app has started, until the cloud has reported which appliances are
+ * online.
+ */
+export const RETRY_PAUSE_MS = 20_000;
 const LONGEST_PAUSE_MS = 5 * 60_000;
 
-const keep = (deviceId: string, last_network: string) =>
+const setOldNetwork = (deviceId: string, last_network: string) =>
   put(actions.updateDevice({ deviceId, device: { last_network } }));
 
 function* isOnCloud(deviceId: string) {
@@ -22,21 +25,22 @@ function* isOnCloud(deviceId: string) {
 }
 
 /**
- * Remembers through which network an appliance reaches the cloud before it is sent to another one: a person who gives up in
- * between would hear nothing of their dinner any more. Gives the network that it has.
+ * Stores the network over which an appliance reaches the cloud, before the appliance is sent to another network. If the
+ * user gives up, the appliance returns to the stored network, so that the user still gets reports about their food.
+ * Returns the name of the current network.
  */
-export function* keepOldNetwork(deviceId: string): SagaGenerator<string> {
+export function* storeOldNetwork(deviceId: string): SagaGenerator<string> {
   const { network, last_network = '' } = (yield* getRecord(deviceId)) ?? {};
   if (!network?.connected || !network.ssid) return last_network;
   if (yield* isOnCloud(deviceId)) {
-    yield* keep(deviceId, network.ssid);
-    storeAtOnce();
+    yield* setOldNetwork(deviceId, network.ssid);
+    saveStateNow();
   }
   return network.ssid;
 }
 
-export function* forgetOldNetwork(deviceId: string): SagaGenerator<void> {
-  yield* keep(deviceId, '');
+export function* clearOldNetwork(deviceId: string): SagaGenerator<void> {
+  yield* setOldNetwork(deviceId, '');
 }
 
 export function* getOldNetwork(deviceId: string): SagaGenerator<string> {
@@ -46,30 +50,32 @@ export function* getOldNetwork(deviceId: string): SagaGenerator<string> {
 function* sendTo(ssid: string, deviceId: string) {
   try {
     yield* restoreLink({ deviceId });
-    // It still knows the password.
-    const refusal = yield* setNetwork(deviceId, { connect: ssid });
-    if (refusal) throw refusal;
+    // Send only the network's name, because the appliance still knows the password.
+    const commandError = yield* sendNetworkCommand(deviceId, { connect: ssid });
+    if (commandError) throw commandError;
     yield* race({ isBack: waitUntilOnCloud(deviceId), timeout: delay(RETURN_MS) });
   } catch (error) {
     workerLog.warn('An appliance does not return to its network:', error);
   }
 }
 
-/** Sends an appliance back to the network that it had, until it has reached the cloud. One that had none stays where it is. */
+/**
+ * Sends an appliance back to its old network until it has reached the cloud again. Does nothing if it had no network.
+ */
 export function* returnToOldNetwork(deviceId: string, firstPauseMs = 0): SagaGenerator<void> {
   let pauseMs = firstPauseMs;
   while (true) {
     if (pauseMs > 0) yield* race({ isBack: waitUntilOnCloud(deviceId), pause: delay(pauseMs) });
     const ssid = yield* getOldNetwork(deviceId);
-    // An appliance that was away may come back when it has another owner.
+    // Stop if the appliance is no longer in the account: it may have another owner now.
     if (!ssid || !(yield* select(deviceSelector, { deviceId }))) return;
-    // Just sent away, it may still be heard of from where it was.
-    const isHeard = pauseMs > 0 && (yield* select(isWifiConnectedSelector, { deviceId }));
-    if (isHeard || (yield* isOnCloud(deviceId))) {
-      yield* forgetOldNetwork(deviceId);
+    // At first the appliance may still be reported as connected, because it has only just left its old network.
+    const isWifiConnected = pauseMs > 0 && (yield* select(isWifiConnectedSelector, { deviceId }));
+    if (isWifiConnected || (yield* isOnCloud(deviceId))) {
+      yield* clearOldNetwork(deviceId);
       return;
     }
     yield* sendTo(ssid, deviceId);
-    pauseMs = Math.min(pauseMs * 2 || RETURN_PAUSE_MS, LONGEST_PAUSE_MS);
+    pauseMs = Math.min(pauseMs * 2 || RETRY_PAUSE_MS, LONGEST_PAUSE_MS);
   }
 }

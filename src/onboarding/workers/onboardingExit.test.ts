@@ -28,11 +28,11 @@ function open({ route = '', canGoBack = true } = {}) {
 
 test.each([
   ['a new account', {}, {}, 'main'],
-  ['a person who had to verify the address first', { route: 'VerifyAccount' }, {}, 'main'],
-  ['a person who added an appliance', { route: 'SelectDevice' }, {}, 'back'],
-  ['probes opened from elsewhere', {}, { popToTop: true }, 'back'],
-  ['nothing under the onboarding', { route: 'SelectDevice', canGoBack: false }, {}, 'main'],
-])('%s: leads to %s %s %s', (_, start, exit, expected) => {
+  ['a user who had to verify the address first', { route: 'VerifyAccount' }, {}, 'main'],
+  ['a user who added an appliance', { route: 'SelectDevice' }, {}, 'back'],
+  ['a probe set-up that was opened from another page', {}, { popToTop: true }, 'back'],
+  ['an onboarding without a screen below it', { route: 'SelectDevice', canGoBack: false }, {}, 'main'],
+])('%s (%s, %s) leads to: %s', (_, start, exit, expected) => {
   const app = open(start);
   app.dispatch(bluetooth.onboardingFailed({ navigation: app.navigation, ...exit }));
   expect(app.getExit()).toEqual([expected]);
@@ -46,7 +46,7 @@ test.each([
   ['cooker on its way to another network', 0],
   ['hub', 0],
   ['unknown', 0],
-])('a given-up %s is disconnected %i times', (deviceId, times) => {
+])('after an unfinished set-up, the %s is disconnected %i times', (deviceId, times) => {
   const app = open();
   app.dispatch(bluetooth.onboardingFailed({ deviceId }));
   const payload = { deviceId, removeBond: true, shouldBtReconnectFromDisconnect: false };
@@ -54,7 +54,7 @@ test.each([
   expect(app.getExit()).toEqual([]);
 });
 
-test('an appliance that goes back to its old network is disconnected once it is there', () => {
+test('an appliance that returns to its old network is disconnected once it is there', () => {
   const app = open();
   const deviceId = 'cooker on its way to another network';
   app.dispatch(bluetooth.onboardingFailed({ deviceId }));
@@ -62,7 +62,7 @@ test('an appliance that goes back to its old network is disconnected once it is 
   expect(app.sent('BLUETOOTH_DISCONNECT')).toMatchObject([{ payload: { deviceId } }]);
 });
 
-test('a success keeps the connection and asks for critical alerts', () => {
+test('a successful set-up keeps the connection and asks for permission for critical alerts', () => {
   const app = open({ route: 'SetupDevice' });
   app.dispatch(bluetooth.onboardingSuccess({ navigation: app.navigation, deviceId: 'oven' }));
   expect(app.getExit()).toEqual(['back']);

@@ -11,7 +11,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { RootState } from '@/state/slices';
 import { getOldNetwork } from './oldNetwork';
 
-/** A way out of the onboarding ends it for every worker that waits for it. */
+/** Closes the onboarding when it succeeds or fails. Other sagas wait for the same actions. */
 export function* onboardingExitSaga() {
   yield* takeEvery(bluetooth.onboardingSuccess, onboardingSuccess);
   yield* takeEvery(bluetooth.onboardingFailed, onboardingFailed);
@@ -25,15 +25,19 @@ function* onboardingSuccess({ payload }: ReturnType<typeof bluetooth.onboardingS
 function* onboardingFailed({ payload }: ReturnType<typeof bluetooth.onboardingFailed>) {
   const devices = yield* select(btUniqueDeviceSelector);
   const record = payload.deviceId ? devices[payload.deviceId] : undefined;
-  // Without Wi-Fi these are of no use: the next attempt begins anew.
+  // Whether the appliance can't be used without Wi-Fi. Such appliances are disconnected, so that the next attempt
+  // starts from the beginning.
   const needsWifi =
     record?.is_wifi_required === true || smartToafTypes.includes(record?.device?.model_number ?? '');
-  const goesBack = Boolean(record?.last_network);
-  yield* leave({ ...payload, shouldDisconnect: needsWifi && !goesBack });
-  if (needsWifi && goesBack) yield* disconnectLater(payload.deviceId ?? '');
+  const returnsToOldNetwork = Boolean(record?.last_network);
+  yield* leave({ ...payload, shouldDisconnect: needsWifi && !returnsToOldNetwork });
+  if (needsWifi && returnsToOldNetwork) yield* disconnectLater(payload.deviceId ?? '');
 }
 
-/** One that goes back to its old network is told so over this link. */
+/**
+ * Disconnects an appliance only after it has returned to its old network, because the command for that is sent over
+ * this connection.
+ */
 function* disconnectLater(deviceId: string) {
   const { isBack } = yield* race({
     isBack: call(function* () {
@@ -45,7 +49,7 @@ function* disconnectLater(deviceId: string) {
   if (isBack) yield* disconnect(deviceId);
 }
 
-/** While an appliance is connected, nobody finds it. */
+/** Disconnects an appliance, because it couldn't be found again while it is connected. */
 const disconnect = (deviceId: string | undefined) =>
   put(bluetooth.disconnect({ deviceId, removeBond: true, shouldBtReconnectFromDisconnect: false }));
 
@@ -65,12 +69,14 @@ function* leave({ navigation, deviceId, popToTop = false, shouldDisconnect = fal
   try {
     const start = yield* select((state: RootState) => state.Device.connectState);
     yield* put(deviceActionCreators.clearConnectState());
-    // Not the one that was connected last: a hub may have come back by itself meanwhile.
+    // Disconnect this appliance, not the one that was connected last: a hub may have reconnected automatically
+    // meanwhile.
     if (shouldDisconnect) yield* disconnect(deviceId);
     if (!navigation) return;
     const parent = (navigation as { getParent?: () => Parent | undefined }).getParent?.();
     const hasOpener = popToTop || (Boolean(start.route) && start.route !== SCREENS.VERIFY_ACCOUNT);
-    // After a link or a reload nothing lies under the onboarding.
+    // Open the main screen if there is no screen below the onboarding. This happens if a link has opened the
+    // onboarding, or if the page was reloaded.
     if (hasOpener && parent?.canGoBack()) parent.goBack();
     else navigationService.resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN }] });
   } catch (error) {

@@ -4,15 +4,15 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { checkIfAvailableAndConnect } from './availability';
 import { connectToCloud, connectToWifi, registerAndConnectToWifi } from './cloudConnection';
 import { connectAppliance } from './connectAppliance';
-import { joinEndingSaga } from './joinEnding';
+import { failedJoinSaga } from './failedJoinSaga';
 import { onboardingExitSaga } from './onboardingExit';
 import { registerDevice, registerDeviceAndSubscribe } from './registration';
 import { watchStep } from './steps';
-import { followLostLinks, initializeWifiSetup, networkInfoTimer, wifiNetworkTimer } from './wifiSetup';
+import { initializeWifiSetup, networkInfoTimer, watchDisconnects, wifiNetworkTimer } from './wifiSetup';
 
 const exits = [actions.onboardingSuccess.type, actions.onboardingFailed.type];
 
-/** Runs from a start to the next start, a stop or the end of the onboarding. */
+/** Runs each timer until it is started again or stopped, or until the onboarding ends. */
 function* watchTimers() {
   const { startWifiNetworkTimer, stopWifiNetworkTimer, startNetworkInfoTimer, stopNetworkInfoTimer } =
     actions;
@@ -31,23 +31,23 @@ function* watchTimers() {
 }
 
 /**
- * From the box to the first cook: finds out whether the person may add an appliance, and brings it to the account and the
- * cloud.
+ * Runs all sagas for adding an appliance. They check whether the user may add it, register it to their account and
+ * connect it to the cloud.
  */
 export function* onboardingRootSaga() {
-  // A person who begins anew waits no longer for the end of the last time.
+  // A new request replaces the previous one, which then no longer waits for the end of its onboarding.
   yield* takeLatest(deviceActionCreators.connect, connectAppliance);
   yield* fork(onboardingExitSaga);
-  yield* fork(joinEndingSaga);
+  yield* fork(failedJoinSaga);
   yield* watchStep(
     actions.checkIfAvailableAndConnect,
     actions.checkIfAvailableAndConnectFailed,
     checkIfAvailableAndConnect,
   );
   yield* watchStep(actions.initializeWifiSetup, actions.initializeWifiSetupFailed, initializeWifiSetup);
-  yield* fork(followLostLinks);
+  yield* fork(watchDisconnects);
   yield* fork(watchTimers);
-  // What is half registered is brought to its end.
+  // Never cancelled, so that no appliance stays half registered.
   yield* takeEvery(actions.registerDevice, registerDevice);
   yield* watchStep(
     actions.registerDeviceAndSubscribe,

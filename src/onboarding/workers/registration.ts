@@ -21,13 +21,16 @@ import { deviceRoleSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { notificationKeySelector } from '@/state/userClient/selectors';
-import { delegate, getAnalyticsMessage, mustJoinWifi } from './steps';
+import { dispatchAndWait, getAnalyticsMessage, mustJoinWifi } from './steps';
 import { restoreWifiSetup } from './wifiSetup';
 
-/** Where nothing is registered, the appliance still needs a moment before it takes the next value. */
+/** Pause before the next value is written to an appliance. Not needed right after the appliance's registration. */
 const PAUSE_MS = 1500;
 
-/** The appliance as the devices service has it now, laid over what the app knows. Never fails. */
+/**
+ * Returns the appliance's record, updated with the current data of the devices service. Undefined if that isn't
+ * available. Never throws.
+ */
 export function* fetchAndMergeDeviceById(
   deviceId: string,
   currentDevice: DeviceRecord | undefined,
@@ -47,7 +50,7 @@ export function* fetchAndMergeDeviceById(
 function* write(deviceId: string, updates: string[], values: unknown[]): SagaGenerator<void> {
   const requestId = getRequestId();
   yield* put(actions.write({ deviceId, updates, values, requestId }));
-  // A write always ends by itself.
+  // Wait without a time limit, because every write ends with a response or an error.
   const { error } = yield* waitForCommandResponse(requestId, deviceId);
   if (error) throw error;
 }
@@ -57,7 +60,10 @@ function* hasCharacteristic(deviceId: string) {
   return (name: string) => name in characteristics;
 }
 
-/** Tells the appliance whose it is, so that it speaks to the owner's topics and this phone. */
+/**
+ * Writes the owner's IDs to the appliance. It needs them to use the owner's topics in the cloud and to notify this
+ * phone.
+ */
 function* writeOwner(deviceId: string): SagaGenerator<void> {
   const { first_name, user_id, cognito_id } = yield* select(userSelector);
   if (!user_id || !cognito_id) {
@@ -84,55 +90,62 @@ const isShared = (role: string | undefined) => !!role && sharedDeviceRoles.inclu
 
 const asOwner = { role: DeviceAccessRoleEnum.Owner, shared_device_id: '', owner_cognito_id: '' };
 
-/** Adds what the devices service knows of an appliance. */
+/** Updates the appliance's record with the data of the devices service. */
 function* refresh(deviceId: string) {
   const listed = yield* fetchAndMergeDeviceById(deviceId, yield* getRecord(deviceId));
   if (listed) yield* put(deviceActionCreators.updateDevice({ deviceId, device: { ...listed, ...asOwner } }));
 }
 
-/** Makes the appliance one of the user's own on this phone, also one that somebody shared with them before. */
-function* adopt(deviceId: string): SagaGenerator<void> {
+/** Stores the user as the appliance's owner on this phone, even if it was shared with them before. */
+function* storeUserAsOwner(deviceId: string): SagaGenerator<void> {
   const wasGuest = isShared(yield* select(deviceRoleSelector, { deviceId }));
   const device = { ...(yield* getRecord(deviceId)), ...asOwner };
   yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
-  // Else the next look at the shares would make a guest of the owner.
+  // End the old share. Otherwise the next sync of shared appliances would treat the owner as a guest again.
   if (wasGuest) yield* fork(removeAllSharedDevices, deviceId);
 }
 
-/** Whether the appliance is the user's by a share alone. Once it is reset, it belongs to the person who sets it up. */
+/**
+ * Whether the user only has the appliance because its owner shares it. After a reset, the appliance belongs to the user
+ * who sets it up.
+ */
 function* isGuest(deviceId: string) {
   const { role, is_register_available, registered } = (yield* getRecord(deviceId)) ?? {};
   if (is_register_available || registered === 0) return false;
-  // For an appliance that is only connected again the cloud was not asked.
+  // Also check the role that is stored with the account. After a mere reconnection, the cloud wasn't asked for the
+  // role.
   return isShared(role) || isShared(yield* select(deviceRoleSelector, { deviceId }));
 }
 
-/** Whether the account has the appliance already, and nobody can be asked. One that was reset has forgotten whose it is. */
-function* isKeptOffline(deviceId: string) {
+/**
+ * Whether the phone is offline and the appliance is already in the account. An appliance that was reset must be
+ * registered again.
+ */
+function* isOfflineAndRegistered(deviceId: string) {
   if ((yield* select(isInternetReachableSelector)) !== false) return false;
   return (yield* getRecord(deviceId))?.registered !== 0 && !!(yield* select(deviceSelector, { deviceId }));
 }
 
-/** Registers the connected appliance. One that its owner shares stays the owner's. */
+/** Registers the connected appliance to the user's account. A shared appliance stays registered to its owner. */
 export function* registerDevice({ payload }: ReturnType<typeof actions.registerDevice>): SagaGenerator<void> {
   const { deviceId } = payload;
   const own = { deviceId };
   const { signature, registered, device } = (yield* getRecord(deviceId)) ?? {};
   const parameters = { device_id: deviceId, model_number: device?.model_number };
   try {
-    if ((yield* isGuest(deviceId)) || (yield* isKeptOffline(deviceId))) {
+    if ((yield* isGuest(deviceId)) || (yield* isOfflineAndRegistered(deviceId))) {
       yield* put(withMeta(actions.registerDeviceSuccess(true), own));
       return;
     }
-    const failure = yield* delegate(
+    const failure = yield* dispatchAndWait(
       deviceActionCreators.register({ deviceId, signature, registered }),
       deviceActionCreators.registerSuccess,
       deviceActionCreators.registerFailed,
     );
     if (failure) throw failure;
     yield* writeOwner(deviceId);
-    yield* adopt(deviceId);
-    // The appliance is theirs: what the service is told and asks besides holds nobody up.
+    yield* storeUserAsOwner(deviceId);
+    // The appliance is registered, so don't wait for the following requests.
     if (device?.device_name) yield* spawn(updateDeviceBackend, deviceId, { name: device.device_name });
     yield* spawn(refresh, deviceId);
     yield* put(withMeta(actions.registerDeviceSuccess(true), own));
@@ -141,7 +154,8 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
     workerLog.error('registerDevice error:', error);
     yield* put(withMeta(actions.registerDeviceFailed(getPromiseError(error)), own));
     const isNew = !(yield* select(deviceSelector, own));
-    // A person who tries again pairs it anew. Others can still be registered when a network is chosen.
+    // Disconnect the appliance, so that the next attempt pairs it again. Appliances that need a Wi-Fi stay connected,
+    // because they can still be registered when a network is chosen.
     if (isNew && !(yield* mustJoinWifi(deviceId)))
       yield* put(actions.disconnect({ deviceId, removeBond: true }));
     const description = getAnalyticsMessage(error, 'failed to register device');
@@ -149,7 +163,10 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
   }
 }
 
-/** An appliance that was set up without a Wi-Fi may not know its owner's identity, without which the cloud refuses it. */
+/**
+ * Writes the owner's identity to an appliance that lacks it, because the cloud would refuse the appliance without it.
+ * This happens if the appliance was set up without Wi-Fi. Returns the error if there is one.
+ */
 export function* checkCognitoId(deviceId: string): SagaGenerator<{ error: unknown } | undefined> {
   try {
     const cognitoId = yield* select(cognitoIdSelector);
@@ -180,7 +197,7 @@ function* getLinkFailure(deviceId: string): SagaGenerator<PromiseError | undefin
   }
 }
 
-/** Registers the appliance, unless that is done, and listens to it on the cloud. */
+/** Registers the appliance if necessary, and subscribes to its reports in the cloud. */
 export function* registerDeviceAndSubscribe(
   payload: ReturnType<typeof actions.registerDeviceAndSubscribe>['payload'],
 ): SagaGenerator<void> {
@@ -192,7 +209,7 @@ export function* registerDeviceAndSubscribe(
     const identity = failure ? undefined : yield* checkCognitoId(deviceId);
     if (identity) failure = getPromiseError(identity.error);
     if (!failure && isFirst) {
-      failure = yield* delegate(
+      failure = yield* dispatchAndWait(
         actions.registerDevice(payload),
         actions.registerDeviceSuccess,
         actions.registerDeviceFailed,

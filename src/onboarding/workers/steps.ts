@@ -4,9 +4,9 @@ import { checkIsWifiRequiredFromOnboarding } from '@/base/catalogue/features';
 import { Errors, type PromiseError } from '@/base/errors';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { logEvent } from '@/platform/analytics';
-import { readOwner } from '@/state/access/applianceRequest';
+import { getRequestIds } from '@/state/access/applianceRequest';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
-import { departures } from '@/state/auth/departures';
+import { signedOutActions } from '@/state/auth/signedOutActions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -17,8 +17,8 @@ interface Creator<Payload> {
 }
 
 /**
- * Runs a step of the onboarding, of which the latest request counts. A person who leaves the onboarding wants none of them any
- * more: an old answer must not decide about the next appliance.
+ * Runs a step of the onboarding. A new request replaces the previous one. If the user leaves the onboarding, the step
+ * is cancelled, so that a late response can't affect the next appliance.
  */
 export function* watchStep<Payload>(
   request: Creator<Payload>,
@@ -29,14 +29,16 @@ export function* watchStep<Payload>(
     const { isLeft } = yield* race({
       done: run(action.payload),
       isLeft: take(bluetooth.onboardingFailed),
-      hasSignedOut: take(departures),
+      hasSignedOut: take(signedOutActions),
     });
-    if (isLeft) yield* put(withMeta(failed(Errors.RequestCanceled().promiseError), readOwner(action)));
+    if (isLeft) yield* put(withMeta(failed(Errors.RequestCanceled().promiseError), getRequestIds(action)));
   });
 }
 
-/** Has another worker do a part. Answers why it failed. */
-export function* delegate<Failure>(
+/**
+ * Dispatches a request that another saga handles, and waits for the result. Returns the error if the request failed.
+ */
+export function* dispatchAndWait<Failure>(
   request: UnknownAction & { payload: { deviceId: string } },
   success: Creator<unknown>,
   failed: Creator<Failure>,
@@ -46,7 +48,7 @@ export function* delegate<Failure>(
   return outcome.succeeded ? undefined : outcome.payload;
 }
 
-/** Whether the appliance has to come into a Wi-Fi before it can be somebody's. */
+/** Whether the appliance must join a Wi-Fi network during its set-up. */
 export function* mustJoinWifi(deviceId: string): SagaGenerator<boolean> {
   return checkIsWifiRequiredFromOnboarding({
     device: (yield* getRecord(deviceId)) ?? {},
@@ -57,7 +59,10 @@ export function* mustJoinWifi(deviceId: string): SagaGenerator<boolean> {
 
 type WifiEvent = 'device.wifi.connect_success' | 'device.wifi.connect_failed';
 
-/** Tells analytics how bringing an appliance into a Wi-Fi has ended; never which one, or how. */
+/**
+ * Logs whether connecting an appliance to a Wi-Fi network has succeeded. The network's name and password must never be
+ * logged.
+ */
 export function* logWifiEvent(name: WifiEvent, deviceId: string, details: object = {}): SagaGenerator<void> {
   const record = yield* getRecord(deviceId);
   logEvent(name, {
@@ -69,7 +74,7 @@ export function* logWifiEvent(name: WifiEvent, deviceId: string, details: object
   });
 }
 
-/** Analytics learns more of a failure than people do. */
+/** Returns the error's message for analytics, which can be more detailed than the message for the user. */
 export function getAnalyticsMessage(error: unknown, fallback = ''): string {
   const { analyticsFailureMessage, message } = (error ?? {}) as {
     analyticsFailureMessage?: string;

@@ -15,60 +15,66 @@ import { getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
 const NETWORKS_PERIOD_MS = 5000;
 const NETWORK_INFO_PERIOD_MS = 4000;
 
-/** The peripherals that tell of their Wi-Fi. Each does so until its link ends, however that comes back. */
-const telling = new Set<string>();
+/**
+ * IDs of the peripherals that report their Wi-Fi state. The reports end with the Bluetooth connection, and don't resume
+ * when it is restored.
+ */
+const reportingPeripherals = new Set<string>();
 
-export function* followLostLinks() {
-  telling.clear();
+export function* watchDisconnects() {
+  reportingPeripherals.clear();
   yield* takeEvery(
     actions.handleDisconnectPeripheral,
-    ({ payload }) => void telling.delete(payload.peripheral),
+    ({ payload }) => void reportingPeripherals.delete(payload.peripheral),
   );
 }
 
-function* restoreOwnLink(deviceId: string): SagaGenerator<void> {
+function* restoreConnection(deviceId: string): SagaGenerator<void> {
   yield* restoreLink({ deviceId, isOnboarding: yield* mustJoinWifi(deviceId) });
 }
 
 export function* hasWifiReports(deviceId: string): SagaGenerator<boolean> {
-  return telling.has(yield* getPeripheralId(deviceId));
+  return reportingPeripherals.has(yield* getPeripheralId(deviceId));
 }
 
-/** A link that was lost begins anew: the appliance tells nothing until it is asked to again. */
+/** Restores a lost connection, and requests the appliance's reports again. */
 export function* restoreWifiSetup(deviceId: string): SagaGenerator<void> {
-  yield* restoreOwnLink(deviceId);
-  if (!(yield* hasWifiReports(deviceId))) yield* prepare(deviceId);
+  yield* restoreConnection(deviceId);
+  if (!(yield* hasWifiReports(deviceId))) yield* requestWifiReports(deviceId);
 }
 
-function* prepare(deviceId: string): SagaGenerator<void> {
+function* requestWifiReports(deviceId: string): SagaGenerator<void> {
   const updates = ['generation', 'network_info', 'saved_network', 'scanned_network'];
   if (yield* mustJoinWifi(deviceId)) updates.push('signature', 'wifi_mode');
   const requestId = getRequestId();
   yield* put(actions.read({ deviceId, updates, requestId }));
-  // A read always ends by itself.
+  // Wait without a time limit, because every read ends with a response or an error.
   const { error } = yield* waitForCommandResponse(requestId, deviceId);
   if (error) throw error;
 
-  const told = ['cloud_status', 'wifi_mode'];
-  if (yield* shouldUpdateMTU(deviceId)) told.push('network_info');
-  const outcome = yield* startNotifications((yield* getRecord(deviceId)) ?? { device_id: deviceId }, told);
+  const reportedFields = ['cloud_status', 'wifi_mode'];
+  if (yield* shouldUpdateMTU(deviceId)) reportedFields.push('network_info');
+  const outcome = yield* startNotifications(
+    (yield* getRecord(deviceId)) ?? { device_id: deviceId },
+    reportedFields,
+  );
   if (outcome.error) {
     throw Errors.RequestFailed({
       message: 'Failed to set up notification',
       translationKey: 'errors:bluetooth.failedToSetUpNotification',
     });
   }
-  telling.add(yield* getPeripheralId(deviceId));
+  reportingPeripherals.add(yield* getPeripheralId(deviceId));
 }
 
-/** Has the appliance tell of its Wi-Fi from now on. */
+/** Makes the appliance start to report its Wi-Fi state. */
 export function* initializeWifiSetup({
   deviceId,
 }: ReturnType<typeof actions.initializeWifiSetup>['payload']): SagaGenerator<void> {
   const own = { deviceId };
   try {
-    yield* restoreOwnLink(deviceId);
-    yield* prepare(deviceId);
+    yield* restoreConnection(deviceId);
+    yield* requestWifiReports(deviceId);
     yield* put(withMeta(actions.initializeWifiSetupSuccess(true), own));
   } catch (error) {
     workerLog.error('initializeWifiSetup error:', error);
@@ -81,11 +87,11 @@ export function* initializeWifiSetup({
 
 interface Poll {
   deviceId: string;
-  /** In milliseconds, whatever its name says. */
+  /** Interval between two reads. In ms, despite the name. */
   seconds?: number;
 }
 
-/** Reads again and again until it is cancelled. A reading that takes longer lets the next ones out. */
+/** Reads values periodically until it is cancelled. Skips periods during which a read is still running. */
 function* poll(deviceId: string, updates: string[], periodMs: number): SagaGenerator<void> {
   const ticks = startInterval(periodMs);
   try {
@@ -100,17 +106,17 @@ function* poll(deviceId: string, updates: string[], periodMs: number): SagaGener
   }
 }
 
-/** Keeps the list of networks fresh that the appliance hears. */
+/** Keeps the list of networks in the appliance's range up to date. */
 export function* wifiNetworkTimer({
   deviceId,
   seconds: periodMs = NETWORKS_PERIOD_MS,
 }: Poll): SagaGenerator<void> {
-  const tellsNetwork = yield* shouldUpdateMTU(deviceId);
-  const updates = tellsNetwork ? ['scanned_network'] : ['scanned_network', 'network_info'];
+  const reportsNetwork = yield* shouldUpdateMTU(deviceId);
+  const updates = reportsNetwork ? ['scanned_network'] : ['scanned_network', 'network_info'];
   yield* poll(deviceId, updates, periodMs);
 }
 
-/** The first cookers don't tell which network they are on, and are asked. */
+/** Regularly asks the appliance which network it uses, because the first cookers don't report it by themselves. */
 export function* networkInfoTimer({
   deviceId,
   seconds: periodMs = NETWORK_INFO_PERIOD_MS,

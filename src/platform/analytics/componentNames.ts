@@ -1,4 +1,4 @@
-/** Controls that go by one name. */
+/** Analytics names of controls that have a single form. */
 const singles = [
   'theme_card',
   'add_appliance_button',
@@ -124,7 +124,7 @@ const singles = [
   'presets_start_connected_probes',
 ] as const;
 
-/** What occurs in several forms. */
+/** Analytics names of controls that occur in several forms, grouped by control. */
 const groups = {
   recipe_card: {
     card: 'recipe_card',
@@ -164,7 +164,7 @@ const groups = {
 
 type Singles = { readonly [Name in (typeof singles)[number]]: Name };
 
-/** What `component_name` of a click or an impression may be. */
+/** Values for `component_name` in clicks and impressions. */
 export const ComponentNames = {
   ...(Object.fromEntries(singles.map((name) => [name, name])) as Singles),
   ...groups,

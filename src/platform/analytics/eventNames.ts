@@ -1,9 +1,9 @@
 /**
- * Every event that the app tells of, by domain: domain, object, action. The dashboards of the analytics services know
- * them by these names.
+ * Names of all events that the app logs, grouped by domain. A name consists of domain, object and action. The
+ * dashboards of the analytics services rely on these names.
  */
 
-/** Probes that are registered to a hub. */
+/** Events of probes that are registered with a hub. */
 export const accessoryEventNames = [
   'accessory.registered_success',
   'accessory.registered_failed',
@@ -99,7 +99,7 @@ const timesTempsFavoriteEventNames = [
 
 const editCookSettingsEventNames = ['times_temps.result.edit_cook'] as const;
 
-/** The preset catalogue. */
+/** Events of the preset catalogue. */
 export const timesTempsEventNames = [
   'times_temps.search',
   'times_temps.how_many',
@@ -141,7 +141,7 @@ export const guidedCookingEventNames = [
 
 export const generalEventNames = ['general.click', 'general.impression', 'general.screen_view'] as const;
 
-/** The phone's link to the cloud. */
+/** Events of the phone's connection to the cloud. */
 export const clientEventNames = [
   'client.wifi.connect_failed',
   'client.wifi.publish_failed',
@@ -151,7 +151,7 @@ export const clientEventNames = [
 
 export const shoppingEventNames = ['basket.recipe.add', 'basket.recipe.remove'] as const;
 
-/** Sharing a picture or recipe is told by clicks so far. */
+/** Empty, because sharing a picture or a recipe is logged as a click. */
 export const shareSocialEventNames = [] as const;
 
 export const liveActivityEventNames = ['live_activity.start_attempt'] as const;

@@ -18,13 +18,16 @@ const renamed = {
 
 type Names = Readonly<Record<string, string | undefined>>;
 
-/** App analytics takes no dots, and has known some events longer than by their names of today. */
+/** Maps the app's event names to those in app analytics, which allows no dots. Some events keep an older name there. */
 export const firebaseEventsNameMap: Names = {
   ...Object.fromEntries(eventNames.map((name) => [name, name.replaceAll('.', '_')])),
   ...renamed,
 };
 
-/** By app analytics' own event name: the parameters it is sent instead of all, and what they are called there. */
+/**
+ * Parameters of certain events in app analytics, with their names there. These events send only the listed parameters,
+ * all others send every parameter.
+ */
 export const firebaseEventsParamMap: Readonly<Record<string, Readonly<Record<string, string>> | undefined>> =
   {
     ota_update: { screen_name: 'screen_location' },

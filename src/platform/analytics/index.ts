@@ -11,48 +11,57 @@ import type {
   UserAttributes,
 } from './types';
 
-type Tell = (provided: AnalyticsSink) => Promise<void> | void;
+type SinkCall = (provided: AnalyticsSink) => Promise<void> | void;
 
-/** Enough for a start; a browser that never gets the services must not collect for ever. */
+/**
+ * Maximum number of queued calls. Without a limit, the queue would keep growing in browsers that never load the
+ * analytics services.
+ */
 const MAX_WAITING = 500;
 
 let sink: AnalyticsSink | undefined;
-/** What is told while the app starts, in order. Of an attribute only the latest value counts. */
-const waiting = new Map<string | symbol, Tell>();
+/**
+ * Queue of the calls made before the analytics services have loaded, in order. For each attribute, only the latest
+ * value is kept.
+ */
+const waiting = new Map<string | symbol, SinkCall>();
 
-/** The services load after the first screen and are then told what has happened. */
+/** Connects the analytics services, which load after the first screen, and sends them the queued calls. */
 export function provideAnalyticsSink(provided: AnalyticsSink): void {
   sink = provided;
-  for (const tell of waiting.values()) tell(provided);
+  for (const send of waiting.values()) send(provided);
   waiting.clear();
 }
 
-function tellSink(name: string | symbol, tell: Tell): Promise<void> | void {
-  if (sink) return tell(sink);
-  if (waiting.size < MAX_WAITING || waiting.has(name)) waiting.set(name, tell);
+function sendToSink(name: string | symbol, send: SinkCall): Promise<void> | void {
+  if (sink) return send(sink);
+  if (waiting.size < MAX_WAITING || waiting.has(name)) waiting.set(name, send);
 }
 
 export function setUserAttribute(name: UserAttributes, value: string): void {
-  tellSink(`user ${name}`, (provided) => provided.setUserAttribute(name, value));
+  sendToSink(`user ${name}`, (provided) => provided.setUserAttribute(name, value));
 }
 
 export function setEndpointAttribute(name: EndpointAttributes, value: string | boolean): void {
-  tellSink(`endpoint ${name}`, (provided) => provided.setEndpointAttribute(name, String(value)));
+  sendToSink(`endpoint ${name}`, (provided) => provided.setEndpointAttribute(name, String(value)));
 }
 
 export function setUtmTags({ source = '', medium = '', campaign = '' }: Partial<Campaign>): void {
-  tellSink('campaign', (provided) => provided.setCampaign({ source, medium, campaign }));
+  sendToSink('campaign', (provided) => provided.setCampaign({ source, medium, campaign }));
 }
 
 export const removeUtmTags = () => setUtmTags({});
 
-/** Nobody needs to wait: it settles when the services have the event, or at once while they load, and never fails. */
+/**
+ * Logs an event. Never fails. Resolves when the services have taken the event, or immediately if they haven't loaded
+ * yet.
+ */
 export async function logEvent(
   name: EventName,
   parameters?: EventParameters,
   target?: AnalyticsTarget,
 ): Promise<void> {
-  // A crash report shows what somebody did last.
+  // Also add the event to crash reports, which show the user's last actions.
   sentryAddBreadcrumb({
     category: 'analytics',
     type: 'system',
@@ -60,7 +69,7 @@ export async function logEvent(
     message: name,
     data: parameters,
   });
-  await tellSink(Symbol(name), (provided) => provided.logEvent(name, parameters, target));
+  await sendToSink(Symbol(name), (provided) => provided.logEvent(name, parameters, target));
 }
 
 export const logClick = (screenName: string, parameters: ClickEventParams, target?: AnalyticsTarget) =>
@@ -70,5 +79,5 @@ export const logImpression = (screenName: string, parameters: ClickEventParams, 
   logEvent('general.impression', { screen_name: screenName, ...parameters }, target);
 
 export function setScreen(view: ScreenView): void {
-  tellSink(Symbol(view.screen_name), (provided) => provided.setScreen(view));
+  sendToSink(Symbol(view.screen_name), (provided) => provided.setScreen(view));
 }

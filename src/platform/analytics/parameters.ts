@@ -1,7 +1,7 @@
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 
-/** The settings of a cooker's cook that the start of a cook tells. */
+/** Settings of a cooker's cook that are logged when the cook starts. */
 export const smartCookerParamKeys = [
   'target_temp',
   'cooking_time',
@@ -22,7 +22,7 @@ interface SettingsPayload {
   [setting: string]: unknown;
 }
 
-/** Which setting of an appliance was changed, and to what. */
+/** Returns which setting of an appliance was changed, and its new value. */
 export function getDeviceSettingsTypeValue(payload: SettingsPayload) {
   if ('mute' in payload) return { type: 'mute', value: payload.mute || false };
   if ('volume' in payload) return { type: 'volume', value: payload.volume || -1 };
@@ -52,7 +52,7 @@ interface FavoriteSettings {
   [setting: string]: unknown;
 }
 
-/** What a saved cook setting holds, as far as its appliance has such settings. */
+/** Returns the settings of a saved cook that are logged for this kind of appliance. */
 export function getQuickSetConfigFromFavorites(favorite: FavoriteSettings, modelNumber = '') {
   const pick = (names: readonly string[]) =>
     Object.fromEntries(

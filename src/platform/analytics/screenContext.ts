@@ -1,6 +1,6 @@
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 
-/** Which part of the Recipes home belongs to a model. */
+/** Returns the analytics name for the part of the Recipes tab that shows a model's recipes. */
 export function getScreenContextForRecipesHomeBasedOnDeviceUsed(modelNumber = '') {
   if (thermometerTypes.includes(modelNumber)) return 'smart_thermometer';
   return smartCookerTypes.includes(modelNumber) ? 'smart_cooker' : 'all_recipes';

@@ -1,23 +1,22 @@
 import type { Events } from './eventNames';
 
-/** The editor offers the known names; workers' `call` gives any text. */
+/** Accepts any text, but lets the editor suggest the known names. Sagas pass names as plain texts through `call`. */
 type Known<Name extends string> = Name | (string & {});
 
-/** The marketing campaign that brought somebody here; empty texts for none. */
+/** Marketing campaign that brought the user to the app. Its texts are empty if there is none. */
 export interface Campaign {
   source: string;
   medium: string;
   campaign: string;
 }
 
-/** The last two are older than the vocabulary. */
+/** Names of events. The last two are older than the naming scheme. */
 export type EventName = Known<Events | 'recipe_click' | 'reconnect_appliance'>;
 
 export type EventParameters = Readonly<Record<string, unknown>>;
-/** Names the only service that receives an event; usually both do. */
+/** The only service that receives an event. By default, both services do. */
 export type AnalyticsTarget = 'firebase-only' | 'aws-pinpoint-only';
 
-/** What is known of the user. */
 export type UserAttributes = Known<
   | 'user_id'
   | 'country_code'
@@ -26,7 +25,7 @@ export type UserAttributes = Known<
   | 'number_of_probes'
 >;
 
-/** What is known of this installation. */
+/** Attributes of this installation of the app. */
 export type EndpointAttributes = Known<'app_theme' | 'push_notifications' | 'critical_alerts'>;
 
 type FeatureCode = Known<
@@ -59,43 +58,42 @@ type FeatureCode = Known<
   | 'app_preferences'
 >;
 
-/** What is told of a click or an impression. */
+/** Parameters of a click or an impression. */
 export interface ClickEventParams {
-  /** Takes the place of the screen's own name. */
+  /** Logged instead of the current screen's name. */
   screen_name?: string;
-  /** Where on the screen, or the state it was reached in. */
+  /** Part of the screen, or the state in which it was opened. */
   screen_context?: string;
   section_name?: string;
-  /** The section's title. */
+  /** Title of the section. */
   section_content?: string;
-  /** The component's place in its list. */
+  /** Position of the component in its list. */
   component_index?: number;
   /** Usually one of `ComponentNames`. */
   component_name?: string;
   /** The text or state that the component shows. */
   component_content?: string;
-  /** The id of what it shows. */
   component_content_id?: string | number;
   feature_code?: FeatureCode;
   model_number?: string;
   extra_attributes?: EventParameters;
-  /** Of the recommendation that a recipe's card came from. */
+  /** Id of the recommendation that included the recipe's card. */
   recommendation_id?: string;
 }
 
-/** What is known of a screen that somebody sees, beside its name. */
+/** The screen that the user has opened, with further parameters. */
 export interface ScreenView {
   screen_name: string;
   [field: string]: unknown;
 }
 
-/** The analytics services behind the app, told of every value. None of these calls fails. */
+/** Passes attributes and events to the analytics services. Its methods never fail. */
 export interface AnalyticsSink {
   setUserAttribute(name: string, value: string): void;
-  /** Of this installation rather than of its user. */
+  /** Sets an attribute of this installation, not of its user. */
   setEndpointAttribute(name: string, value: string): void;
   setCampaign(campaign: Campaign): void;
   setScreen(view: ScreenView): void;
-  /** Settles when the services have it. */
+  /** Resolves when the services have taken the event. */
   logEvent(name: string, parameters?: EventParameters, target?: AnalyticsTarget): Promise<void> | void;
 }

@@ -4,7 +4,7 @@ import { eventNames } from './eventNames';
 import { firebaseEventsNameMap } from './firebaseNames';
 import { getDeviceSettingsTypeValue, getQuickSetConfigFromFavorites } from './parameters';
 
-test('no name of the dashboards is lost', () => {
+test('the app still has every event name that the dashboards use', () => {
   expect(new Set(eventNames).size).toBe(100);
   const renamed = eventNames.filter((name) => firebaseEventsNameMap[name] !== name.replaceAll('.', '_'));
   expect(renamed).toHaveLength(13);
@@ -26,11 +26,11 @@ test.each([
   [{ weight_unit: 1 }, { type: 'weight_unit', value: 'gr' }],
   [{ brightness: 80 }, { type: 'brightness', value: 80 }],
   [{ time_zone: 'UTC' }, undefined],
-])('the settings %j are told as %j', (payload, told) => {
-  expect(getDeviceSettingsTypeValue(payload)).toEqual(told);
+])('a change of the settings %j is logged as %j', (payload, expected) => {
+  expect(getDeviceSettingsTypeValue(payload)).toEqual(expected);
 });
 
-test('of a saved cook, what its appliance knows is told', () => {
+test('a saved cook is logged with the settings that its appliance supports', () => {
   const favorite = {
     name: 'Roast',
     target_temp: 140,

@@ -7,7 +7,7 @@ import { appAnalytics } from '.';
 vi.mock('@/platform/crashReporting', { spy: true });
 vi.mock('firebase/analytics', () => ({ initializeAnalytics: vi.fn(() => 'service'), logEvent: vi.fn() }));
 
-test('a service that did not start is started again for the next event', async () => {
+test('a service that failed to start is started again for the next event', async () => {
   config.WEB_APP = { appId: '1', projectId: 'p', measurementId: 'm' };
   const error = new Error('No network');
   vi.mocked(sdk.initializeAnalytics).mockImplementationOnce(() => {

@@ -2,7 +2,10 @@ import type { Campaign, EventParameters } from '@/platform/analytics/types';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppAnalyticsClient } from './types';
 
-/** Usage that isn't counted is no reason for anything else to fail. */
+/**
+ * Returns the client's functions, which then report errors instead of throwing them. So analytics never break a
+ * feature.
+ */
 export function createAppAnalytics(client: AppAnalyticsClient) {
   async function attempt(name: string, request: Promise<void>): Promise<void> {
     try {

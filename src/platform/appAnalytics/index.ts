@@ -1,7 +1,8 @@
 import { getAnalytics, logEvent, setUserId, setUserProperty } from '@react-native-firebase/analytics';
 import { createAppAnalytics } from './calls';
 
-// The library throws at once where a value doesn't suit it; `async` makes that a failure like any other.
+// Keep these functions `async`. The library throws immediately if a value is invalid, and `async` turns the error into
+// a rejected promise.
 export const appAnalytics = createAppAnalytics({
   logEvent: async (name, parameters) => logEvent(getAnalytics(), name, parameters),
   logScreenView: async (screen) =>

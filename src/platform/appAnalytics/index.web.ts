@@ -1,11 +1,11 @@
 import { config } from '@/base/config';
 import { whenIdle } from '@/base/whenIdle';
-import { getWebServices } from '@/platform/webServices';
+import { getFirebaseWebApp } from '@/platform/firebaseWebApp';
 import { createAppAnalytics } from './calls';
 import type { AppAnalyticsClient } from './types';
 
 async function connect(): Promise<AppAnalyticsClient> {
-  const [app, sdk] = await Promise.all([getWebServices(), import('firebase/analytics')]);
+  const [app, sdk] = await Promise.all([getFirebaseWebApp(), import('firebase/analytics')]);
   const analytics = sdk.initializeAnalytics(app);
   return {
     logEvent: async (name, parameters) => sdk.logEvent(analytics, name, parameters),
@@ -16,37 +16,40 @@ async function connect(): Promise<AppAnalyticsClient> {
   };
 }
 
-/** Where the page has no registration: tells the simulator, or nobody. */
-function standIn(): AppAnalyticsClient {
+/**
+ * Returns a client for pages that aren't registered with the analytics service. The client sends everything to the
+ * simulator, if there is one.
+ */
+function createSimulatorClient(): AppAnalyticsClient {
   async function send(path: string, body: object) {
     const url = config.APP_ANALYTICS_SIMULATOR_URL;
     if (!url) return;
-    // The press that it tells of may open a page.
+    // Wait until the browser is idle, because the logged press may be opening a page.
     await new Promise<void>((resolve) => void whenIdle(resolve));
     const headers = { 'Content-Type': 'application/json' };
     const response = await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
     if (!response.ok) throw new Error(`The simulator answered ${response.status}`);
   }
-  // One after the other, so that they arrive in the order in which they happened.
+  // The last request. Each request waits for the one before, so that they arrive in order.
   let last = Promise.resolve();
-  const tell = (path: string, body: object) => {
+  const sendInOrder = (path: string, body: object) => {
     last = last.catch(() => {}).then(() => send(path, body));
     return last;
   };
   return {
-    logEvent: (name, params) => tell('/events', { name, params }),
+    logEvent: (name, params) => sendInOrder('/events', { name, params }),
     logScreenView: (screen) =>
-      tell('/events', { name: 'screen_view', params: { screen_name: screen, screen_class: screen } }),
-    setUserId: (id) => tell('/user', { id: id ?? '' }),
-    setUserProperty: (name, value) => tell('/user', { properties: { [name]: value } }),
+      sendInOrder('/events', { name: 'screen_view', params: { screen_name: screen, screen_class: screen } }),
+    setUserId: (id) => sendInOrder('/user', { id: id ?? '' }),
+    setUserProperty: (name, value) => sendInOrder('/user', { properties: { [name]: value } }),
   };
 }
 
 let client: Promise<AppAnalyticsClient> | undefined;
 
 function getClient() {
-  client ??= (config.WEB_APP.appId ? connect() : Promise.resolve(standIn())).catch((error) => {
-    // The network may be back for the next event.
+  client ??= (config.WEB_APP.appId ? connect() : Promise.resolve(createSimulatorClient())).catch((error) => {
+    // Connect again for the next event, because the network may be back by then.
     client = undefined;
     throw error;
   });

@@ -1,10 +1,12 @@
 import type { EventParameters } from '@/platform/analytics/types';
 
-/** The service that counts what people do in the app. Its calls settle when it has taken them. */
+/**
+ * Client of the service that measures how the app is used. Its promises resolve when the service has taken the data.
+ */
 export interface AppAnalyticsClient {
   logEvent(name: string, parameters?: EventParameters): Promise<void>;
   logScreenView(screen: string): Promise<void>;
-  /** Nobody is `null`. */
+  /** `null` if nobody is signed in. */
   setUserId(id: string | null): Promise<void>;
   setUserProperty(name: string, value: string): Promise<void>;
 }

@@ -16,9 +16,12 @@ test.each([
   ['phone', 390, 390, 0],
   ['tablet', 1024, 1024, 0],
   ['computer', 1440, 640, 400],
-])('on a %s of %i points the app is %i wide and begins at %i', async (_, windowWidth, width, left) => {
-  await page.viewport(windowWidth, 900);
-  await renderView(<Width />);
-  await expect.element(page.getByText(`${width} wide`)).toBeVisible();
-  expect(appFrame.getLeft()).toBe(left);
-});
+])(
+  'on a %s %i points wide, the app is %i points wide and starts %i points from the left',
+  async (_, windowWidth, width, left) => {
+    await page.viewport(windowWidth, 900);
+    await renderView(<Width />);
+    await expect.element(page.getByText(`${width} wide`)).toBeVisible();
+    expect(appFrame.getLeft()).toBe(left);
+  },
+);

@@ -1,4 +1,4 @@
 import type { AppFrame } from './types';
 
-/** Phones and tablets are all the app's. */
+/** On phones and tablets, the app fills the whole window. So there is no space to its left. */
 export const appFrame: AppFrame = { getLeft: () => 0 };

@@ -1,5 +1,5 @@
-/** The part of the window in which the app is drawn. */
+/** The part of the window that the app fills. */
 export interface AppFrame {
-  /** How far it begins from the window's left edge. What is measured in the window lies so much further left in the app. */
+  /** Distance between the left edges of the window and the app. Subtract it from positions measured in the window. */
   getLeft(): number;
 }

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { createAppStateTracker } from './changes';
 import type { AppState } from './types';
 
-/** Each report is a state and the second it comes in; "dialog" is a move to the background behind a dialog. */
+/**
+ * A reported state, and the time of the report in seconds. "dialog" stands for the state "background" while a
+ * permission dialog is open.
+ */
 type Report = [AppState | 'dialog', number];
 
 function changes(initial: AppState, reports: Report[]) {
@@ -54,7 +57,7 @@ test.each<[string, AppState, Report[], ReturnType<typeof changes>]>([
     [undefined, undefined, 'background'],
   ],
   [
-    'a dialog from which the person went elsewhere',
+    'a permission dialog from which the user left the app',
     'active',
     [
       ['dialog', 0],
@@ -64,7 +67,7 @@ test.each<[string, AppState, Report[], ReturnType<typeof changes>]>([
     [undefined, 'activeFromBackground', undefined],
   ],
   [
-    'the same on a phone that comes back in two steps',
+    'a permission dialog from which the user left the app, on a phone that returns in two steps',
     'active',
     [
       ['dialog', 0],

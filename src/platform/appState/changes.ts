@@ -1,28 +1,33 @@
 import type { AppState } from './types';
 
-/** What happened to the app: a return to the foreground also says where from. */
+/** A change of the app's state. A return to the foreground includes the previous state. */
 export type AppStateChange = AppState | 'activeFromBackground' | 'activeFromInactive';
 
-/** The app has come to the foreground. */
+/** Changes after which the app is in the foreground. */
 export const ACTIVE_APP_STATE: readonly AppStateChange[] = [
   'active',
   'activeFromBackground',
   'activeFromInactive',
 ];
-/** The app has left the foreground. */
+/** Changes after which the app isn't in the foreground. */
 export const INACTIVE_APP_STATE: readonly AppStateChange[] = ['inactive', 'background'];
 
-/** A permission dialog is answered sooner; a person who is away for longer has used another app. */
+/**
+ * Longest time in the background that still counts as a permission dialog. Users answer a dialog faster, so after a
+ * longer time they have used another app.
+ */
 const DIALOG_MS = 60_000;
 
 interface Report {
   state: AppState;
-  /** A permission dialog is open, which looks like leaving the app. */
+  /** Whether a permission dialog is open. The phone then reports a state as if the user had left the app. */
   isDialog: boolean;
   now: number;
 }
 
-/** Turns the phone's reports into changes; answers nothing for a report that changes nothing. */
+/**
+ * Returns a function that turns the phone's reported states into changes. It returns undefined if nothing has changed.
+ */
 export function createAppStateTracker(initial: AppState) {
   let last = initial;
   let hiddenSince: number | undefined;
@@ -35,9 +40,9 @@ export function createAppStateTracker(initial: AppState) {
     const previous = last;
     last = state;
     if (state === 'active') {
-      const wasAway = hiddenSince !== undefined && now - hiddenSince >= DIALOG_MS;
+      const wasInBackground = hiddenSince !== undefined && now - hiddenSince >= DIALOG_MS;
       hiddenSince = undefined;
-      if (wasAway || previous === 'background') return 'activeFromBackground';
+      if (wasInBackground || previous === 'background') return 'activeFromBackground';
       if (previous === 'inactive') return 'activeFromInactive';
     }
     return state === previous || previous === 'unknown' ? undefined : state;

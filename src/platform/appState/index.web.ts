@@ -6,7 +6,9 @@ let worldState: AppState = 'active';
 let current = read();
 let isWatching = false;
 
-/** A page that nobody sees is in the background; of one that is seen the made-up world may say the same. */
+/**
+ * Returns the state of the page. A hidden page is in the background. The simulator sets the state of a visible page.
+ */
 function read(): AppState {
   return globalThis.document?.visibilityState === 'hidden' ? 'background' : worldState;
 }

@@ -1,8 +1,8 @@
-/** "inactive" is a short interruption: a call, the system's own panels, the switch between apps. */
+/** "inactive" is a short interruption: a phone call, a panel of the system, or the switch between apps. */
 export type AppState = 'active' | 'inactive' | 'background' | 'unknown' | 'extension';
 
 export interface AppStates {
   getAppState(): AppState;
-  /** Hears every change; answers how to stop. */
+  /** Calls the listener at every change. Returns a function that stops listening. */
   onAppStateChange(listener: (state: AppState) => void): () => void;
 }

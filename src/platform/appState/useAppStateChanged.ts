@@ -6,14 +6,17 @@ import type { AppState } from './types';
 
 let isPermissionDialog: (state: AppState) => boolean = () => false;
 
-/** The state remembers when the app last asked for a permission; start-up hands down how to ask it. */
+/**
+ * Sets the function that detects permission dialogs. It is passed in when the app starts, because it reads the app's
+ * state.
+ */
 export function providePermissionDialogCheck(check: (state: AppState) => boolean): void {
   isPermissionDialog = check;
 }
 
 /**
- * Calls back when the app leaves or comes back to the foreground, though not for a permission dialog. The callback is
- * the one of the drawing in which a dependency last changed.
+ * Calls `callback` when the app leaves the foreground or returns to it. Permission dialogs don't count. A new callback
+ * is only used after one of the dependencies has changed.
  */
 export function useAppStateChanged(
   callback: (change: AppStateChange) => void,
@@ -29,7 +32,7 @@ export function useAppStateChanged(
         if (change) callback(change);
         if (!isDialog) systemLog.info('AppState', state);
       }),
-    // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names them
+    // biome-ignore lint/correctness/useExhaustiveDependencies: the caller passes the dependencies
     dependencies,
   );
 }

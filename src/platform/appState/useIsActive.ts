@@ -4,5 +4,8 @@ import { getAppState, onAppStateChange } from './index';
 
 const getIsActive = () => !(INACTIVE_APP_STATE as readonly string[]).includes(getAppState());
 
-/** Whether the app is in front. It asks the phone itself: the app's own report leaves out the trip through a permission dialog. */
+/**
+ * Whether the app is in the foreground. Reads the phone's own state, because `useAppStateChanged` leaves out permission
+ * dialogs.
+ */
 export const useIsActive = (): boolean => useSyncExternalStore(onAppStateChange, getIsActive, getIsActive);

@@ -1,13 +1,13 @@
 import { BackHandler } from 'react-native';
-import { getHearing, listen } from './listeners';
+import { addBackListener, getActiveListener } from './listeners';
 import { BackLayer, type BackPresses } from './types';
 
 export const { onBackButton }: BackPresses = {
-  onBackButton(hear, { layer = BackLayer.Screen } = {}) {
-    const stop = listen({ hear, onEscape: undefined, layer });
-    // The phone calls the latest one, whose turn it may not be.
+  onBackButton(onBack, { layer = BackLayer.Screen } = {}) {
+    const stop = addBackListener({ onBack, onEscape: undefined, layer });
+    // Call the listener that has priority. The phone itself would always call the one that was added last.
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      getHearing()?.hear?.();
+      getActiveListener()?.onBack?.();
       return true;
     });
     return () => {

@@ -1,25 +1,28 @@
-import { getHearing, listen } from './listeners';
+import { addBackListener, getActiveListener } from './listeners';
 import { BackLayer, type BackPresses } from './types';
 
 function onKeyDown(event: KeyboardEvent): void {
-  const hearing = getHearing();
+  const hearing = getActiveListener();
   if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing || !hearing) return;
   event.preventDefault();
   hearing.onEscape?.();
 }
 
-/** People at a computer expect Escape to do it. */
+/** In browsers, the Escape key works like a phone's back button. */
 export const { onBackButton }: BackPresses = {
-  onBackButton(hear, { onEscape = hear, layer = BackLayer.Screen } = {}) {
-    // Text fields keep their keys for themselves.
+  onBackButton(onBack, { onEscape = onBack, layer = BackLayer.Screen } = {}) {
+    // Listen in the capture phase, because text fields stop key events before they reach the document.
     document.addEventListener('keydown', onKeyDown, true);
-    return listen({ hear, onEscape, layer });
+    return addBackListener({ onBack, onEscape, layer });
   },
 };
 
-/** For the browser's own button. Answers whether somebody has done something; if not, it belongs to the history. */
-export function pressBackButton(): boolean {
-  const hear = getHearing()?.hear;
-  hear?.();
-  return hear !== undefined;
+/**
+ * Handles a press of the browser's back button. Returns false if there was no listener, so that the browser goes back
+ * in its history.
+ */
+export function handleBackPress(): boolean {
+  const listener = getActiveListener()?.onBack;
+  listener?.();
+  return listener !== undefined;
 }

@@ -1,18 +1,21 @@
 import type { BackLayer } from './types';
 
 interface Listener {
-  hear: (() => void) | undefined;
+  onBack: (() => void) | undefined;
   onEscape: (() => void) | undefined;
   layer: BackLayer;
 }
 
-/** The last one hears next. */
+/** Listeners for the back button. The last one receives the next press. */
 let listeners: readonly Listener[] = [];
 
-export const getHearing = (): Listener | undefined => listeners.at(-1);
+export const getActiveListener = (): Listener | undefined => listeners.at(-1);
 
-/** Answers how to stop. A page can change below an open dialog, and doesn't come before it by that. */
-export function listen(listener: Listener): () => void {
+/**
+ * Adds a listener, and returns a function that removes it. The listener is placed below those of higher layers. So a
+ * page that changes below an open dialog doesn't get priority over this dialog.
+ */
+export function addBackListener(listener: Listener): () => void {
   const isBelow = ({ layer }: Listener) => layer <= listener.layer;
   const above = listeners.filter((other) => !isBelow(other));
   listeners = [...listeners.filter(isBelow), listener, ...above];

@@ -1,9 +1,12 @@
-/** Android holds back what an app does in the background unless the user exempts it. Other systems don't. */
+/**
+ * Access to Android's battery optimization, which limits what apps do in the background unless the user exempts them.
+ * Other systems have none.
+ */
 export interface BatteryOptimization {
-  /** Whether it does so with this app. */
+  /** Whether Android limits this app. */
   BatteryOptEnabled(): Promise<boolean>;
   /** Opens the system's list of exempted apps. */
   OpenOptimizationSettings(): void;
-  /** Asks the user, by the system's own question, to exempt the app. */
+  /** Shows the system's dialog that asks the user to exempt this app. */
   RequestDisableOptimization(): void;
 }

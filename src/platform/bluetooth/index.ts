@@ -7,16 +7,22 @@ import type { BluetoothCentral, CharacteristicAddress } from './types';
 
 const isIPhone = Platform.OS === 'ios';
 
-/** Besides texts, iPhones give records. */
+/** Returns the text of an error. Android reports errors as texts, and iPhones also as objects. */
 const toText = (error: unknown): string =>
   typeof error === 'string' ? error : ((error as Partial<Error> | undefined)?.message ?? String(error));
 
 const failWithText = (error: unknown) => Promise.reject(toText(error));
 
-/** Why an iPhone can't connect a peripheral that has forgotten it. Its words for that are in the phone's language. */
+/**
+ * An iPhone's error code for a peripheral that has deleted the pairing. Check the code, because the error's text
+ * depends on the phone's language.
+ */
 const PAIRING_REMOVED = 14;
 
-/** Only what the radio did to the connection counts, not a disconnection that the app asked for meanwhile. */
+/**
+ * Fails with the text of an error. Errors of the radio start with "Connection error". Other errors don't, such as a
+ * disconnection that the app requested while it was connecting.
+ */
 function failToConnect(error: unknown) {
   if ((error as { code?: number } | undefined)?.code === PAIRING_REMOVED) {
     return Promise.reject('Peer removed pairing information');
@@ -26,18 +32,24 @@ function failToConnect(error: unknown) {
   return Promise.reject(isRadio ? `Connection error: ${text}` : text);
 }
 
-/** Whom the app has given up since it asked for them. */
+/** Ids of peripherals that the app has disconnected since it last tried to connect to them. */
 const unwanted = new Set<string>();
 
-/** An iPhone says the same of a peripheral that was lost in this moment and of one that the app has given up. */
-const isLost = (peripheralId: string, error: unknown) =>
+/**
+ * Whether the radio lost the peripheral while connecting. An iPhone reports the same error if the app has disconnected
+ * the peripheral, which doesn't count.
+ */
+const isConnectionLost = (peripheralId: string, error: unknown) =>
   /did disconnect/.test(toText(error)) && !unwanted.has(peripheralId);
 
-/** An iPhone whose Bluetooth is switched off forgets whom it was to connect, and never answers. */
+/**
+ * Connects to a peripheral from an iPhone. Fails if Bluetooth is switched off meanwhile, because the iPhone would then
+ * never respond.
+ */
 async function connect(peripheralId: string): Promise<void> {
   unwanted.delete(peripheralId);
   const connection = BleManager.connect(peripheralId).catch((error) =>
-    failToConnect(isLost(peripheralId, error) ? 'Device disconnected' : error),
+    failToConnect(isConnectionLost(peripheralId, error) ? 'Device disconnected' : error),
   );
   let stopWaiting = () => {};
   const isOff = new Promise<never>((_, reject) => {
@@ -55,7 +67,10 @@ async function connect(peripheralId: string): Promise<void> {
 
 const isLinked = (peripheralId: string) => BleManager.isPeripheralConnected(peripheralId).catch(failWithText);
 
-/** An iPhone answers before the connection has ended, and that end would then fail the next one. */
+/**
+ * Disconnects an iPhone from a peripheral. Waits until the connection has ended, because its end would otherwise break
+ * the next connection.
+ */
 async function disconnect(peripheralId: string): Promise<void> {
   unwanted.add(peripheralId);
   const hasEnded =
@@ -71,22 +86,24 @@ async function disconnect(peripheralId: string): Promise<void> {
   await hasEnded;
 }
 
-/** Android doesn't refuse to tell of bonds without the permission: it ends the app. */
-async function mayBond(): Promise<void> {
+/**
+ * Fails if the permission to use Bluetooth bonds is missing. Android would close the app instead of reporting an error.
+ */
+async function checkBondPermission(): Promise<void> {
   if (!phoneModel.scanAndConnectRequired) return;
   const status = await check(PERMISSIONS.ANDROID.BLUETOOTH_CONNECT);
   if (status !== 'granted') return Promise.reject(`The Bluetooth permission is ${status}`);
 }
 
 async function getBondedIds(): Promise<string[]> {
-  await mayBond();
+  await checkBondPermission();
   const bonded = await BleManager.getBondedPeripherals().catch(failWithText);
   return bonded.map(({ id }) => id);
 }
 
 /**
- * The app's own connections on Android. The library would tell of those of other apps as well, and of one that has
- * ended for a second longer, in which the app wants to connect again.
+ * Ids of the peripherals to which this app is connected on Android. The library's own list includes connections of
+ * other apps. It also keeps a lost connection for another second, in which the app already wants to reconnect.
  */
 const connected = new Set<string>();
 
@@ -95,12 +112,12 @@ function followConnections(): void {
   BleManager.onDisconnectPeripheral(({ peripheral }) => void connected.delete(peripheral));
 }
 
-/** What stops the library's events, as a function. */
+/** Turns a subscription of the library into a function that ends it. */
 const stopOf = (subscription: { remove(): void }) => () => subscription.remove();
 
 /**
- * An iPhone's answer is the same whether the peripheral agreed to notify or refused: only an event tells, just before it.
- * There is one operation at a time for each peripheral, so that its event is about this one.
+ * Subscribes to a characteristic. If the peripheral refuses, an iPhone still reports success, and only an event just
+ * before shows the refusal. Each peripheral runs one operation at a time, so this event belongs to this request.
  */
 async function startNotification({ peripheralId, serviceUUID, characteristicUUID }: CharacteristicAddress) {
   let isRefused = false;
@@ -115,24 +132,28 @@ async function startNotification({ peripheralId, serviceUUID, characteristicUUID
   if (isRefused) return Promise.reject('The peripheral refuses to notify');
 }
 
-/** Longer than any peripheral takes to name its services. */
+/** Time limit for a peripheral to list its services. All peripherals need less. */
 const SERVICES_LIMIT_MS = 10_000;
-let servicesAsked: Promise<unknown> = Promise.resolve();
+let lastServicesRequest: Promise<unknown> = Promise.resolve();
 
-/** On iPhones the library mixes up the services of two equal appliances that it asks at once. */
-function askInTurn<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-  const answer = servicesAsked.then(ask);
-  // One that falls silent holds up nobody else for long.
-  servicesAsked = servicesAsked.then(() => {
+/**
+ * Runs requests for services one after the other. On iPhones, the library mixes up the services of two similar
+ * appliances if it requests them at the same time.
+ */
+function queueServicesRequest<Answer>(request: () => Promise<Answer>): Promise<Answer> {
+  const answer = lastServicesRequest.then(request);
+  // Start the next request after this one or after the time limit, so that a silent peripheral doesn't block the
+  // others.
+  lastServicesRequest = lastServicesRequest.then(() => {
     let limit: ReturnType<typeof setTimeout>;
-    const isLate = new Promise<void>((resolve) => {
+    const timeout = new Promise<void>((resolve) => {
       limit = setTimeout(resolve, SERVICES_LIMIT_MS);
     });
-    const isOver = answer.then(
+    const completion = answer.then(
       () => clearTimeout(limit),
       () => clearTimeout(limit),
     );
-    return Promise.race([isOver, isLate]);
+    return Promise.race([completion, timeout]);
   });
   return answer;
 }
@@ -148,7 +169,7 @@ export const bluetooth: BluetoothCentral = {
   enable: () => BleManager.enableBluetooth().catch(failWithText),
 
   async scan({ services, exactName, ...options }) {
-    // Android would never answer.
+    // Fail if Bluetooth is off, because Android would never respond to the scan.
     const state = await BleManager.checkState();
     if (state !== 'on') return Promise.reject(`Bluetooth is ${state}`);
     const serviceUUIDs = [...services];
@@ -161,11 +182,11 @@ export const bluetooth: BluetoothCentral = {
   },
   getBondedIds,
   async createBond(peripheralId) {
-    await mayBond();
+    await checkBondPermission();
     await BleManager.createBond(peripheralId).catch(failWithText);
   },
   async removeBond(peripheralId) {
-    // Android reports only bonds that change: without one it would never answer.
+    // Only remove a bond that exists. Android only reports changes, so removing a missing bond would never end.
     if ((await getBondedIds()).includes(peripheralId)) {
       await BleManager.removeBond(peripheralId).catch(failWithText);
     }
@@ -182,14 +203,15 @@ export const bluetooth: BluetoothCentral = {
     return valueLength + 3;
   },
   async retrieveServices(peripheralId) {
-    const ask = () => BleManager.retrieveServices(peripheralId).catch(failWithText);
-    const { services = [] } = await (isIPhone ? askInTurn(ask) : ask());
+    const requestServices = () => BleManager.retrieveServices(peripheralId).catch(failWithText);
+    const { services = [] } = await (isIPhone ? queueServicesRequest(requestServices) : requestServices());
     return services.map(({ uuid }) => uuid);
   },
   read: ({ peripheralId, serviceUUID, characteristicUUID }) =>
     BleManager.read(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
   write: ({ peripheralId, serviceUUID, characteristicUUID }, value) =>
-    // Longer values than the last argument would go in pieces, which appliances take for several values.
+    // The last argument is the maximum length of a part. Use the whole length, because appliances would take several
+    // parts for separate values.
     BleManager.write(peripheralId, serviceUUID, characteristicUUID, [...value], value.length || 1).catch(
       failWithText,
     ),
@@ -198,7 +220,8 @@ export const bluetooth: BluetoothCentral = {
     BleManager.stopNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
 
   onAdapterState: (listener) =>
-    // An iPhone whose Bluetooth begins anew by itself has lost all connections, and tells of none.
+    // Report a restart of an iPhone's Bluetooth as "off". The restart ends all connections without an event, just as
+    // switching Bluetooth off does.
     stopOf(BleManager.onDidUpdateState(({ state }) => listener(state === 'resetting' ? 'off' : state))),
   onScanStop: (listener) => stopOf(BleManager.onStopScan(() => listener(undefined))),
   onDiscover: (listener) =>

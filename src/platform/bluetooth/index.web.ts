@@ -1,38 +1,38 @@
 import { config } from '@/base/config';
-import { onPhoneEvent, tellPhoneWorld } from '@/platform/phoneWorld';
+import { onPhoneEvent, sendToSimulator } from '@/platform/phoneWorld';
 import type { PhoneEvents } from '@/platform/phoneWorld/types';
 import type { BluetoothCentral, BluetoothEvents, BluetoothOperation } from './types';
 
-type Answer = PhoneEvents['bluetoothAnswer'];
+type BluetoothResponse = PhoneEvents['bluetoothAnswer'];
 
 const NO_RADIO = 'There is no Bluetooth here';
-const waiting = new Map<number, (answer: Answer) => void>();
+const pendingRequests = new Map<number, (answer: BluetoothResponse) => void>();
 let lastId = 0;
 let isListening = false;
 
-function listenForAnswers() {
+function listenForResponses() {
   if (isListening) return;
   isListening = true;
-  onPhoneEvent('bluetoothAnswer', (answer) => waiting.get(answer.id)?.(answer));
+  onPhoneEvent('bluetoothAnswer', (answer) => pendingRequests.get(answer.id)?.(answer));
   onPhoneEvent('lost', () => {
-    for (const [id, settle] of waiting) settle({ id, error: NO_RADIO });
+    for (const [id, respond] of pendingRequests) respond({ id, error: NO_RADIO });
   });
 }
 
-/** A browser has no such radio: the simulated kitchen carries the operation out. */
+/** Returns a Bluetooth operation that the simulator carries out, because browsers have no suitable Bluetooth. */
 const operation = <Name extends BluetoothOperation>(name: Name) =>
   ((...values: unknown[]) => {
     if (!config.PHONE_WORLD_URL) return Promise.reject(NO_RADIO);
-    listenForAnswers();
+    listenForResponses();
     lastId += 1;
     const id = lastId;
     return new Promise((resolve, reject) => {
-      waiting.set(id, ({ error, value }) => {
-        waiting.delete(id);
+      pendingRequests.set(id, ({ error, value }) => {
+        pendingRequests.delete(id);
         if (error === undefined) resolve(value);
         else reject(error);
       });
-      tellPhoneWorld('bluetoothRequest', { id, operation: name, values });
+      sendToSimulator('bluetoothRequest', { id, operation: name, values });
     });
   }) as BluetoothCentral[Name];
 

@@ -38,13 +38,13 @@ beforeEach(() => {
 
 const options = { services: [], seconds: 5, allowDuplicates: true, scanMode: 2 } as const;
 
-test('a scan fails while Bluetooth is off, where the library would never answer', async () => {
+test('a scan fails while Bluetooth is off, instead of waiting forever', async () => {
   library.checkState.mockResolvedValue('off' as never);
   await expect(bluetooth.scan(options)).rejects.toBe('Bluetooth is off');
   expect(library.scan).not.toHaveBeenCalled();
 });
 
-test('a bond that does not exist is removed at once, for the same reason', async () => {
+test('removing a missing bond ends immediately, instead of waiting forever', async () => {
   library.getBondedPeripherals.mockResolvedValue([]);
   await bluetooth.removeBond('A');
   expect(library.removeBond).not.toHaveBeenCalled();
@@ -54,14 +54,14 @@ test.each([
   ['asked for', () => bluetooth.getBondedIds()],
   ['made', () => bluetooth.createBond('A')],
   ['removed', () => bluetooth.removeBond('A')],
-])('without the permission no bond is %s, as Android would end the app', async (_what, use) => {
+])('without the permission no bond is %s, because Android would close the app', async (_what, use) => {
   vi.mocked(check).mockResolvedValue('denied');
   await expect(use()).rejects.toBe('The Bluetooth permission is denied');
   expect(library.getBondedPeripherals).not.toHaveBeenCalled();
   expect(library.createBond).not.toHaveBeenCalled();
 });
 
-test('an Android phone is connected from the connection to its end', async () => {
+test('on Android, a peripheral is connected until its connection ends', async () => {
   library.start.mockResolvedValue();
   await bluetooth.start();
   expect(await bluetooth.isConnected('A')).toBe(false);
@@ -77,44 +77,44 @@ test.each([
   [{ code: 6, message: 'The connection has timed out' }, 'Connection error: The connection has timed out'],
   [{ code: 14, message: 'Peer removed pairing information' }, 'Peer removed pairing information'],
   ['Disconnect called before the command completed', 'Disconnect called before the command completed'],
-])('a connection that fails with %j', async (error, text) => {
+])('the error text of a connection that fails with %j', async (error, text) => {
   library.connect.mockRejectedValue(error);
   await expect(bluetooth.connect('A')).rejects.toBe(text);
 });
 
-test('an iPhone whose Bluetooth begins anew by itself was off for a moment', () => {
-  const heard = vi.fn();
-  bluetooth.onAdapterState(heard);
+test('a restart of an iPhone’s Bluetooth is reported as off, then on', () => {
+  const listener = vi.fn();
+  bluetooth.onAdapterState(listener);
   for (const state of ['resetting', 'on']) library.onDidUpdateState.mock.lastCall?.[0]({ state } as never);
-  expect(heard.mock.calls).toEqual([['off'], ['on']]);
+  expect(listener.mock.calls).toEqual([['off'], ['on']]);
 });
 
-test('an advertisement keeps its bytes by company', () => {
-  const heard = vi.fn();
-  bluetooth.onDiscover(heard);
+test('an advertisement contains its data by company id', () => {
+  const listener = vi.fn();
+  bluetooth.onDiscover(listener);
   const data = { CDVType: 'ArrayBuffer' as const, bytes: [1, 2], data: 'AQI=' };
   const advertising = { localName: 'TV12', manufacturerData: { '05cd': data } };
   library.onDiscoverPeripheral.mock.lastCall?.[0]({ id: 'A', rssi: -50, advertising });
-  expect(heard).toHaveBeenCalledWith({
+  expect(listener).toHaveBeenCalledWith({
     id: 'A',
     rssi: -50,
     advertising: { localName: 'TV12', manufacturerData: { '05cd': [1, 2] } },
   });
 });
 
-test('a peripheral that refuses to notify is a failure, though an iPhone answers as if it had agreed', async () => {
+test('a refused subscription is an error, although an iPhone reports success', async () => {
   const remove = vi.fn();
   library.onDidUpdateNotificationStateFor.mockReturnValue({ remove } as never);
-  const tell = (isNotifying: boolean) => async () =>
+  const reportSubscription = (isNotifying: boolean) => async () =>
     library.onDidUpdateNotificationStateFor.mock.lastCall?.[0]({
       peripheral: 'A',
       characteristic: '2a19',
       isNotifying,
     } as never);
   const address = { peripheralId: 'A', serviceUUID: '180f', characteristicUUID: '2a19' };
-  library.startNotification.mockImplementationOnce(tell(false));
+  library.startNotification.mockImplementationOnce(reportSubscription(false));
   await expect(bluetooth.startNotification(address)).rejects.toMatch('refuses');
-  library.startNotification.mockImplementationOnce(tell(true));
+  library.startNotification.mockImplementationOnce(reportSubscription(true));
   await bluetooth.startNotification(address);
   expect(remove).toHaveBeenCalledTimes(2);
 });
@@ -129,7 +129,7 @@ async function openIPhone() {
   return (await import('./index.ts')).bluetooth;
 }
 
-test('a peripheral that an iPhone loses while it connects may be tried again, unless the app has given it up', async () => {
+test('if an iPhone loses a peripheral while connecting, the app can retry, unless it disconnected the peripheral itself', async () => {
   const iPhone = await openIPhone();
   library.onDidUpdateState.mockReturnValue({ remove() {} } as never);
   library.isPeripheralConnected.mockResolvedValue(false);
@@ -143,25 +143,28 @@ test('a peripheral that an iPhone loses while it connects may be tried again, un
   await expect(iPhone.connect('A')).rejects.toBe('Peripheral did disconnect: A');
 });
 
-test('an iPhone finds the services of one peripheral after the other, and one that is silent holds up nobody', async () => {
+test('an iPhone requests the services of one peripheral after the other, and a silent peripheral doesn’t block the others', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const iPhone = await openIPhone();
-  const answers = new Map<string, () => void>();
+  const pendingResponses = new Map<string, () => void>();
   library.retrieveServices.mockImplementation(
-    (id) => new Promise((resolve) => answers.set(id, () => resolve({ services: [{ uuid: id }] } as never))),
+    (id) =>
+      new Promise((resolve) =>
+        pendingResponses.set(id, () => resolve({ services: [{ uuid: id }] } as never)),
+      ),
   );
   const [first, second] = [iPhone.retrieveServices('A'), iPhone.retrieveServices('B')];
   await vi.advanceTimersByTimeAsync(1000);
-  expect([...answers.keys()]).toEqual(['A']);
-  answers.get('A')?.();
+  expect([...pendingResponses.keys()]).toEqual(['A']);
+  pendingResponses.get('A')?.();
   expect(await first).toEqual(['A']);
   await vi.advanceTimersByTimeAsync(0);
-  expect([...answers.keys()]).toEqual(['A', 'B']);
+  expect([...pendingResponses.keys()]).toEqual(['A', 'B']);
   const third = iPhone.retrieveServices('C');
   await vi.advanceTimersByTimeAsync(10_000);
-  answers.get('C')?.();
+  pendingResponses.get('C')?.();
   expect(await third).toEqual(['C']);
-  answers.get('B')?.();
+  pendingResponses.get('B')?.();
   expect(await second).toEqual(['B']);
 });

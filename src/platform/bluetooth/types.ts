@@ -1,34 +1,37 @@
-/** "off" is acted on; phones also have names for states in between and for phones without Bluetooth. */
+/**
+ * State of the phone's Bluetooth. Phones also report other states, for example while it is starting or if there is no
+ * Bluetooth.
+ */
 export type AdapterState = 'on' | 'off' | (string & {});
 
 /** A peripheral as the phone's Bluetooth reports it. */
 export interface AdvertisingPeripheral {
-  /** The phone's own name for it: an address on Android, something made up on an iPhone. */
+  /** The phone's id for the peripheral: its address on Android, a generated id on an iPhone. */
   id: string;
   name?: string;
-  /** dBm. */
+  /** Signal strength, in dBm. */
   rssi?: number;
   advertising?: {
     localName?: string;
-    /** By company id, four lower-case hexadecimal digits. */
+    /** Manufacturer data, keyed by the maker's company id: four lower-case hexadecimal digits. */
     manufacturerData?: Readonly<Record<string, readonly number[] | undefined>>;
   };
 }
 
 export interface ScanOptions {
-  /** Only peripherals that advertise one of these services; all when empty. */
+  /** Only peripherals that advertise one of these services are reported. Empty for all peripherals. */
   services: readonly string[];
-  /** The scan stops by itself after them; 0 for never. */
+  /** Duration of the scan. 0 for a scan that only `stopScan` ends. */
   seconds: number;
-  /** Whether a peripheral is reported with every advertisement, not only with its first. */
+  /** Whether every advertisement of a peripheral is reported, not only its first. */
   allowDuplicates: boolean;
-  /** Android's: 0 saves power, 2 hears the most. */
+  /** Scan mode of Android. 0 saves power, 2 receives the most advertisements. iPhones ignore it. */
   scanMode: 0 | 1 | 2;
-  /** Only peripherals that advertise exactly this name. */
+  /** Only peripherals that advertise exactly this name are reported. */
   exactName?: string;
 }
 
-/** UUIDs in the short or the long form, in any case. */
+/** UUIDs in the short or the long form, in upper or lower case. */
 export interface CharacteristicAddress {
   peripheralId: string;
   serviceUUID: string;
@@ -44,18 +47,17 @@ export interface CharacteristicValue {
 
 export interface Disconnection {
   peripheral: string;
-  /** Android's reason; iPhones give none. */
+  /** Reason that Android gives for the disconnection. Undefined on iPhones. */
   status?: number;
 }
 
-/** What the radio reports by itself. */
 export interface BluetoothEvents {
   onAdapterState: AdapterState;
-  /** By itself or by `stopScan`, not when another scan takes its place. */
+  /** The scan has ended, by itself or through `stopScan`. Not reported if another scan replaces it. */
   onScanStop: undefined;
   onDiscover: AdvertisingPeripheral;
   onValue: CharacteristicValue;
-  /** Wanted or not. */
+  /** Also reported for disconnections that the app requested. */
   onDisconnect: Disconnection;
 }
 
@@ -63,42 +65,50 @@ type Listeners = { [Name in keyof BluetoothEvents]: Listen<BluetoothEvents[Name]
 type Listen<Event> = (listener: (event: Event) => void) => () => void;
 
 /**
- * The phone as a Bluetooth LE central. Whatever fails rejects with a text, the platform's own. Nothing here waits in a
- * queue or has a time limit: a peripheral takes one operation at a time, and a person may leave a pairing question
- * open. Each `on…` answers how to stop listening.
+ * The phone as a Bluetooth LE central.
+ * - Operations fail with the platform's error text.
+ * - Operations aren't queued and have no time limit. A peripheral handles one operation at a time, and the user may
+ *   leave a pairing dialog open.
+ * - Each `on…` function returns a function that stops listening.
  */
 export interface BluetoothCentral extends Listeners {
-  /** Once, before all else. Shows no alert of the system when Bluetooth is off. */
+  /** Must be called once, before all other functions. Shows no system dialog if Bluetooth is off. */
   start(): Promise<void>;
-  /** The answer comes to `onAdapterState`, also when nothing has changed. */
+  /** Reports the state to `onAdapterState`, even if it hasn't changed. */
   checkState(): Promise<void>;
-  /** Asks the person to switch Bluetooth on. Fails when they refuse, and on iPhones, where no app may ask. */
+  /** Asks the user to turn on Bluetooth. Fails if the user refuses. Always fails on iPhones, where apps can't ask. */
   enable(): Promise<void>;
 
-  /** Answers when the scan has begun; a running one ends first. */
+  /** Resolves when the scan has started. A running scan ends first. */
   scan(options: ScanOptions): Promise<void>;
   stopScan(): Promise<void>;
 
   isConnected(peripheralId: string): Promise<boolean>;
-  /** Peripheral ids. This and the next two fail on iPhones, which bond by themselves and keep it to themselves. */
+  /**
+   * Returns the ids of bonded peripherals. `getBondedIds`, `createBond` and `removeBond` fail on iPhones, which manage
+   * bonds themselves and don't report them.
+   */
   getBondedIds(): Promise<string[]>;
   createBond(peripheralId: string): Promise<void>;
   removeBond(peripheralId: string): Promise<void>;
   /**
-   * Its failure says "connection error" when the radio lost the peripheral, and "removed pairing" when an iPhone still
-   * knows a peripheral that has forgotten it.
+   * Connects to a peripheral. The error contains "connection error" if the radio has lost the peripheral, and "removed
+   * pairing" if the peripheral has deleted its pairing with this iPhone.
    */
   connect(peripheralId: string): Promise<void>;
   disconnect(peripheralId: string): Promise<void>;
 
-  /** Answers the size agreed on, of which 3 bytes are the protocol's. iPhones agree on it by themselves. */
+  /**
+   * Requests a maximum size of packets. Returns the agreed size in bytes, including 3 bytes for the protocol. iPhones
+   * choose the size themselves.
+   */
   requestMTU(peripheralId: string, mtu: number): Promise<number>;
-  /** The services' UUIDs. Characteristics can be used only after this. */
+  /** Returns the UUIDs of the services. Characteristics can only be used after this. */
   retrieveServices(peripheralId: string): Promise<string[]>;
   read(address: CharacteristicAddress): Promise<number[]>;
-  /** One value is one write, which the peripheral confirms. */
+  /** Sends the value in a single write, which the peripheral confirms. */
   write(address: CharacteristicAddress, value: readonly number[]): Promise<void>;
-  /** From now on its values come to `onValue`. */
+  /** Reports the characteristic's values to `onValue` from now on. */
   startNotification(address: CharacteristicAddress): Promise<void>;
   stopNotification(address: CharacteristicAddress): Promise<void>;
 }

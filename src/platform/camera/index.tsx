@@ -3,7 +3,10 @@ import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import type { CameraPreviewView } from './types';
 
-/** Photos go over the phone's network, and nobody sees more in them than this. */
+/**
+ * JPEG quality of the photos, from 0 to 1. Photos are sent over the phone's network, and a higher quality makes no
+ * visible difference.
+ */
 const QUALITY = 0.7;
 
 export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissing }) => {
@@ -13,7 +16,7 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissi
     ref,
     () => ({
       async takePhoto() {
-        // Android's would never answer.
+        // Fail if the camera isn't ready, because Android's camera would then never respond.
         if (!isReady.current) throw new Error('The camera isn’t ready');
         const photo = await view.current?.takePictureAsync({ quality: QUALITY });
         if (!photo) throw new Error('The camera was closed');
@@ -27,7 +30,7 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissi
       ref={view}
       facing={position}
       flash={flash}
-      // The app stands upright also when its phone doesn't; the photo shall follow the phone.
+      // Turn photos with the phone, although the app itself stays in portrait orientation.
       responsiveOrientationWhenOrientationLocked={true}
       onCameraReady={() => {
         isReady.current = true;

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import { config } from '@/base/config';
-import { readPhoneWorld } from '@/platform/phoneWorld';
+import { getSimulatorValue } from '@/platform/phoneWorld';
 import type { CameraPreviewView } from './types';
 
-/** The sides of a photo, in pixels. */
+/** Length of a photo's longer and shorter side, in pixels. */
 const LONG = 1600;
 const SHORT = 1200;
 
@@ -16,36 +16,36 @@ async function loadScene(address: string | undefined): Promise<HTMLImageElement>
   return scene;
 }
 
-/** The photo is as high or as wide as the window, which is how the phone is held. */
-function expose(film: HTMLCanvasElement, scene: HTMLImageElement): void {
+/** Draws the scene as a photo. The photo is in portrait or landscape format, like the window. */
+function drawScene(canvas: HTMLCanvasElement, scene: HTMLImageElement): void {
   const isPortrait = window.innerHeight >= window.innerWidth;
-  film.width = isPortrait ? SHORT : LONG;
-  film.height = isPortrait ? LONG : SHORT;
-  const scale = Math.max(film.width / scene.naturalWidth, film.height / scene.naturalHeight);
+  canvas.width = isPortrait ? SHORT : LONG;
+  canvas.height = isPortrait ? LONG : SHORT;
+  const scale = Math.max(canvas.width / scene.naturalWidth, canvas.height / scene.naturalHeight);
   const [width, height] = [scene.naturalWidth * scale, scene.naturalHeight * scale];
-  film
+  canvas
     .getContext('2d')
-    ?.drawImage(scene, (film.width - width) / 2, (film.height - height) / 2, width, height);
+    ?.drawImage(scene, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
 }
 
-/** A browser sees what the phone's world shows its cameras. */
+/** Shows the picture that the simulator provides for this camera. */
 export const CameraPreview: CameraPreviewView = ({ ref, position, onMissing }) => {
-  const film = useRef<HTMLCanvasElement>(null);
-  const isExposed = useRef(false);
-  const tellMissing = useEffectEvent(onMissing);
+  const canvasRef = useRef<HTMLCanvasElement>(null);
+  const isDrawn = useRef(false);
+  const reportMissing = useEffectEvent(onMissing);
 
   useEffect(() => {
     let isCurrent = true;
     const open = async () => {
-      const scene = await loadScene((await readPhoneWorld('camera'))?.[position]);
-      if (!isCurrent || !film.current) return;
-      expose(film.current, scene);
-      isExposed.current = true;
+      const scene = await loadScene((await getSimulatorValue('camera'))?.[position]);
+      if (!isCurrent || !canvasRef.current) return;
+      drawScene(canvasRef.current, scene);
+      isDrawn.current = true;
     };
-    open().catch(() => isCurrent && tellMissing());
+    open().catch(() => isCurrent && reportMissing());
     return () => {
       isCurrent = false;
-      isExposed.current = false;
+      isDrawn.current = false;
     };
   }, [position]);
 
@@ -53,7 +53,7 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, onMissing }) =
     ref,
     () => ({
       async takePhoto() {
-        const canvas = isExposed.current && film.current;
+        const canvas = isDrawn.current && canvasRef.current;
         if (!canvas) throw new Error('The camera isn’t ready');
         const { width, height } = canvas;
         const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg'));
@@ -65,6 +65,9 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, onMissing }) =
   );
 
   return (
-    <canvas ref={film} style={{ position: 'absolute', width: '100%', height: '100%', objectFit: 'cover' }} />
+    <canvas
+      ref={canvasRef}
+      style={{ position: 'absolute', width: '100%', height: '100%', objectFit: 'cover' }}
+    />
   );
 };

@@ -5,7 +5,7 @@ import { CameraPreview } from './index.tsx';
 import type { CameraHandle } from './types.ts';
 
 vi.mock('expo-camera', () => ({ CameraView: 'CameraView' }));
-// Draws the view once, in which its hooks need no more than this.
+// Replaces React's hooks, so that the test can call the component once without rendering it.
 vi.mock('react', async (importOriginal) => ({
   ...(await importOriginal<typeof React>()),
   useRef: (current: unknown) => ({ current }),
@@ -21,7 +21,7 @@ function openCamera() {
   const { props } = CameraPreview({ ref, position: 'back', flash: 'off', onMissing() {} }) as Native;
   const photo = { uri: 'file:///steak.jpg', width: 3, height: 4 };
   let isOpen = false;
-  // As Android's camera, which forgets a caller that asks too early.
+  // Simulates Android's camera, which never responds to a request that comes too early.
   props.ref.current = { takePictureAsync: () => (isOpen ? Promise.resolve(photo) : new Promise(() => {})) };
   const open = () => {
     isOpen = true;
@@ -30,12 +30,12 @@ function openCamera() {
   return { props, open, takePhoto: async () => ref.current?.takePhoto() };
 }
 
-test('a photo taken with the phone held sideways lies as people see it', () => {
-  // An iPhone otherwise holds its photos as the app stands.
+test('a photo taken with the phone held sideways is upright', () => {
+  // Without this property, an iPhone gives photos the orientation of the app.
   expect(openCamera().props.responsiveOrientationWhenOrientationLocked).toBe(true);
 });
 
-test('a person who is faster than the camera is refused a photo, and gets the next one', async () => {
+test('a photo requested before the camera is ready fails, and the next one succeeds', async () => {
   const { open, takePhoto } = openCamera();
   await expect(takePhoto()).rejects.toThrow('ready');
   open();

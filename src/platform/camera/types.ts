@@ -3,9 +3,9 @@ import type { ReactNode, Ref } from 'react';
 export type CameraPosition = 'back' | 'front';
 export type FlashMode = 'off' | 'on' | 'auto';
 
-/** A photo just taken, upright as people see it. */
+/** A photo that was just taken. Width and height are those of the upright photo. */
 interface TakenPhoto {
-  /** The address of its file on this phone. */
+  /** Address of the photo's file on this phone. */
   uri: string;
   width: number;
   height: number;
@@ -18,11 +18,14 @@ export interface CameraHandle {
 interface CameraPreviewProps {
   ref: Ref<CameraHandle>;
   position: CameraPosition;
-  /** Of the next photo; a camera without a flash takes it all the same. */
+  /** Flash mode of the next photo. Ignored if the camera has no flash. */
   flash: FlashMode;
-  /** The phone has no camera there, or another app holds it. */
+  /** Called if the phone has no such camera, or another app is using it. */
   onMissing: () => void;
 }
 
-/** What a camera sees, over the whole parent. It works while it is drawn, and needs the camera's permission. */
+/**
+ * Shows what a camera sees, and fills its parent. The camera is on while this component is mounted, and needs the
+ * camera permission.
+ */
 export type CameraPreviewView = (props: CameraPreviewProps) => ReactNode;

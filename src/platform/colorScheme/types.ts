@@ -1,4 +1,4 @@
-/** The scheme in which the platform draws its own parts of the app: keyboard, pickers, menus, scroll bars. */
+/** Colour scheme of the parts that the platform renders itself: keyboard, pickers, menus, scroll bars. */
 export interface AppColorScheme {
   setColorScheme(scheme: 'light' | 'dark'): void;
 }

@@ -7,7 +7,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a failure before the library has loaded is reported, without secrets', async () => {
+test('an error that occurs before the library has loaded is reported, without secrets', async () => {
   config.SENTRY_DSN = `https://${'0'.repeat(32)}@reports.test/1234567`;
   const fetch = vi.fn(async (_url: string, _init?: RequestInit) => new Response('{}'));
   vi.stubGlobal('fetch', fetch);

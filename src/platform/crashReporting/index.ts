@@ -1,13 +1,13 @@
 import * as Sentry from '@sentry/react-native';
 import { config } from '@/base/config';
 import { reportingOptions } from './options';
-import { createReports } from './reports';
+import { createCrashReporter } from './reports';
 import type { CrashReporting } from './types';
 
 const navigationIntegration = Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: true });
 
 const crashReporting: CrashReporting = {
-  ...createReports(Sentry),
+  ...createCrashReporter(Sentry),
   routingInstrumentation: navigationIntegration,
   sentryWrap: Sentry.wrap,
   crashNatively: Sentry.nativeCrash,

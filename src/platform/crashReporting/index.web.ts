@@ -1,13 +1,13 @@
 import { config } from '@/base/config';
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { systemLog } from '@/base/log';
 import { reportingOptions } from './options';
-import { createReports } from './reports';
+import { createCrashReporter } from './reports';
 import type { CrashReporting } from './types';
 
 type Library = typeof import('@sentry/browser');
 
-/** Reports made before the library has arrived; it is no part of the first download. */
+/** Maximum number of reports that wait for the reporting library, which isn't part of the initial bundle. */
 const MAX_WAITING = 100;
 let waiting: ((library: Library) => void)[] = [];
 let library: Library | undefined;
@@ -23,10 +23,10 @@ function reportEarly(event: ErrorEvent | PromiseRejectionEvent): void {
 }
 
 async function load(): Promise<void> {
-  // The library listens for itself once it is there.
+  // Collect errors until the library has loaded and listens for them itself.
   addEventListener('error', reportEarly);
   addEventListener('unhandledrejection', reportEarly);
-  const loaded = await loadPatiently(() => import('@sentry/browser'));
+  const loaded = await loadWithRetry(() => import('@sentry/browser'));
   removeEventListener('error', reportEarly);
   removeEventListener('unhandledrejection', reportEarly);
   loaded.init({ ...reportingOptions(), integrations: [loaded.browserTracingIntegration()] });
@@ -36,14 +36,14 @@ async function load(): Promise<void> {
 }
 
 const crashReporting: CrashReporting = {
-  ...createReports({
+  ...createCrashReporter({
     setUser: (user) => report((sentry) => sentry.setUser(user)),
     captureException: (error, details) => report((sentry) => sentry.captureException(error, details)),
     captureMessage: (message, context) => report((sentry) => sentry.captureMessage(message, context)),
     addBreadcrumb: (breadcrumb) => report((sentry) => sentry.addBreadcrumb(breadcrumb)),
     startInactiveSpan: (start) => library?.startInactiveSpan(start),
   }),
-  // In a browser the library follows the page's address.
+  // Does nothing in browsers, where the library detects another screen by the page's address.
   routingInstrumentation: { registerNavigationContainer() {} },
   sentryWrap: (Root) => Root,
   crashNatively() {},

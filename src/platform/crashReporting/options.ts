@@ -1,7 +1,7 @@
 import { config } from '@/base/config';
 import { privacyOptions } from './privacy';
 
-/** What both platforms start the reporting library with. */
+/** Returns the settings that the reporting library has in common on phones and in browsers. */
 export function reportingOptions() {
   return {
     dsn: config.SENTRY_DSN,

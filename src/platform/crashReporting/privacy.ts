@@ -7,17 +7,20 @@ function isPlain(value: object): boolean {
   return prototype === Object.prototype || prototype === null;
 }
 
-/** A copy without what a name gives away as secret and without the queries of addresses, which carry keys. */
-export function withoutSecrets<Value>(value: Value, depth = 0): Value {
+/**
+ * Returns a copy of the value without secrets. Secrets are members whose name suggests one, and the queries of
+ * addresses, which can contain keys.
+ */
+export function removeSecrets<Value>(value: Value, depth = 0): Value {
   if (typeof value === 'string') return value.replace(URL_DETAILS, '$1') as Value;
   if (typeof value !== 'object' || value === null) return value;
   if (depth === MAX_DEPTH) return '…' as Value;
-  if (Array.isArray(value)) return value.map((item) => withoutSecrets(item, depth + 1)) as Value;
+  if (Array.isArray(value)) return value.map((item) => removeSecrets(item, depth + 1)) as Value;
   if (!isPlain(value)) return value;
   const members = Object.entries(value).map(([name, member]) => {
-    // "isTokenExpired: true" says nothing secret.
+    // Only remove texts and objects. A member such as "isTokenExpired: true" isn't a secret.
     const secret = SECRET_NAME.test(name) && (typeof member === 'string' || typeof member === 'object');
-    return [name, secret ? '[removed]' : withoutSecrets(member, depth + 1)];
+    return [name, secret ? '[removed]' : removeSecrets(member, depth + 1)];
   });
   return Object.fromEntries(members);
 }
@@ -31,14 +34,14 @@ interface Sent {
 
 function cleanEvent<Event extends Sent>(event: Event): Event {
   const { extra, contexts, request, spans } = event;
-  return { ...event, ...withoutSecrets({ extra, contexts, request, spans }) };
+  return { ...event, ...removeSecrets({ extra, contexts, request, spans }) };
 }
 
-/** The settings of the reporting library that keep secrets on the phone. */
+/** Settings of the reporting library that keep secrets out of its reports. */
 export const privacyOptions = {
   beforeSend: cleanEvent,
   beforeSendTransaction: cleanEvent,
-  /** Log output stays out of reports. */
+  /** Leave log output out of the reports. */
   beforeBreadcrumb: <Crumb extends { category?: string; data?: unknown }>(crumb: Crumb): Crumb | null =>
-    crumb.category === 'console' ? null : { ...crumb, data: withoutSecrets(crumb.data) },
+    crumb.category === 'console' ? null : { ...crumb, data: removeSecrets(crumb.data) },
 };

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
-import { withoutSecrets } from './privacy';
-import { createReports } from './reports';
+import { removeSecrets } from './privacy';
+import { createCrashReporter } from './reports';
 
 const client = {
   setUser: vi.fn(),
@@ -11,7 +11,7 @@ const client = {
   addBreadcrumb: vi.fn(),
   startInactiveSpan: vi.fn(),
 };
-const reports = createReports(client);
+const reports = createCrashReporter(client);
 const { ENV } = config;
 afterEach(() => {
   config.ENV = ENV;
@@ -23,10 +23,10 @@ test.each([
   ['PROD', { user_id: 'u1', email: 'a@b.c' }, [[{ id: 'u1' }]]],
   ['DEV', { email: 'a@b.c' }, [[null]]],
   ['DEV', null, [[null]]],
-] as const)('in %s the user %j is reported as %j', (stage, user, calls) => {
+] as const)('in %s the user %j is reported as %j', (stage, user, expectedCalls) => {
   config.ENV = stage;
   reports.sentrySetUser(user);
-  expect(client.setUser.mock.calls).toEqual(calls);
+  expect(client.setUser.mock.calls).toEqual(expectedCalls);
 });
 
 test.each([
@@ -43,7 +43,7 @@ test.each([
   expect(details).toEqual({ tags });
 });
 
-test('each report of a failure in the catalogue is an error of its own', () => {
+test('each report of a predefined error has its own error object', () => {
   for (const _ of [1, 2])
     reports.sentryCaptureException({ error: Errors.Forbidden, tags: { functionName: 'test' } });
   const [first, second] = client.captureException.mock.calls.map(([error]) => error);
@@ -51,7 +51,7 @@ test('each report of a failure in the catalogue is an error of its own', () => {
   expect(first).not.toBe(second);
 });
 
-test('a measured piece of work ends with its failure, and without the library with nothing', () => {
+test('a span ends with the error of its work, and without the library nothing happens', () => {
   const span = { setStatus: vi.fn(), end: vi.fn() };
   client.startInactiveSpan.mockReturnValueOnce(span);
   reports.finishSpan(reports.startSpan({ op: 'a', name: 'b' }), Errors.RequestTimedOut);
@@ -60,10 +60,10 @@ test('a measured piece of work ends with its failure, and without the library wi
   expect(() => reports.finishSpan(undefined)).not.toThrow();
 });
 
-test('secrets leave a report, whatever they are nested in', () => {
+test('secrets are removed from a report, however deeply they are nested', () => {
   const cyclic: Record<string, unknown> = { id: 1 };
   cyclic.self = cyclic;
-  const sent = withoutSecrets({
+  const sent = removeSecrets({
     deviceId: 'd1',
     isTokenExpired: true,
     accessToken: 'abc',

@@ -2,7 +2,7 @@ import { config } from '@/base/config';
 import { AppError } from '@/base/errors';
 import type { CrashReport, CrashReporting, MessageContext, Span, SpanStart } from './types';
 
-/** The part of the reporting library that both platforms share. */
+/** Functions that the reporting library has on phones and in browsers. */
 interface ReportClient {
   setUser(user: { id: string; email?: string } | null): void;
   captureException(error: Error, details: Omit<CrashReport, 'error'>): void;
@@ -11,21 +11,22 @@ interface ReportClient {
   startInactiveSpan(start: SpanStart): Span | undefined;
 }
 
-/** The status by which the library marks what has failed. */
+/** The library's status for failed work. */
 const FAILED = 2;
 
 function toError(value: unknown): Error {
-  // The library reports each object once, and an entry of the catalogue is thrown again and again.
+  // Return a new object for a predefined error, which can be thrown repeatedly. The library reports each object only
+  // once.
   if (typeof value === 'function' && AppError.isAppError(value)) return new AppError(value.promiseError);
   if (value instanceof Error) return value;
   const isRecord = typeof value === 'object' && value !== null;
   return new Error(isRecord && 'message' in value ? String(value.message) : 'unexpected');
 }
 
-export function createReports(client: ReportClient) {
+export function createCrashReporter(client: ReportClient) {
   return {
     sentrySetUser(user) {
-      // Whoever has signed out has nothing to do with what comes next.
+      // Remove the user after a sign-out, so that later reports don't belong to the previous user.
       if (!user?.user_id) return client.setUser(null);
       const email = config.ENV !== 'PROD' && user.email;
       client.setUser(email ? { id: user.user_id, email } : { id: user.user_id });

@@ -6,7 +6,7 @@ interface Details {
 }
 
 export interface CrashReport extends Details {
-  /** Whatever was caught; it need not be an error. */
+  /** Any caught value, not necessarily an error. */
   error: unknown;
 }
 
@@ -16,7 +16,7 @@ export interface MessageContext extends Details {
   level?: Severity;
 }
 
-/** Something that happened before a failure; reports carry the latest of them. */
+/** Something that happened before a failure. Reports contain the latest of these events. */
 interface Breadcrumb {
   category: string;
   message: string;
@@ -30,37 +30,40 @@ interface ReportedUser {
   email?: string | null;
 }
 
-/** One piece of work whose duration is measured. */
+/** A piece of work whose duration is measured. */
 export interface SpanStart {
-  /** What kind of work it is, by which durations are compared. */
+  /** Kind of work, such as "guidedCooking". The reporting service compares durations of the same kind. */
   op: string;
   name: string;
   attributes?: Record<string, string | number | boolean | undefined>;
 }
 
-/** Opaque; made by `startSpan`. */
+/** A running measurement, created by `startSpan`. Callers only pass it to `finishSpan`. */
 export interface Span {
   setStatus(status: { code: 2; message: string }): unknown;
   end(): void;
 }
 
-/** Calls return at once, and nobody depends on what becomes of a report. */
+/** Reports crashes and errors. The functions return immediately, and don't tell whether a report was sent. */
 export interface CrashReporting {
   /** Called once, when the app's root module loads. */
   sentryInit(): void;
-  /** Does nothing without a `user_id`. */
+  /** Sets the user of the following reports. Without a `user_id`, reports have no user. */
   sentrySetUser(user?: ReportedUser | null): void;
   sentryCaptureException(report: CrashReport): void;
   sentryCaptureMessage(message: string, context?: MessageContext): void;
   sentryAddBreadcrumb(breadcrumb: Breadcrumb): void;
-  /** Nothing while the reporting library isn't there. */
+  /** Returns undefined if the reporting library hasn't loaded. */
   startSpan(start: SpanStart): Span | undefined;
-  /** With the error when the work has failed. */
+  /** Ends the measurement. If the work has failed, `error` is the reason. */
   finishSpan(span: Span | undefined, error?: unknown): void;
-  /** The router registers its container when that is ready, so that changes of screen are measured. */
+  /**
+   * The app registers its navigation container here when it is ready, so that the library measures changes of the
+   * screen.
+   */
   routingInstrumentation: { registerNavigationContainer(container: unknown): void };
   /** Wraps the app's root view. */
   sentryWrap<Props extends Record<string, unknown>>(Root: ComponentType<Props>): ComponentType<Props>;
-  /** Ends the app as a fault in its native code would. A browser has none. */
+  /** Crashes the app in its native code. Does nothing in browsers. */
   crashNatively(): void;
 }

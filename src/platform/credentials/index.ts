@@ -16,10 +16,13 @@ const createStore = <Secret>(key: string): SecretStore<Secret> => ({
   remove: () => SecureStore.deleteItemAsync(key, options),
 });
 
-/** The last e-mail sign-in, for the form to fill itself. */
+/** Storage for the credentials of the last sign-in by email, which fill in the sign-in form. */
 export const credentialStore: CredentialStore = {
   ...createStore<Credentials>('credentials'),
-  forgetPassword: async () => undefined,
+  deletePassword: async () => undefined,
 };
-/** There while the cloud has yet to hear that its person has left. */
+/**
+ * Storage for the client id and token of the user who has signed out, until the cloud has been notified of the
+ * sign-out.
+ */
 export const formerClientStore = createStore<FormerClient>('formerClient');

@@ -1,6 +1,6 @@
 import type { CredentialStore, Credentials, FormerClient, SecretStore } from './types';
 
-/** A page has no safe place for a secret, so it is known until the page closes. */
+/** Returns a store that keeps its secret only until the page closes, because browsers have no safe storage. */
 function createStore<Secret>(place: { entry?: Secret }): SecretStore<Secret> {
   return {
     read: async () => place.entry,
@@ -17,7 +17,7 @@ const signIn: { entry?: Credentials } = {};
 
 export const credentialStore: CredentialStore = {
   ...createStore(signIn),
-  async forgetPassword() {
+  async deletePassword() {
     if (signIn.entry) signIn.entry = { ...signIn.entry, password: '' };
   },
 };

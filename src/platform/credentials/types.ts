@@ -3,22 +3,27 @@ export interface Credentials {
   password: string;
 }
 
-/** By which the cloud knew this phone while the last person was signed in, and can still be told of it until the token expires. */
+/**
+ * The client id and token of the user who was last signed in on this phone. With them, the cloud can be notified of the
+ * sign-out until the token expires.
+ */
 export interface FormerClient {
   clientId: string;
   accessToken: string;
 }
 
-/** Where a phone keeps a secret, encrypted. */
+/** Encrypted storage for a secret. */
 export interface SecretStore<Secret> {
-  /** Nothing when there is no entry. */
+  /** Returns undefined if there is no entry. */
   read(): Promise<Secret | undefined>;
-  /** Replaces the entry. */
   write(secret: Secret): Promise<void>;
   remove(): Promise<void>;
 }
 
 export interface CredentialStore extends SecretStore<Credentials> {
-  /** At a sign-out. A phone, which its owner unlocks, keeps the password; the next person at a browser would be one press from the account. */
-  forgetPassword(): Promise<void>;
+  /**
+   * Called when the user signs out. Phones keep the password, because only their owner can unlock them. Browsers delete
+   * it, because the next user could otherwise sign in with one press.
+   */
+  deletePassword(): Promise<void>;
 }

@@ -8,7 +8,7 @@ export const documents: Documents = {
     const file = new File(folder, fileName);
     if (!file.exists) {
       folder.create({ intermediates: true, idempotent: true });
-      // The name stands only for a whole document.
+      // Download under another name, so that `file` never contains an incomplete document.
       const draft = new File(folder, `${fileName}.part`);
       await File.downloadFileAsync(url, draft, { idempotent: true });
       await draft.move(file, { overwrite: true });

@@ -1,7 +1,7 @@
 import { createElement } from 'react';
 import type { Documents } from './types';
 
-/** By the names of the files. They last until the page is closed. */
+/** Addresses of the downloaded documents, keyed by file name. They are valid until the page closes. */
 const files = new Map<string, string>();
 
 export const documents: Documents = {
@@ -17,7 +17,7 @@ export const documents: Documents = {
   async openDocument({ file }) {
     return window.open(file) !== null;
   },
-  // Browsers of phones save documents instead of showing them.
+  // Undefined in browsers on phones, which save documents instead of showing them.
   DocumentView: navigator.pdfViewerEnabled
     ? ({ file, title }) =>
         createElement('iframe', { src: file, title, style: { flex: 1, width: '100%', border: 'none' } })

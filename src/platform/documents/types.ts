@@ -2,23 +2,26 @@ import type { ComponentType } from 'react';
 
 interface Source {
   url: string;
-  /** Under which the file is kept, with its ending. Another address needs another name. */
+  /** Name of the stored file, with its extension. Use a different name for each address. */
   fileName: string;
 }
 
 interface DocumentViewProps {
-  /** Where the document lies on this phone. */
+  /** Address of the document on this phone. */
   file: string;
-  /** What a screen reader calls it. */
+  /** Name for screen readers. */
   title: string;
 }
 
-/** PDF documents of the web. */
+/** PDF documents from the web. */
 export interface Documents {
-  /** Fetches a document, unless it is still here, and answers where it lies. The phone throws it away when it needs the room. */
+  /**
+   * Downloads a document, unless it is already stored, and returns its address on this phone. The system may delete
+   * stored documents to free space.
+   */
   fetchDocument(source: Source): Promise<string>;
-  /** Opens it in the viewer that the phone has. Answers whether there is one. */
+  /** Opens a document in the phone's viewer. Returns whether there is one. */
   openDocument(document: DocumentViewProps): Promise<boolean>;
-  /** Shows it inside a screen, where the system can. */
+  /** Shows a document within a screen. Undefined if the system can't do this. */
   DocumentView?: ComponentType<DocumentViewProps>;
 }

@@ -7,7 +7,8 @@ type Listener = (sizes: Sizes) => void;
 function measure(): Sizes {
   const { devicePixelRatio: scale, screen, visualViewport: sight } = window;
   const { clientWidth, clientHeight } = document.documentElement;
-  // It grows smaller with a phone's keyboard, and not when somebody has zoomed in.
+  // Use the size of the visual viewport, which shrinks when a phone's keyboard opens. It also shrinks when the user
+  // zooms in, so multiply it by its scale.
   const zoom = sight?.scale ?? 1;
   const height = Math.round((sight?.height ?? clientHeight) * zoom);
   const width = getAppWidth(Math.round((sight?.width ?? clientWidth) * zoom));
@@ -25,7 +26,10 @@ let sizes = measure();
   for (const listener of [...listeners]) listener(sizes);
 });
 
-/** In the place of the web library's own: the window is what the app has of it. */
+/**
+ * Replaces the web library's `Dimensions`. The size of `window` is that of the app, which may fill only a part of the
+ * browser's window.
+ */
 export default {
   get: (name: keyof Sizes): ScaledSize => sizes[name],
   addEventListener(_type: 'change', listener: Listener) {

@@ -8,8 +8,9 @@ import { useView } from './View';
 type Handler = ((event: SyntheticEvent) => void) | undefined;
 
 /**
- * Stands for the web library's `Pressable` in the program for browsers: see `useElement`. Few of a page's many are ever pressed, so
- * that each gets ready for touches as the first one comes. Nothing in the app looks another way under a mouse or with the focus.
+ * Replaces the web library's `Pressable` in browsers, because that one is slow: see `useElement`. Most controls of a
+ * page are never pressed, so a control prepares for touches only when the first one starts. Hovering and focus have no
+ * styles, because the app doesn't use any.
  */
 const Pressable = forwardRef<unknown, Props>((props, ref) => {
   const { disabled, tabIndex = disabled ? -1 : 0 } = props;
@@ -38,8 +39,8 @@ const Pressable = forwardRef<unknown, Props>((props, ref) => {
     'aria-disabled': disabled,
     tabIndex,
     onClick,
-    onKeyDown: inTurn(onKeyDown, props.onKeyDown as Handler),
-    onContextMenu: inTurn(onContextMenu, props.onContextMenu as Handler),
+    onKeyDown: combineHandlers(onKeyDown, props.onKeyDown as Handler),
+    onContextMenu: combineHandlers(onContextMenu, props.onContextMenu as Handler),
     onFocus: ofItself(props.onFocus as Handler),
     onBlur: ofItself(props.onBlur as Handler),
     onPointerDownCapture: isTouched ? undefined : () => setTouched(true),
@@ -59,19 +60,19 @@ const Pressable = forwardRef<unknown, Props>((props, ref) => {
 Pressable.displayName = 'Pressable';
 export default Pressable;
 
-function inTurn(first: Handler, then: Handler): Handler {
-  if (!then) return first;
+function combineHandlers(first: Handler, second: Handler): Handler {
+  if (!second) return first;
   return (event) => {
     first?.(event);
-    then(event);
+    second(event);
   };
 }
 
-/** Browsers also tell a view what its children get. */
+/** Ignores the events of a view's children, which browsers also send to the view. */
 const ofItself = (handle: Handler): Handler =>
   handle && ((event) => event.target === event.currentTarget && handle(event));
 
-/** Browsers know no touch margin: an invisible area that reaches out of the control does the same. */
+/** Browsers don't support `hitSlop`. An invisible area that extends beyond the control has the same effect. */
 function TouchMargin({ hitSlop }: { hitSlop: number | Insets }) {
   const {
     top = 0,
@@ -87,6 +88,6 @@ function TouchMargin({ hitSlop }: { hitSlop: number | Insets }) {
 const styles = StyleSheet.create({
   usable: { cursor: 'pointer', touchAction: 'manipulation' },
   disabled: { pointerEvents: 'box-none' },
-  /** A press leaves no caret in the text that it meets: see `dropCaret`. */
+  /** Prevents a press from leaving a caret in the text. `dropCaret` explains why (`platform/headings/index.web.ts`). */
   pressable: { userSelect: 'none' },
 });

@@ -5,7 +5,7 @@ import { type Props, useElement } from './useElement';
 
 type Press = ((event: MouseEvent) => void) | undefined;
 
-/** Stands for the web library's `Text` in the program for browsers: see `useElement`. */
+/** Replaces the web library's `Text` in browsers, because that one is slow: see `useElement`. */
 const Text = forwardRef<unknown, Props>((props, ref) => {
   const { numberOfLines, selectable, children } = props;
   const [onPress, onClick] = [props.onPress as Press, props.onClick as Press];
@@ -30,7 +30,7 @@ const Text = forwardRef<unknown, Props>((props, ref) => {
       onPress(event);
     };
   }
-  // Most texts hold nothing that would ask whether it stands in one.
+  // Only provide the context if the text contains elements. Most texts don't.
   if (!isInText && typeof children === 'object' && children) {
     own.children = <TextAncestorContext value={true}>{children as ReactNode}</TextAncestorContext>;
   }
@@ -54,12 +54,12 @@ const text = {
   textDecoration: 'none',
   whiteSpace: 'pre-wrap',
   wordWrap: 'break-word',
-  // On phones a text takes no more than its row, and doesn't shrink for what stands beside it.
+  // As on phones, a text is at most as wide as its row, and doesn't shrink to make space for its neighbours.
   flexShrink: 0,
   maxWidth: '100%',
 };
 
-/** The library writes what ends in `$raw` as one rule, below all others. */
+/** The library writes a style whose name ends in `$raw` as a single CSS rule, which all other styles override. */
 const styles = StyleSheet.create({
   text$raw: text,
   inText$raw: { ...text, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' },

@@ -3,19 +3,22 @@ import StyleSheet from 'react-native-web/dist/exports/StyleSheet';
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext';
 import { type Props, useElement } from './useElement';
 
-/** Stands for the web library's `View` in the program for browsers: see `useElement`. */
+/** Replaces the web library's `View` in browsers, because that one is slow: see `useElement`. */
 const View = forwardRef<unknown, Props>((props, ref) => useView(props, ref));
 View.displayName = 'View';
 export default View;
 
-/** For what is a view and more: `own` comes on top. */
+/** Renders a view for components that extend it. `own` overrides `props`. */
 export function useView(props: Props, ref: Ref<unknown>, own: Props = {}): ReactElement {
   const isInText = useContext(TextAncestorContext);
   const style = [styles.view$raw, isInText && styles.inText, own.style ?? props.style];
   return useElement(props, ref, 'div', { ...own, style });
 }
 
-/** On phones all views begin like this. The library writes what ends in `$raw` as one rule, below all others. */
+/**
+ * Default styles of a view, as on phones. The library writes a style whose name ends in `$raw` as a single CSS rule,
+ * which all other styles override.
+ */
 const styles = StyleSheet.create({
   view$raw: {
     display: 'flex',

@@ -2,7 +2,7 @@ import { type ComponentRef, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, Text, View, type ViewProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 
@@ -15,7 +15,7 @@ function Card({ onLayout }: Pick<ViewProps, 'onLayout'>) {
   );
 }
 
-test('a view that is asked for its size from now on tells it, and stays what it was', async () => {
+test('a view that gets `onLayout` later reports its size, and keeps its element', async () => {
   const onLayout = vi.fn();
   renderView(<Card onLayout={onLayout} />);
   const before = await page.getByTestId('card').findElement();
@@ -28,7 +28,7 @@ function Measured({ onLayout }: { onLayout: () => void }) {
   const [layout, setLayout] = useState({});
   return (
     <View
-      // Another function each time.
+      // This ref function is a new one on every render.
       ref={() => undefined}
       onLayout={({ nativeEvent }) => {
         onLayout();
@@ -40,7 +40,7 @@ function Measured({ onLayout }: { onLayout: () => void }) {
   );
 }
 
-test('a view tells its size once, also to an owner who is then drawn anew', async () => {
+test('a view reports its size once, even if its owner then renders again', async () => {
   const onLayout = vi.fn();
   renderView(<Measured onLayout={onLayout} />);
   await expect.element(page.getByText('measured')).toBeVisible();
@@ -48,23 +48,23 @@ test('a view tells its size once, also to an owner who is then drawn anew', asyn
   expect(onLayout).toHaveBeenCalledOnce();
 });
 
-test('a view keeps its size while nobody sees its page, and hears of another one afterwards', async () => {
+test('a hidden view keeps its size, and reports a new size when it is visible again', async () => {
   const onLayout = vi.fn();
   renderView(
     <View testID="page" style={{ width: 120 }}>
       <View style={{ height: 30 }} onLayout={onLayout} />
     </View>,
   );
-  const told = () => onLayout.mock.calls.map(([{ nativeEvent }]) => nativeEvent.layout.width);
-  await expect.poll(told).toEqual([120]);
+  const listWidths = () => onLayout.mock.calls.map(([{ nativeEvent }]) => nativeEvent.layout.width);
+  await expect.poll(listWidths).toEqual([120]);
   const { style } = page.getByTestId('page').element() as HTMLElement;
   style.display = 'none';
   for (let frame = 0; frame < 3; frame += 1) await nextFrame();
   Object.assign(style, { display: 'flex', width: '90px' });
-  await expect.poll(told).toEqual([120, 90]);
+  await expect.poll(listWidths).toEqual([120, 90]);
 });
 
-test('code that holds a view can measure it', async () => {
+test('code with a reference to a view can measure it', async () => {
   let view: ComponentRef<typeof View> | null = null;
   renderView(
     <View
@@ -74,13 +74,13 @@ test('code that holds a view can measure it', async () => {
       }}
     />,
   );
-  const tell = vi.fn();
+  const record = vi.fn();
   await expect.poll(() => view).toBeTruthy();
-  (view as unknown as ComponentRef<typeof View>).measure(tell);
-  await expect.poll(() => tell.mock.lastCall?.slice(2, 4)).toEqual([80, 30]);
+  (view as unknown as ComponentRef<typeof View>).measure(record);
+  await expect.poll(() => record.mock.lastCall?.slice(2, 4)).toEqual([80, 30]);
 });
 
-test('a view claims the touch that it asks for', async () => {
+test('a view receives all moves of a touch that it claims', async () => {
   const onResponderGrant = vi.fn();
   renderView(
     <View onStartShouldSetResponder={() => true} onResponderGrant={onResponderGrant}>
@@ -91,7 +91,7 @@ test('a view claims the touch that it asks for', async () => {
   expect(onResponderGrant).toHaveBeenCalledOnce();
 });
 
-test('a press on a text within a text is only its own', async () => {
+test('a press on a text within another text only reaches the inner one', async () => {
   const [onOuter, onInner] = [vi.fn(), vi.fn()];
   renderView(
     <Text onPress={onOuter}>
@@ -103,39 +103,39 @@ test('a press on a text within a text is only its own', async () => {
   expect(page.getByText('Ann', { exact: true }).element().tagName).toBe('SPAN');
 });
 
-test('the first touch of a button shows, is held, and presses it once', async () => {
-  const tell = vi.fn();
+test('the first touch of a button is shown, can be held, and presses the button once', async () => {
+  const record = vi.fn();
   renderView(
     <Pressable
       testID="button"
       delayLongPress={100}
-      onPressIn={() => tell('in')}
-      onPress={() => tell('press')}
-      onLongPress={() => tell('held')}
-      onPressOut={() => tell('out')}
+      onPressIn={() => record('in')}
+      onPress={() => record('press')}
+      onLongPress={() => record('held')}
+      onPressOut={() => record('out')}
     >
       {({ pressed }) => <Text>{pressed ? 'held down' : 'at rest'}</Text>}
     </Pressable>,
   );
   const button = page.getByTestId('button');
-  const told = () => tell.mock.calls.flat();
+  const listEvents = () => record.mock.calls.flat();
   await button.click();
-  expect(told()).toEqual(['in', 'out', 'press']);
-  const finger = await putFinger(button.element());
-  await waitUntil(() => told().includes('held'));
+  expect(listEvents()).toEqual(['in', 'out', 'press']);
+  const finger = await startMouseDrag(button.element());
+  await waitUntil(() => listEvents().includes('held'));
   await finger.lift();
-  expect(told().slice(3)).toEqual(['in', 'held', 'out']);
+  expect(listEvents().slice(3)).toEqual(['in', 'held', 'out']);
   await expect.element(page.getByText('at rest')).toBeVisible();
 });
 
-function Counter({ tell }: { tell: (count: number) => void }) {
+function Counter({ record }: { record: (count: number) => void }) {
   const [count, setCount] = useState(0);
   return (
     <Pressable
       role="button"
       disabled={count === 2}
       onPress={() => {
-        tell(count);
+        record(count);
         setCount(count + 1);
       }}
     >
@@ -144,9 +144,9 @@ function Counter({ tell }: { tell: (count: number) => void }) {
   );
 }
 
-test('a button that nobody has touched hears a screen reader and the keyboard, and does what it says by now', async () => {
-  const tell = vi.fn();
-  renderView(<Counter tell={tell} />);
+test('an untouched button works by screen reader and keyboard, with its latest action', async () => {
+  const record = vi.fn();
+  renderView(<Counter record={record} />);
   const button = (await page.getByRole('button').findElement()) as HTMLElement;
   button.click();
   await expect.element(page.getByText('pressed 1 times')).toBeVisible();
@@ -154,7 +154,7 @@ test('a button that nobody has touched hears a screen reader and the keyboard, a
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('pressed 2 times')).toBeVisible();
   button.click();
-  expect(tell.mock.calls.flat()).toEqual([0, 1]);
+  expect(record.mock.calls.flat()).toEqual([0, 1]);
 });
 
 function PressedAtOnce({ onPress }: { onPress: () => void }) {
@@ -163,7 +163,7 @@ function PressedAtOnce({ onPress }: { onPress: () => void }) {
   return <Pressable ref={button} onPress={onPress} />;
 }
 
-test('a button hears a press that comes as soon as it is drawn', async () => {
+test('a button handles a press right after it was rendered', async () => {
   const onPress = vi.fn();
   renderView(<PressedAtOnce onPress={onPress} />);
   await expect.poll(() => onPress.mock.calls.length).toBe(1);

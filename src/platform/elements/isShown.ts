@@ -1,3 +1,3 @@
-/** Whether a browser shows an element. Those of some years ago can't say it, and give no place to what they don't show. */
+/** Whether a browser shows an element. Older browsers lack `checkVisibility`, but give hidden elements no area. */
 export const isShown = (element: Element): boolean =>
   element.checkVisibility?.() ?? element.getClientRects().length > 0;

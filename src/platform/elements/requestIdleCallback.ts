@@ -1,7 +1,8 @@
 import { whenIdle } from '@/base/whenIdle';
 
 /**
- * Stands for the web library's own, by which lists draw the rows after their first ones. That waits for ever on a page that always
- * has something to do, as a slow phone's where food cooks: lists ended there, and asked for no further page.
+ * Replaces the web library's `requestIdleCallback`. Lists use it to render the rows after their first ones. The
+ * original waits forever on a page that is always busy, for example on a slow phone during a cook. Lists then ended
+ * early, and never loaded their next page.
  */
 export default whenIdle;

@@ -15,31 +15,34 @@ import { isShown } from './isShown';
 
 export type Props = Record<string, unknown>;
 
-/** What the element in the page gets as it is. */
-const passedOn = new Set([
+/** Properties that are passed to the HTML element unchanged. */
+const unchangedProps = new Set([
   ...Object.values(forwardedProps).flatMap(Object.keys),
   ...['href', 'lang', 'onScroll', 'onWheel', 'pointerEvents'],
 ]);
 const RESPONDER = /^on(Responder|(Move|Scroll|SelectionChange|Start)ShouldSetResponder)/;
 
-/** Holds the element for the view that asks for it, which can then measure it as on phones. */
-const hold =
+/** Returns a ref function that adds the phones' methods for measuring a view to the element. */
+const createMeasurableRef =
   (element: RefObject<HTMLElement | null>, forwardedRef: Ref<unknown>) => (node: HTMLElement | null) => {
     element.current = node;
     if (node) {
       Object.assign(node, {
-        measure: (tell: unknown) => UIManager.measure(node, tell),
-        measureInWindow: (tell: unknown) => UIManager.measureInWindow(node, tell),
-        measureLayout: (other: unknown, tell: unknown, fail: unknown) =>
-          UIManager.measureLayout(node, other, fail, tell),
+        measure: (callback: unknown) => UIManager.measure(node, callback),
+        measureInWindow: (callback: unknown) => UIManager.measureInWindow(node, callback),
+        measureLayout: (relativeTo: unknown, callback: unknown, fail: unknown) =>
+          UIManager.measureLayout(node, relativeTo, fail, callback),
       });
     }
     if (typeof forwardedRef === 'function') forwardedRef(node);
     else if (forwardedRef) forwardedRef.current = node;
   };
 
-/** A browser finds nothing as large as nothing on a page that another one covers. On phones all there keeps its size. */
-const tellSize =
+/**
+ * Returns a handler for size changes that ignores a size of 0 while the element is hidden. Browsers report this size
+ * for the views of a covered page, which keep their size on phones.
+ */
+const createLayoutHandler =
   (element: RefObject<Element | null>, onLayout: (event: LayoutChangeEvent) => void) =>
   (event: LayoutChangeEvent) => {
     const { width, height } = event.nativeEvent.layout;
@@ -51,10 +54,10 @@ interface FollowerProps {
   followed: Props & { onLayout?: (event: LayoutChangeEvent) => void };
 }
 
-/** Tells a view its size, and lets it claim touches. */
+/** Reports a view's size, and lets the view claim touches. */
 function Follower({ element, followed }: FollowerProps) {
   const { onLayout } = followed;
-  useElementLayout(element, onLayout && tellSize(element, onLayout));
+  useElementLayout(element, onLayout && createLayoutHandler(element, onLayout));
   useResponderEvents(element, followed);
   return null;
 }
@@ -66,29 +69,31 @@ function getLinkProps({ href, hrefAttrs }: Props): Props | undefined {
 }
 
 /**
- * Draws a view or a text as one element of the page; `own` is what its kind adds. The web library would prepare each of them to be
- * told its size and to claim touches, which few do, and pages would open later for it.
+ * Renders a view or a text as a single HTML element. `own` contains the properties that all elements of this kind have.
+ * Only an element that needs it reports its size or claims touches. The web library prepares every element for this,
+ * which makes pages open more slowly.
  */
 export function useElement(props: Props, forwardedRef: Ref<unknown>, kind: string, own: Props): ReactElement {
   const element = useRef<HTMLElement>(null);
-  const holder = useMemo(() => hold(element, forwardedRef), [forwardedRef]);
+  const measurableRef = useMemo(() => createMeasurableRef(element, forwardedRef), [forwardedRef]);
   const context = useLocaleContext();
-  const drawn: Props = {};
+  const elementProps: Props = {};
   let followed: Props | undefined;
   for (const name in props) {
-    if (passedOn.has(name)) drawn[name] = props[name];
+    if (unchangedProps.has(name)) elementProps[name] = props[name];
     else if (props[name] != null && (name === 'onLayout' || RESPONDER.test(name))) {
       followed ??= {};
       followed[name] = props[name];
     }
   }
   const direction = props.dir ?? (props.lang == null ? undefined : getLocaleDirection(props.lang));
-  Object.assign(drawn, { dir: direction }, own, getLinkProps(props));
-  if (forwardedRef || followed) drawn.ref = holder;
-  const type = AccessibilityUtil.propsToAccessibilityComponent(drawn) ?? (props.href == null ? kind : 'a');
+  Object.assign(elementProps, { dir: direction }, own, getLinkProps(props));
+  if (forwardedRef || followed) elementProps.ref = measurableRef;
+  const type =
+    AccessibilityUtil.propsToAccessibilityComponent(elementProps) ?? (props.href == null ? kind : 'a');
   const writingDirection = direction ?? context.direction;
-  const shown = createElement(type, createDOMProps(type, drawn, { writingDirection }));
-  // The element keeps its place, so that it stays when it is followed from now on.
+  const shown = createElement(type, createDOMProps(type, elementProps, { writingDirection }));
+  // Keep the element at the same position in the tree, so that React doesn't replace it when `followed` is set later.
   return (
     <>
       {direction ? (

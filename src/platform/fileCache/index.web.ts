@@ -2,7 +2,10 @@ import type { FileCache } from './types';
 
 const FOLDER = 'torvel-files';
 
-/** Browsers have it only on pages that come over a secure connection. Elsewhere files last until the page is closed. */
+/**
+ * Opens the browser's cache. It only exists on pages with a secure connection. On other pages, files are kept in memory
+ * until the page closes.
+ */
 const openFolder = () => globalThis.caches?.open(FOLDER);
 const memory = new Map<string, string>();
 const addressOf = (name: string) => `/${encodeURIComponent(name)}`;

@@ -1,8 +1,9 @@
 /**
- * For the configuration of a gesture: which way a browser still scrolls the page when a finger begins on the gesture's view. The
- * detector's `touchAction` is of no use, because the configuration is set after it and takes it back.
+ * Settings for a gesture's configuration. They name the direction in which the browser can still scroll the page when a
+ * finger starts on the gesture's view. Setting `touchAction` on the gesture detector has no effect, because the
+ * configuration overrides it.
  */
-export const scrollsUpAndDown: object = { touchAction: 'pan-y' };
-export const scrollsSideways: object = { touchAction: 'pan-x' };
-/** For a press, which takes no move from the page. */
-export const scrollsAllWays: object = { touchAction: 'manipulation' };
+export const allowVerticalScroll: object = { touchAction: 'pan-y' };
+export const allowHorizontalScroll: object = { touchAction: 'pan-x' };
+/** Setting for the configuration of a press gesture, which doesn't need to prevent scrolling. */
+export const allowAllScroll: object = { touchAction: 'manipulation' };

@@ -1,20 +1,23 @@
 import type { GestureResponderEvent } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import type { Gestures, TouchPlace } from './types';
+import type { Gestures, TouchPosition } from './types';
 
-const watchers = new Set<(place: TouchPlace) => void>();
+const watchers = new Set<(place: TouchPosition) => void>();
 
-/** The root is asked first whether it takes a touch. */
-function letPass({ nativeEvent }: GestureResponderEvent): boolean {
-  for (const tell of [...watchers]) tell(nativeEvent);
+/**
+ * Reports each touch to the functions in `watchers`. Returns false, so that the touch continues to the views inside the
+ * root.
+ */
+function reportTouch({ nativeEvent }: GestureResponderEvent): boolean {
+  for (const watcher of [...watchers]) watcher(nativeEvent);
   return false;
 }
 
 export const GestureRoot: Gestures['GestureRoot'] = (props) => (
-  <GestureHandlerRootView {...props} onStartShouldSetResponderCapture={letPass} />
+  <GestureHandlerRootView {...props} onStartShouldSetResponderCapture={reportTouch} />
 );
 
-/** Phones know it. */
+/** Does nothing on phones, where the end of a gesture doesn't press a control. */
 export const ignoreClick: Gestures['ignoreClick'] = () => undefined;
 
 export const watchTouches: Gestures['watchTouches'] = (onTouch) => {

@@ -1,10 +1,13 @@
 import { View } from 'react-native';
 import type { Gestures } from './types';
 
-/** Browsers need no special root, and the gesture library comes with the first screen that uses it. */
+/**
+ * A plain view, because browsers need no special root view. So the gesture library only loads with the first screen
+ * that uses gestures.
+ */
 export const GestureRoot: Gestures['GestureRoot'] = View;
 
-/** Browsers make a click of every drag of a mouse that ends on the control where it began. */
+/** Suppresses the click that browsers send when a mouse drag ends on the control where it started. */
 export const ignoreClick: Gestures['ignoreClick'] = () => {
   const isOver = new AbortController();
   const options = { capture: true, signal: isOver.signal };
@@ -12,7 +15,7 @@ export const ignoreClick: Gestures['ignoreClick'] = () => {
   window.addEventListener(
     'click',
     (event) => {
-      // Keys and screen readers click without a pointer.
+      // Only suppress clicks of a pointer. Clicks by keyboard or screen reader must still work.
       if (event.detail > 0) event.stopPropagation();
     },
     options,

@@ -1,20 +1,20 @@
 import type { ComponentType } from 'react';
 import type { ViewProps } from 'react-native';
 
-/** From the window's top left corner. */
-export interface TouchPlace {
+/** Position in the window, from its top left corner. */
+export interface TouchPosition {
   pageX: number;
   pageY: number;
 }
 
 export interface Gestures {
-  /** Gestures work below it; the app has one at its root. */
+  /** Gestures only work inside this view. The app has one at its root. */
   GestureRoot: ComponentType<ViewProps>;
-  /** For a gesture that has begun: its end is no press of what lies below the finger. */
+  /** Call this when a gesture has started, so that its end doesn't press the control below the finger. */
   ignoreClick(): void;
   /**
-   * Tells where a finger or a mouse begins to press or to scroll, whatever lies there, which hears of it as always.
-   * Escape counts as a press outside of everything. Answers how to stop.
+   * Reports where each press or scroll of a finger or a mouse starts. The views at this position still receive the
+   * touch. The Escape key is reported as a press outside of all views. Returns a function that stops watching.
    */
-  watchTouches(onTouch: (place: TouchPlace) => void): () => void;
+  watchTouches(onTouch: (place: TouchPosition) => void): () => void;
 }

@@ -9,11 +9,14 @@ import {
 } from 'expo-haptics';
 import { Platform } from 'react-native';
 
-// What the finger feels. Where nothing can knock, nothing happens.
+// Returns a function that gives haptic feedback. It does nothing on devices that can't vibrate.
 
 const impact = (style: ImpactFeedbackStyle) => () => impactAsync(style);
 const notification = (type: NotificationFeedbackType) => () => notificationAsync(type);
-/** Android knows what some gestures feel like; iPhones have the nearest knock. */
+/**
+ * Returns a function that gives feedback for a gesture. Android has its own feedback for some gestures, and iPhones use
+ * the most similar one.
+ */
 const gesture = (type: AndroidHaptics, elsewhere: () => Promise<void>) => () =>
   Platform.OS === 'android' ? performAndroidHapticsAsync(type) : elsewhere();
 
@@ -47,5 +50,5 @@ export const impactLight = () => trigger('ImpactLight');
 export const impactMedium = () => trigger('ImpactMedium');
 export const notificationSuccess = () => trigger('NotificationSuccess');
 export const notificationError = () => trigger('NotificationError');
-/** A choice moves on by one. */
+/** Gives haptic feedback when a selection moves by one step. */
 export const selectionTick = () => trigger('Selection');

@@ -1,10 +1,10 @@
 import type { Headings } from './types';
 
 export const headings: Headings = {
-  showScreen: () => undefined,
-  regainFocus: () => undefined,
-  beginAnew: () => undefined,
+  setCurrentScreen: () => undefined,
+  restoreFocus: () => undefined,
+  resetFocus: () => undefined,
   moveFocus: () => undefined,
-  lendFocus: () => () => undefined,
-  nameDialog: () => () => undefined,
+  moveFocusTemporarily: () => () => undefined,
+  labelDialog: () => () => undefined,
 };

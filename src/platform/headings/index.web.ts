@@ -3,28 +3,28 @@ import { isShown } from '@/platform/elements/isShown';
 import type { Headings } from './types';
 
 const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
-/** A person who writes needs the caret. */
+/** Fields in which the user types, and which therefore need a caret. */
 const FIELD = 'input, textarea, [contenteditable]';
-/** So are the screens that others have replaced. */
+/** Selects views that are hidden from screen readers, including screens that others have replaced. */
 const HIDDEN = '[aria-hidden="true"]';
-/** A heading may come with a lazy chunk. A screen that has none after this time stays without. */
+/** Time in ms for which to look for a screen's heading, which may be loaded lazily. */
 const PATIENCE_MS = 10_000;
-/** Screens come and go before the router tells of it. */
+/** Delay in ms before looking for a heading. The router reports a new screen slightly later than it appears. */
 const PAUSE_MS = 50;
 
 let appName: string | undefined;
 let screen = '';
 let heading: HTMLElement | undefined;
-let lookUntil = 0;
-/** Calls the next look off. */
-let callOff: (() => void) | undefined;
-/** What had the focus last: anywhere, and by screen. */
+let searchUntil = 0;
+/** Cancels the next search for a heading. */
+let cancelSearch: (() => void) | undefined;
+/** The element that had the focus last on the whole page, and the last one on each screen. */
 let latest: HTMLElement | undefined;
 const lastUsed = new Map<string, HTMLElement>();
 
 const isUsable = (element: Element) => isShown(element) && !element.closest(`${HIDDEN}, [inert]`);
 
-/** Under a dialog the screen's heading is out of reach, and names the tab all the same. */
+/** Returns the screen's heading, even while a dialog covers it. The browser's tab then keeps the name of the screen. */
 const findHeading = () =>
   [...document.querySelectorAll<HTMLElement>(HEADING)].find(
     (element) => isShown(element) && !element.closest(`${HIDDEN}, [role="dialog"]`),
@@ -42,19 +42,22 @@ function isFocusLost(): boolean {
   return !activeElement || activeElement === document.body || !isUsable(activeElement);
 }
 
-/** A button that is busy for a while loses the focus. */
-function giveBack(): void {
+/** Returns the focus to a button that has lost it while it was disabled. */
+function refocusButton(): void {
   if (isFocusLost() && !latest?.matches(':disabled')) latest?.focus({ preventScroll: true });
 }
 
-/** A person who is done with a field, as by its return key, wants neither its keyboard back nor its check undone. */
-const hasLeft = (element: HTMLElement) =>
+/**
+ * Whether the user has left a text field that is still usable, for example with the return key. Focusing it again would
+ * reopen the keyboard and undo the check of its text.
+ */
+const hasUserLeft = (element: HTMLElement) =>
   element.matches(FIELD) && element !== document.activeElement && isUsable(element);
 
-function regainFocus(): void {
+function restoreFocus(): void {
   if (!isFocusLost()) return;
   const used = lastUsed.get(screen);
-  // A button that is busy takes no focus.
+  // If the last used button is disabled, focus the heading instead.
   const target = used && isUsable(used) && !used.matches(':disabled') ? used : heading;
   if (!target) return;
   if (target === heading) focusPlace(target);
@@ -63,45 +66,51 @@ function regainFocus(): void {
 
 function focusPlace(place: HTMLElement): void {
   place.tabIndex = -1;
-  // A ring would promise that it can be pressed.
+  // Hide the focus ring, because it would suggest that the heading can be pressed.
   place.style.outline = 'none';
   place.focus({ preventScroll: true });
 }
 
-function look(): void {
-  callOff = undefined;
+function updateHeading(): void {
+  cancelSearch = undefined;
   dropCaret();
   heading = findHeading();
   nameTab();
-  if (heading) regainFocus();
+  if (heading) restoreFocus();
 }
 
-/** To look has the browser lay out the page, and a focus that moves draws buttons anew: both come after the page has shown. */
-function lookSoon(): void {
+/**
+ * Looks for a heading once the new page is visible and the browser is idle. An earlier search would delay the page: it
+ * needs a layout, and moving the focus renders buttons again.
+ */
+function scheduleSearch(): void {
   const timer = setTimeout(() => {
-    callOff = whenIdle(look);
+    cancelSearch = whenIdle(updateHeading);
   }, PAUSE_MS);
-  callOff = () => clearTimeout(timer);
+  cancelSearch = () => clearTimeout(timer);
 }
 
-/** Reports change the page several times a second, so that this only looks for a heading while one is missing. */
+/**
+ * Handles changes of the page. Only looks for a heading while there is none, because the reports of appliances change
+ * the page several times a second.
+ */
 function onChange(changes: MutationRecord[]): void {
   if (changes.some(({ attributeName, target }) => attributeName === 'disabled' && target === latest))
-    giveBack();
+    refocusButton();
   if (heading?.isConnected && !heading.closest(HIDDEN)) {
     nameTab();
     return;
   }
   if (heading) {
     heading = undefined;
-    lookUntil = Date.now() + PATIENCE_MS;
+    searchUntil = Date.now() + PATIENCE_MS;
   }
-  if (Date.now() < lookUntil && !callOff) lookSoon();
+  if (Date.now() < searchUntil && !cancelSearch) scheduleSearch();
 }
 
 /**
- * A person who touches a text leaves a caret there. When that has gone with its screen, browsers search the whole page for
- * another place, with each layout.
+ * Removes the caret that a touch leaves in a text. If the text later disappears with its screen, browsers search the
+ * whole page for a new position of the caret at each layout.
  */
 function dropCaret(): void {
   const selection = getSelection();
@@ -121,37 +130,37 @@ function start(): void {
     if (!target.closest('[role="dialog"]')) lastUsed.set(screen, target);
   });
   document.addEventListener('focusout', ({ target }) => {
-    if (target === lastUsed.get(screen) && hasLeft(target as HTMLElement)) lastUsed.delete(screen);
+    if (target === lastUsed.get(screen) && hasUserLeft(target as HTMLElement)) lastUsed.delete(screen);
   });
 }
 
 let lastId = 0;
 
 export const headings: Headings = {
-  showScreen(routeKey) {
+  setCurrentScreen(routeKey) {
     if (routeKey === screen) return;
     if (!screen) start();
     for (const [key, element] of lastUsed) if (!element.isConnected) lastUsed.delete(key);
     screen = routeKey;
     heading = undefined;
-    lookUntil = Date.now() + PATIENCE_MS;
-    callOff?.();
-    lookSoon();
+    searchUntil = Date.now() + PATIENCE_MS;
+    cancelSearch?.();
+    scheduleSearch();
   },
-  regainFocus,
-  beginAnew() {
+  restoreFocus,
+  resetFocus() {
     lastUsed.delete(screen);
-    regainFocus();
+    restoreFocus();
   },
   moveFocus: (view) => focusPlace(view as HTMLElement),
-  lendFocus(view) {
+  moveFocusTemporarily(view) {
     const owner = document.activeElement as HTMLElement | null;
     focusPlace(view as HTMLElement);
     return () => {
       if (isFocusLost()) owner?.focus({ preventScroll: true });
     };
   },
-  nameDialog(view) {
+  labelDialog(view) {
     const dialog = view as HTMLElement;
     const name = () => {
       const first = dialog.querySelector(HEADING);
@@ -165,7 +174,7 @@ export const headings: Headings = {
     name();
     const observer = new MutationObserver(() => {
       name();
-      // A step of the dialog has made way for the next.
+      // If one step of a dialog has replaced another, the focus is lost. Return it to the dialog.
       if (isFocusLost() && isUsable(dialog)) dialog.focus({ preventScroll: true });
     });
     observer.observe(dialog, { subtree: true, childList: true });

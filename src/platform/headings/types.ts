@@ -1,18 +1,28 @@
-/** For people who hear the app or tab through it: headings say where they are. */
+/** Manages headings and the focus, for users of screen readers and keyboards. */
 export interface Headings {
   /**
-   * Another screen shows. A browser's tab is named after its heading, and a person who had the focus on the last screen finds
-   * it on that heading, or on what they used when they left the screen before. Phones do so by themselves.
+   * Called when another screen is shown. In browsers, this names the tab after the screen's heading. If the focus was
+   * on the previous screen, it moves to the element that was last used on this screen, or else to the heading. Phones
+   * do this themselves.
    */
-  showScreen(routeKey: string): void;
-  /** Gives the screen that shows the focus, if nothing else has it. */
-  regainFocus(): void;
-  /** What had the focus has made way on the same screen: it goes to the heading, and never back there by itself. */
-  beginAnew(): void;
-  /** A button has led to another place of its screen: a browser's focus goes along. */
+  setCurrentScreen(routeKey: string): void;
+  /** Moves the focus to the current screen, unless another element has it. */
+  restoreFocus(): void;
+  /**
+   * Called when the focused element was replaced on the same screen. The focus moves to the heading, and doesn't return
+   * to the old element later.
+   */
+  resetFocus(): void;
+  /** Moves a browser's focus to the part of the screen that a button has just opened. */
   moveFocus(view: unknown): void;
-  /** Gives the focus to what has come up for a while. Answers how to give it back, if nothing else has it by then. */
-  lendFocus(view: unknown): () => void;
-  /** Names a dialog's outermost view after its first heading, also after one that comes late. Answers how to stop. */
-  nameDialog(view: unknown): () => void;
+  /**
+   * Moves the focus to a temporary view. Returns a function that restores the previous focus, unless another element
+   * has it by then.
+   */
+  moveFocusTemporarily(view: unknown): () => void;
+  /**
+   * Names a dialog's outermost view after its first heading, even if the heading appears later. Returns a function that
+   * stops this.
+   */
+  labelDialog(view: unknown): () => void;
 }

@@ -15,7 +15,8 @@ const known = new Map<unknown, Error>([
 export async function signInWithApple(): Promise<SocialSignInResult> {
   try {
     if (!(await isAvailableAsync())) throw Errors.Auth.AppleNotSupported;
-    // Apple signs the digest and the identity provider gets the nonce itself, so a stolen token is of no use.
+    // Send Apple a hash of the nonce, and the identity provider the nonce itself. A stolen token is useless without the
+    // nonce.
     const nonce = randomUUID();
     const { identityToken, email, fullName } = await signInAsync({
       requestedScopes: [AppleAuthenticationScope.EMAIL, AppleAuthenticationScope.FULL_NAME],

@@ -32,8 +32,10 @@ export async function signInWithGoogle(): Promise<SocialSignInResult> {
   }
 }
 
-/** Else Android would lead the next person on this phone into the same account without a question. */
-export async function forgetGoogleAccount(): Promise<void> {
+/**
+ * Signs out of Google on this phone. Otherwise Android would sign in the next user to the same account without asking.
+ */
+export async function signOutOfGoogle(): Promise<void> {
   configureGoogleAuthService();
   await GoogleSignin.signOut();
 }

@@ -23,7 +23,7 @@ test('without an account there is nothing to refresh, confirm or sign out', asyn
   await authService.signOut();
 });
 
-test('an account with a password, from its making to its end', async () => {
+test('an account with a password, from sign-up to sign-out', async () => {
   const signedOut = vi.fn();
   const stop = authService.onSignedOut(signedOut);
   await vi.waitFor(() => expect(signedOut).toHaveBeenCalledTimes(1));
@@ -52,7 +52,7 @@ test('an account with a password, from its making to its end', async () => {
   await expect(authService.signInWithEmailAndPassword('a', '')).rejects.toThrow('Password is empty');
 });
 
-test('the first social sign-in names the account, later ones leave the name alone', async () => {
+test('the first social sign-in sets the account’s name, and later ones don’t change it', async () => {
   const first = await authService.signInWithGoogle();
   expect([first.isNewUser, first.user.displayName]).toEqual([true, 'Green, Grace']);
   await authService.updateProfile({ displayName: 'Green, Gigi' });
@@ -71,6 +71,6 @@ test.each([
   ['Jane', '', 'Jane'],
   [null, 'Doe', 'Doe'],
   ['', undefined, null],
-])('the name of %j %j is %j', (givenName, familyName, displayName) => {
+])('the first name %j and last name %j become the display name %j', (givenName, familyName, displayName) => {
   expect(buildDisplayName(givenName, familyName)).toBe(displayName);
 });

@@ -5,16 +5,16 @@ import { secureStorage } from './secureStorage';
 import { signInWithToken } from './socialCredential';
 import type { IdentitySdk } from './types';
 
-/** Only the SDK's phone build has it, which its types leave out. */
+/** `getReactNativePersistence` only exists in the SDK's build for phones. The SDK's types omit it. */
 type PhoneSdk = IdentitySdk & { getReactNativePersistence(storage: typeof secureStorage): Persistence };
 
 export const authService = createAuthService({
   choosePersistence: (sdk) => (sdk as PhoneSdk).getReactNativePersistence(secureStorage),
-  // The kits load when somebody presses their button.
+  // Load the libraries of Google and Apple only when the user presses their button.
   signInWithSocial: signInWithToken(async (method) => {
     if (method === 'google') return (await import('./google')).signInWithGoogle();
     return (await import('./apple')).signInWithApple();
   }),
-  forgetSocialAccount: async () => (await import('./google')).forgetGoogleAccount(),
+  signOutOfSocialAccount: async () => (await import('./google')).signOutOfGoogle(),
   isAppleSignInSupported: Platform.OS === 'ios',
 });

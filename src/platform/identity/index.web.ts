@@ -4,7 +4,7 @@ import { createAuthService } from './provider';
 export const authService = createAuthService({
   choosePersistence: (sdk) => [
     sdk.indexedDBLocalPersistence,
-    // For private windows of browsers that keep no database there.
+    // Used in private windows, where some browsers offer no database.
     sdk.browserLocalPersistence,
   ],
   signInWithSocial: signInWithPopup,

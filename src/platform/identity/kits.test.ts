@@ -32,12 +32,12 @@ test.each([
   [failure('busy'), Errors.Auth.GoogleSignInInProgress],
   [failure('play'), Errors.Auth.GooglePlayServicesNotAvailable],
   [failure('other'), Errors.Unknown],
-])('Google’s %o', async (error, expected) => {
+])('Google’s %o becomes an error of the app', async (error, expected) => {
   vi.mocked(GoogleSignin.signIn).mockRejectedValueOnce(error);
   await expect(signInWithGoogle()).rejects.toBe(expected);
 });
 
-test('Google’s answers', async () => {
+test('a sign-in with Google is cancelled, has no token, or succeeds', async () => {
   const signIn = vi.mocked(GoogleSignin.signIn);
   signIn.mockResolvedValueOnce({ type: 'cancelled', data: null });
   await expect(signInWithGoogle()).rejects.toBe(Errors.Auth.Cancelled);
@@ -59,9 +59,9 @@ test('Google’s answers', async () => {
   expect(await signInWithGoogle()).toEqual(answer);
 });
 
-test('Google forgets who signs out, so that the next person is asked for an account', async () => {
+test('a sign-out also signs out of Google, so that the next user can choose an account', async () => {
   const { authService } = await import('./index.ts');
-  // What follows needs the provider's library as phones have it.
+  // Ignore errors of the other steps, which need the identity provider's library for phones.
   await authService.signOut().catch(() => {});
   expect(GoogleSignin.signOut).toHaveBeenCalledOnce();
 });
@@ -72,12 +72,12 @@ test.each([
   ['ERR_INVALID_RESPONSE', Errors.Auth.InvalidResponse],
   ['ERR_REQUEST_NOT_HANDLED', Errors.RequestFailed],
   ['ERR_REQUEST_UNKNOWN', Errors.Unknown],
-])('Apple’s %s', async (code, expected) => {
+])('Apple’s %s becomes an error of the app', async (code, expected) => {
   vi.mocked(signInAsync).mockRejectedValueOnce(failure(code));
   await expect(signInWithApple()).rejects.toBe(expected);
 });
 
-test('Apple signs the digest of the nonce that the identity provider gets', async () => {
+test('Apple gets a hash of the nonce, and the identity provider gets the nonce itself', async () => {
   const answer = { identityToken: 'token', email: null, fullName: null } as Awaited<
     ReturnType<typeof signInAsync>
   >;

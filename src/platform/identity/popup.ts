@@ -13,7 +13,7 @@ function createProvider({ sdk }: Connection, method: SocialMethod) {
   return provider;
 }
 
-/** Google's and Apple's own pages, in a window beside the app. */
+/** Signs in on the web page of Google or Apple, which opens in a separate window. */
 export const signInWithPopup: SocialSignIn = async (method, connection, account) => {
   const { sdk, auth } = connection;
   const provider = createProvider(connection, method);

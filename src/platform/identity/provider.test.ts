@@ -8,14 +8,14 @@ import { createAuthService } from './provider';
 const ANN = ['ann@example.com', 'secret-one'] as const;
 const BEN = ['ben@example.com', 'secret-two'] as const;
 
-/** What the tabs of a browser share, as the SDK wants it. */
+/** Simulates a store for the SDK that all tabs of a browser share. */
 function openShelf() {
   const items = new Map<string, unknown>();
   const listeners = new Set<() => void>();
   const shelf = {
     isOpen: true,
     items,
-    /** What another tab does. The SDK then reads it. */
+    /** Simulates a change by another tab, after which the SDK reads the store again. */
     changeElsewhere(change: () => void) {
       change();
       for (const listener of listeners) listener();
@@ -59,7 +59,7 @@ beforeEach(async () => {
   };
 });
 
-test('nobody counts as signed out whose session can’t be read, and it is read as soon as it can be', async () => {
+test('a session that can’t be read yet doesn’t count as signed out, and is read as soon as possible', async () => {
   const { shelf, openPage } = openBrowser();
   const { user } = await openPage().createUserWithEmailAndPassword(...ANN);
   await closePage();
@@ -82,7 +82,7 @@ test('nobody counts as signed out whose session can’t be read, and it is read 
   stop();
 });
 
-test('people sign in where the store never answers', async () => {
+test('users can sign in even if the store never responds', async () => {
   const { shelf, openPage } = openBrowser();
   shelf.isOpen = false;
   const page = openPage();
@@ -91,7 +91,7 @@ test('people sign in where the store never answers', async () => {
   expect((await page.currentUser())?.uid).toBe(user.uid);
 });
 
-test('a sign-out in another tab is told as such, and who signs in there stays so', async () => {
+test('a sign-out in another tab is reported as such, and an account signed in there stays signed in', async () => {
   const { shelf, openPage } = openBrowser();
   const first = openPage();
   await first.createUserWithEmailAndPassword(...BEN);

@@ -5,7 +5,7 @@ import { wait } from '@/base/wait';
 import { notifications } from '@/platform/notifications';
 import { validateEmailAndPassword } from './rules';
 import { signInWithToken } from './socialCredential';
-import { askTestPerson } from './testPeople';
+import { getTestSignIn } from './testUsers';
 import type {
   AuthService,
   Connection,
@@ -21,17 +21,18 @@ const RETRY_MS = 30_000;
 interface PlatformSide {
   choosePersistence(sdk: IdentitySdk): Persistence | Persistence[];
   signInWithSocial: SocialSignIn;
-  /** What the phone's own kits remember beside the provider. */
-  forgetSocialAccount?: () => Promise<void>;
+  /** Signs out of the phone's own libraries for Google and Apple accounts. */
+  signOutOfSocialAccount?: () => Promise<void>;
   isAppleSignInSupported: boolean;
 }
 
-/** As the SDK has it, which gives its types no members. */
+/** Type of the SDK's stores. The SDK's own type doesn't show this method. */
 type Store = new () => { _get(key: string): Promise<unknown> };
 
 /**
- * The SDK takes a store that fails for an empty one: a browser's database may be held by the page before, and a phone's secure
- * store is closed until its first unlocking. So each stands in `unread` until it has answered.
+ * Returns a store that is listed in `unread` until it has responded. The SDK treats a store that fails as empty,
+ * although it may contain a session. For example, a browser's database may still be blocked by the previous page, and a
+ * phone's secure storage can't be read between a restart and the first unlocking.
  */
 function noteFailures(persistence: Persistence, unread: Set<Persistence>): Persistence {
   return class extends (persistence as unknown as Store) {
@@ -52,23 +53,26 @@ async function loadSdk() {
   try {
     return await Promise.all([import('firebase/app'), import('firebase/auth')]);
   } catch (cause) {
-    // As the SDK itself says that there is no network.
+    // Use the same error code as the SDK does for network errors.
     throw Object.assign(new Error('The SDK did not load', { cause }), {
       code: 'auth/network-request-failed',
     });
   }
 }
 
-/** The SDK loads with the first call, so that it is no part of the first download. */
+/**
+ * Returns the functions for accounts. They load the SDK with the first call, so that it isn't part of the initial
+ * bundle.
+ */
 export function createAuthService(platform: PlatformSide): AuthService {
-  /** The one whose stores didn't answer, which makes way for the next. */
+  /** The connection whose stores couldn't be read. It is closed before the next one opens. */
   let unreadable: Connection | undefined;
 
   async function open(): Promise<Connection> {
     const [{ initializeApp, deleteApp }, sdk] = await loadSdk();
     if (unreadable) await deleteApp(unreadable.auth.app);
     unreadable = undefined;
-    // The simulator takes any key, but the SDK insists on one.
+    // The SDK requires a key. The simulator accepts any.
     const apiKey = config.IDENTITY_API_KEY || 'simulator';
     const app = initializeApp({ apiKey, authDomain: config.IDENTITY_AUTH_DOMAIN });
     const unread = new Set<Persistence>();
@@ -80,7 +84,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
     await auth.authStateReady();
     const isUnread = () => !auth.currentUser && unread.size > 0;
     const connection: Connection = { sdk, auth, isUnread, ownId: auth.currentUser?.uid };
-    // It hears nothing of what other tabs do.
+    // Remember the account that signs in or out on this page. The SDK doesn't call this for changes in other tabs.
     auth.beforeAuthStateChanged((account) => {
       connection.ownId = account?.uid;
     });
@@ -94,7 +98,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
     try {
       return await opening;
     } catch (error) {
-      // Without a network the SDK may not load; the next call tries again.
+      // Connect again at the next call, because the SDK may have failed to load without a network.
       opening = undefined;
       throw error;
     }
@@ -102,7 +106,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
 
   let signIns = 0;
 
-  /** Nobody closes the connection meanwhile. */
+  /** Runs a sign-in. It is counted in `signIns`, so that the connection stays open meanwhile. */
   async function signInOn(work: (connection: Connection) => Promise<SignInResult>): Promise<SignInResult> {
     signIns += 1;
     try {
@@ -112,7 +116,10 @@ export function createAuthService(platform: PlatformSide): AuthService {
     }
   }
 
-  /** Fails while nobody can say whether there is an account. The next call asks the stores again. */
+  /**
+   * Returns the connection. Fails while the stored session can't be read, because it may contain an account. The next
+   * call then reads the stores again.
+   */
   async function connectToStore(): Promise<Connection> {
     const connection = await connect();
     if (!connection.isUnread()) return connection;
@@ -123,7 +130,10 @@ export function createAuthService(platform: PlatformSide): AuthService {
     throw new Error('The stored session can not be read');
   }
 
-  /** The account as the phone remembers it. */
+  /**
+   * Returns the account that signed in here, with the data stored on this phone. `null` if there is none, or if another
+   * tab has replaced it.
+   */
   async function getAccount(): Promise<ProviderAccount | null> {
     const { auth, ownId } = await connectToStore();
     return auth.currentUser?.uid === ownId ? auth.currentUser : null;
@@ -136,7 +146,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
   }
 
   const signInWithSocial: SocialSignIn = (method, ...rest) => {
-    const signIn = config.IDENTITY_SIMULATOR_URL ? signInWithToken(askTestPerson) : platform.signInWithSocial;
+    const signIn = config.IDENTITY_SIMULATOR_URL ? signInWithToken(getTestSignIn) : platform.signInWithSocial;
     return signIn(method, ...rest);
   };
 
@@ -183,7 +193,8 @@ export function createAuthService(platform: PlatformSide): AuthService {
       const { sdk } = await connect();
       const account = await currentUser();
       if (account) {
-        // The app may know an older address: a change of it can break off half-way.
+        // Use the account's own email address. The app's copy may be outdated if a change of the address was
+        // interrupted.
         const credential = sdk.EmailAuthProvider.credential(account.email ?? email, password);
         await sdk.reauthenticateWithCredential(account, credential);
       }
@@ -203,23 +214,25 @@ export function createAuthService(platform: PlatformSide): AuthService {
     updateEmail: async (account, email) => (await connect()).sdk.updateEmail(account, email),
     updatePassword: async (account, password) => (await connect()).sdk.updatePassword(account, password),
     async signOut() {
-      await platform.forgetSocialAccount?.().catch((error) => authLog.error('forgetSocialAccount:', error));
+      await platform
+        .signOutOfSocialAccount?.()
+        .catch((error) => authLog.error('forgetSocialAccount:', error));
       if (await getAccount()) await (await connect()).auth.signOut();
     },
     onSignedOut(listener) {
       let stop: (() => void) | undefined;
-      let isWanted = true;
+      let isSubscribed = true;
       const listen = async () => {
-        while (isWanted) {
+        while (isSubscribed) {
           try {
             const connection = await connectToStore();
-            const tell = (account: ProviderAccount | null) => {
+            const reportSignOut = (account: ProviderAccount | null) => {
               const { ownId } = connection;
               if (account && account.uid === ownId) return;
               connection.ownId = undefined;
               listener({ isElsewhere: ownId !== undefined });
             };
-            if (isWanted) stop = connection.auth.onAuthStateChanged(tell);
+            if (isSubscribed) stop = connection.auth.onAuthStateChanged(reportSignOut);
             return;
           } catch (error) {
             authLog.error('onSignedOut:', error);
@@ -229,7 +242,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
       };
       listen();
       return () => {
-        isWanted = false;
+        isSubscribed = false;
         stop?.();
       };
     },

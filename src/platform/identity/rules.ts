@@ -5,7 +5,7 @@ export function validateEmailAndPassword(email: string | undefined, password: st
   if (!password) throw Errors.App.InvalidInput({ message: 'Password is empty' });
 }
 
-/** "Doe, Jane": the services take the names apart again at the comma. */
+/** Returns a display name like "Doe, Jane". The services split it at the comma. */
 export function buildDisplayName(
   givenName: string | null | undefined,
   familyName: string | null | undefined,
@@ -13,7 +13,7 @@ export function buildDisplayName(
   return [familyName, givenName].filter(Boolean).join(', ') || null;
 }
 
-/** Both names of such a text; nothing where the provider has one of another form. */
+/** Returns the two names in a display name like "Doe, Jane". Undefined if it has another form. */
 export function readDisplayName(displayName: string | null | undefined) {
   const [familyName, givenName] = displayName?.split(', ') ?? [];
   return familyName && givenName ? { givenName, familyName } : undefined;

@@ -9,7 +9,7 @@ vi.mock('expo-secure-store', () => ({
   deleteItemAsync: vi.fn(async () => {}),
 }));
 
-test('a session that the phone can’t store lasts until the app ends or somebody signs out', async () => {
+test('a session that the phone can’t store lasts until the app ends or the user signs out', async () => {
   vi.mocked(setItemAsync).mockRejectedValueOnce(new Error('No space left on device'));
   await secureStorage.setItem('user:[app]', 'session');
   expect(await secureStorage.getItem('user:[app]')).toBe('session');

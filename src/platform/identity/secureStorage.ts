@@ -1,29 +1,33 @@
 import * as SecureStore from 'expo-secure-store';
 import { authLog } from '@/base/log';
 
-// The app works in the background of a locked phone, and a session stays on the phone it was opened on.
+// Options of the secure store. Its entries can be read while the phone is locked, because the app also works in the
+// background. They aren't copied to other phones.
 const options = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
-/** The SDK's names hold colons and brackets, which the secure store does not take. */
+/** Returns the name of an entry. The SDK's keys contain colons and brackets, which the secure store doesn't allow. */
 const nameOf = (key: string) => key.replace(/[^\w.-]/g, '_');
 
-/** What the phone has no room for. The SDK would refuse the sign-in, which works well without it until the app ends. */
-const held = new Map<string, string>();
+/**
+ * Sessions that the phone couldn't store, for example because it has no free space. They are kept in memory until the
+ * app closes, because the SDK refuses the sign-in if `setItem` throws.
+ */
+const unstoredSessions = new Map<string, string>();
 
-/** Keeps the account's session, with which new tokens are fetched, encrypted. */
+/** Encrypted storage for the account's session, which is needed to request new tokens. */
 export const secureStorage = {
-  getItem: async (key: string) => held.get(key) ?? SecureStore.getItemAsync(nameOf(key), options),
+  getItem: async (key: string) => unstoredSessions.get(key) ?? SecureStore.getItemAsync(nameOf(key), options),
   async setItem(key: string, value: string) {
-    held.set(key, value);
+    unstoredSessions.set(key, value);
     try {
       await SecureStore.setItemAsync(nameOf(key), value, options);
-      if (held.get(key) === value) held.delete(key);
+      if (unstoredSessions.get(key) === value) unstoredSessions.delete(key);
     } catch (error) {
       authLog.error('The session can not be stored:', error);
     }
   },
   async removeItem(key: string) {
-    held.delete(key);
+    unstoredSessions.delete(key);
     await SecureStore.deleteItemAsync(nameOf(key), options);
   },
 };

@@ -5,15 +5,15 @@ function makeCredential({ sdk }: Connection, method: SocialMethod, { idToken, no
   return new sdk.OAuthProvider('apple.com').credential({ idToken, rawNonce: nonce });
 }
 
-/** For dialogs that hand over a token of Google or Apple, with which the app signs in. */
+/** Returns a sign-in that uses the token from a dialog of Google or Apple. */
 export const signInWithToken =
-  (askFor: (method: SocialMethod) => Promise<SocialSignInResult>): SocialSignIn =>
+  (requestSignIn: (method: SocialMethod) => Promise<SocialSignInResult>): SocialSignIn =>
   async (method, connection, account) => {
     const { sdk, auth } = connection;
-    const answer = await askFor(method);
-    const given = makeCredential(connection, method, answer);
+    const answer = await requestSignIn(method);
+    const socialCredential = makeCredential(connection, method, answer);
     const credential = account
-      ? await sdk.reauthenticateWithCredential(account, given)
-      : await sdk.signInWithCredential(auth, given);
+      ? await sdk.reauthenticateWithCredential(account, socialCredential)
+      : await sdk.signInWithCredential(auth, socialCredential);
     return { credential, displayName: answer.displayName };
   };

@@ -1,56 +1,57 @@
 import type { Auth, User, UserCredential } from 'firebase/auth';
 
-/** An account as the identity provider keeps it. */
 export type ProviderAccount = User;
 
 export interface SignInResult {
   user: ProviderAccount;
-  /** The account was made by this sign-in. */
+  /** Whether this sign-in has created the account. */
   isNewUser: boolean;
 }
 
 export interface SessionEnd {
-  /** Another tab has signed the account out. */
+  /** Whether another tab has signed out the account. */
   isElsewhere: boolean;
 }
 
-/** The identity provider, where the accounts live. Its failures reach the caller unchanged. */
+/** The identity provider, which manages the accounts. Its errors are passed on unchanged. */
 export interface AuthService {
   signInWithEmailAndPassword(email: string, password: string): Promise<SignInResult>;
-  /** Also signs the new account in. */
+  /** Also signs in to the new account. */
   createUserWithEmailAndPassword(email: string, password: string): Promise<SignInResult>;
   signInWithGoogle(): Promise<SignInResult>;
   signInWithApple(): Promise<SignInResult>;
-  /** Whether "Continue with Apple" works here. */
+  /** Whether "Continue with Apple" is available. */
   isAppleSignInSupported: boolean;
 
-  /** These confirm that the person is the account's owner; `null` while there is no account. */
+  /**
+   * The three `reauthenticateWith…` functions confirm that the user owns the account. They return `null` if nobody is
+   * signed in.
+   */
   reauthenticateWithEmail(email: string, password: string): Promise<ProviderAccount | null>;
   reauthenticateWithGoogle(): Promise<ProviderAccount | null>;
   reauthenticateWithApple(): Promise<ProviderAccount | null>;
 
-  /** The account that is signed in on this phone, as the provider knows it now. */
+  /** Returns the account that is signed in on this phone, with the latest data from the provider. */
   currentUser(): Promise<ProviderAccount | null>;
-  /** Always a new ID token. */
+  /** Always requests a new ID token. */
   getUserToken(account: ProviderAccount): Promise<string>;
   /**
-   * A new ID token of the account that is signed in on this phone; absent while there is none. A caller that isn't particular
-   * about it gets the one that the phone remembers, while that lasts.
+   * Returns an ID token of the account that is signed in on this phone, or none if nobody is signed in. If `mustBeNew`
+   * is false, the stored token is used while it is valid.
    */
   refreshToken(mustBeNew?: boolean): Promise<{ token?: string }>;
   isEmailVerified(): Promise<boolean | undefined>;
   updateProfile(profile: { displayName: string | null }): Promise<void>;
-  /** The provider wants a recent sign-in for these two. */
+  /** The provider only accepts `updateEmail` and `updatePassword` soon after a sign-in. */
   updateEmail(account: ProviderAccount, email: string): Promise<void>;
   updatePassword(account: ProviderAccount, password: string): Promise<void>;
   signOut(): Promise<void>;
   /**
-   * Calls back whenever there is no account, also right after listening began. Answers how to stop. Without a network
-   * the kit may not load, and what is stored can't always be read; listening begins once somebody knows.
+   * Calls the listener whenever nobody is signed in, also right after listening has started. Listening starts once the
+   * SDK has loaded and the stored session can be read. Returns a function that stops listening.
    */
   onSignedOut(listener: (end: SessionEnd) => void): () => void;
 
-  /** Takes the number off the app's icon. */
   clearAppBadge(): Promise<void>;
 }
 
@@ -59,26 +60,29 @@ export type IdentitySdk = typeof import('firebase/auth');
 export interface Connection {
   sdk: IdentitySdk;
   auth: Auth;
-  /** There is no account, but it wasn't possible to look everywhere. */
+  /** Whether no account was found, although it may be in a store that couldn't be read. */
   isUnread(): boolean;
-  /** Of the account that signed in here, or was signed in at the start. Another tab may have put one in its place. */
+  /**
+   * Id of the account that signed in here, or that was already signed in when the app started. Another tab may have
+   * replaced this account since.
+   */
   ownId: string | undefined;
 }
 
 export type SocialMethod = 'google' | 'apple';
 
-/** What a phone's own dialog for Google or Apple accounts gives. */
+/** Result of a phone's own dialog for Google or Apple accounts. */
 export interface SocialSignInResult {
   idToken: string;
   email?: string;
   displayName: string | null;
-  /** What Apple's token was asked with. */
+  /** The nonce with which Apple's token was requested. */
   nonce?: string;
 }
 
 /**
- * Lets the person choose an account of Google or Apple. It signs in, or, where an `account` is given, confirms that
- * one.
+ * Lets the user choose an account of Google or Apple, and signs in with it. If `account` is set, the choice confirms
+ * that account instead.
  */
 export type SocialSignIn = (
   method: SocialMethod,

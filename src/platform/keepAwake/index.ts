@@ -1,8 +1,8 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 
 /**
- * Lets one part of the app keep the screen on, whatever the others want. A browser forgets a lock that is taken twice
- * and never lets go of it: each is released before the next.
+ * Returns a function that keeps the screen on for one part of the app, independently of the other parts. The wake lock
+ * is released before each new request, because a browser never releases one that was requested twice.
  */
 export function createKeepAwake(tag: string): (isAwake: boolean) => void {
   let last: Promise<void> = Promise.resolve();

@@ -20,16 +20,22 @@ function openStorage(): BrowserStorage {
   try {
     if (globalThis.localStorage) return globalThis.localStorage;
   } catch {
-    // The person blocks site data. The app then works until the page is closed.
+    // If the user blocks site data, keep the values in memory until the page closes.
   }
   return new MemoryStorage();
 }
 
 export const browserStorage = openStorage();
 
-/** Tells the keys of the key-value store from those of the legacy store, which share the page's storage. */
+/**
+ * Prefix for the keys of the key-value store. It distinguishes them from the keys of the legacy store, which uses the
+ * same browser storage.
+ */
 export const KEY_PREFIX = 'torvel/';
 
-/** What is written of the key-value store. The splash screen asks here, as it is drawn before the store's own code has come. */
+/**
+ * Reads a value of the key-value store without the store's own code. The splash screen needs this, because it is shown
+ * before that code has loaded.
+ */
 export const readStored = (key: string): string | undefined =>
   browserStorage.getItem(KEY_PREFIX + key) ?? undefined;

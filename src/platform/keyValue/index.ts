@@ -1,9 +1,9 @@
 import { createMMKV } from 'react-native-mmkv';
-import { createPatientStore } from './patientStore';
+import { createResilientStore } from './resilientStore';
 
 const mmkv = createMMKV();
 
-export const storage = createPatientStore({
+export const storage = createResilientStore({
   getBoolean: (key) => mmkv.getBoolean(key),
   getNumber: (key) => mmkv.getNumber(key),
   getString: (key) => mmkv.getString(key),

@@ -1,7 +1,7 @@
 import { browserStorage, KEY_PREFIX, readStored } from './browserStorage';
-import { createPatientStore } from './patientStore';
+import { createResilientStore } from './resilientStore';
 
-export const storage = createPatientStore({
+export const storage = createResilientStore({
   getBoolean: (key) => {
     const text = readStored(key);
     return text === undefined ? undefined : text === 'true';

@@ -1,6 +1,6 @@
 export type Value = boolean | number | string;
 
-/** What the phone or the browser has. It throws when it can't write, as for want of room. */
+/** Storage of the phone or the browser. Throws if it can't write, for example without free space. */
 export interface PhoneStore {
   getBoolean(key: string): boolean | undefined;
   getNumber(key: string): number | undefined;
@@ -9,19 +9,22 @@ export interface PhoneStore {
   remove(key: string): void;
 }
 
-/** The app's one synchronous store. A reader names the type it wrote; an absent key answers `undefined`. */
+/** The app's synchronous store. A key must be read with the type that was written. Missing keys return `undefined`. */
 export interface KeyValueStore {
   getBoolean(key: string): boolean | undefined;
   getNumber(key: string): number | undefined;
   getString(key: string): string | undefined;
   /**
-   * Never throws, and says whether the phone has stored the value. One that it has no room for holds until the app ends, and is
-   * stored when there is room again.
+   * Never throws. Returns whether the phone has stored the value. If not, the value is kept until the app ends, and
+   * stored when there is space.
    */
   set(key: string, value: Value): boolean;
-  /** The same for callers that try again by themselves: what has no room is left out, and the key keeps what it had. */
+  /**
+   * Like `set`, but a value that can't be stored is dropped, and the key keeps its previous value. For callers that
+   * retry by themselves.
+   */
   write(key: string, value: Value): boolean;
   remove(key: string): void;
-  /** Calls back with every key that is set or removed; answers how to stop that. */
+  /** Calls the listener with every key that is set or removed. Returns a function that stops listening. */
   subscribe(listener: (key: string) => void): () => void;
 }

@@ -5,20 +5,25 @@ interface TextField {
   blur(): void;
 }
 
-/** Sends the on-screen keyboard away. */
 export const hideKeyboard = (): void => Keyboard.dismiss();
 
-/** Whether the on-screen keyboard is there for somebody who writes. */
+/** Whether the user is typing with the on-screen keyboard. */
 export const isKeyboardOpen = (): boolean => Keyboard.isVisible();
 
-/** After what was written in a field is sent: at a computer the next text begins there. Answers whether the field is left. */
-export function finishField(field: TextField | null): boolean {
+/**
+ * Called after the text of a field was sent. On phones, this removes the focus from the field. On computers, the focus
+ * stays for the next text. Returns whether the focus was removed.
+ */
+export function blurAfterSubmit(field: TextField | null): boolean {
   field?.blur();
   return true;
 }
 
-/** What a text field adds so that its return key leaves the focus where somebody at a computer expects it. */
+/**
+ * Returns properties for a text field. On computers, they keep the focus in the field after the user has pressed the
+ * return key.
+ */
 export const getReturnKeyProps = (): { blurOnSubmit?: boolean } => ({});
 
-/** For a button in a text field, which somebody presses while they write there. */
-export const leavesKeyboard: object = {};
+/** Properties for a button in a text field, so that a press doesn't close the keyboard. */
+export const keepKeyboardOpenProps: object = {};

@@ -1,7 +1,10 @@
 import { Keyboard } from 'react-native';
 import type * as phone from './hideKeyboard';
 
-/** Where nothing covers the page, a form that fails is put right from where the person was. */
+/**
+ * Whether the device has a physical keyboard. No on-screen keyboard then covers the page, so the focus can stay in a
+ * text field, for example to correct the text.
+ */
 const hasOwnKeys = () => !matchMedia('(pointer: coarse)').matches;
 
 export const hideKeyboard: typeof phone.hideKeyboard = () => {
@@ -11,17 +14,17 @@ export const hideKeyboard: typeof phone.hideKeyboard = () => {
 export const isKeyboardOpen: typeof phone.isKeyboardOpen = () =>
   !hasOwnKeys() && !!document.activeElement?.matches('input, textarea, [contenteditable]');
 
-export const finishField: typeof phone.finishField = (field) => {
-  const isLeft = !hasOwnKeys();
-  if (isLeft) field?.blur();
+export const blurAfterSubmit: typeof phone.blurAfterSubmit = (field) => {
+  const shouldBlur = !hasOwnKeys();
+  if (shouldBlur) field?.blur();
   else field?.focus();
-  return isLeft;
+  return shouldBlur;
 };
 
 export const getReturnKeyProps: typeof phone.getReturnKeyProps = () =>
   hasOwnKeys() ? { blurOnSubmit: false } : {};
 
-/** Else the button would take the focus, and with it the caret and the keyboard. */
-export const leavesKeyboard: typeof phone.leavesKeyboard = {
+/** Prevent the button from taking the focus, which would remove the caret and close the keyboard. */
+export const keepKeyboardOpenProps: typeof phone.keepKeyboardOpenProps = {
   onMouseDown: (press: MouseEvent) => press.preventDefault(),
 };

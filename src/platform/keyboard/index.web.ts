@@ -1,5 +1,5 @@
 import { Fragment } from 'react';
 import type { Keyboard } from './types';
 
-/** Browsers keep the focused field in view by themselves. */
+/** Does nothing in browsers, which keep the focused field visible by themselves. */
 export const KeyboardProvider: Keyboard['KeyboardProvider'] = Fragment;

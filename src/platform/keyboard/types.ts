@@ -1,6 +1,6 @@
 import type { ComponentType, ReactElement } from 'react';
 
-/** Lets the views below it move out of the on-screen keyboard's way. */
+/** Lets the views inside it move out of the way of the on-screen keyboard. */
 export interface Keyboard {
   KeyboardProvider: ComponentType<{ children: ReactElement }>;
 }

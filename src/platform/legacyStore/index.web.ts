@@ -1,7 +1,8 @@
 import { browserStorage, KEY_PREFIX } from '../keyValue/browserStorage';
 import type { LegacyStore } from './types';
 
-// The library's browser side would list the key-value store's keys too, and the migration would move them.
+// Leaves out the keys of the key-value store, which uses the same browser storage. The library's version for browsers
+// would list them, too, and the migration would then move them.
 export const legacyStore: LegacyStore = {
   getAllKeys: async () => {
     const keys = Array.from({ length: browserStorage.length }, (_, index) => browserStorage.key(index) ?? '');

@@ -1,21 +1,21 @@
 import { Linking } from 'react-native';
-import { createReturnTap } from '@/platform/restart/returnTap';
+import { createRestartTapStore } from '@/platform/restart/restartTap';
 import { launchLink } from './launchLink';
 import type { IncomingLinks } from './types';
 
-const returnLink = createReturnTap<string>('links/left');
+const returnLink = createRestartTapStore<string>('links/left');
 
 export const incomingLinks: IncomingLinks = {
   async getInitialUrl() {
-    const left = returnLink.getLeft();
+    const left = returnLink.getPending();
     if (left || launchLink.isFollowed()) return left;
     const url = await Linking.getInitialURL();
-    if (url) returnLink.note(url);
+    if (url) returnLink.remember(url);
     return url || undefined;
   },
   onUrl(listener) {
     const subscription = Linking.addEventListener('url', ({ url }) => {
-      returnLink.note(url);
+      returnLink.remember(url);
       listener(url);
     });
     return () => subscription.remove();

@@ -1,7 +1,10 @@
 import { onPhoneEvent } from '@/platform/phoneWorld';
 import type { IncomingLinks } from './types';
 
-/** Shared links carry the app's own link in the query of the web site's address; a page of the app takes the same. */
+/**
+ * Deep link that opened the page. Shared links are addresses of the maker's web site, with the deep link in the query.
+ * The app's own pages accept the same query.
+ */
 const startUrl = new URLSearchParams(globalThis.location?.search).get('url') ?? undefined;
 
 export const incomingLinks: IncomingLinks = {

@@ -3,17 +3,18 @@ import { storage } from '@/platform/keyValue';
 
 const FOLLOWED_KEY = 'links/isLaunchFollowed';
 
-// The phone tells what opened the app also after the app has started itself anew.
+// Whether the link that opened the app was already followed. This is stored, because the phone still reports the link
+// after the app has restarted itself.
 let isFollowed = storage.getBoolean(FOLLOWED_KEY) ?? false;
 if (isFollowed) storage.remove(FOLLOWED_KEY);
 
-// Screens that start after this were started by something else.
+// Reset this when the app goes to the background, because another link may open its screens next.
 onAppStateChange((state) => {
   if (state === 'background') isFollowed = false;
 });
 
 export const launchLink = {
   isFollowed: (): boolean => isFollowed,
-  /** For code that starts the app anew: what had opened it was followed then. */
+  /** Called before the app restarts itself, so that the link that opened it isn't followed again. */
   noteFollowed: () => storage.set(FOLLOWED_KEY, true),
 };

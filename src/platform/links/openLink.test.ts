@@ -13,7 +13,7 @@ test.each([
   ['file:///etc/hosts', false],
   ['shop.example/cart', false],
   ['', false],
-])('the address %j from outside is opened: %s', async (link, isOpened) => {
+])('the external address %j is opened: %s', async (link, isOpened) => {
   const openURL = vi.spyOn(Linking, 'openURL').mockReset().mockResolvedValue(undefined);
   expect(await openLink(link)).toBe(isOpened);
   expect(openURL).toHaveBeenCalledTimes(Number(isOpened));

@@ -36,34 +36,34 @@ vi.mock('@/platform/keyValue', () => ({
 const getInitialUrl = async () => (await import('./index.ts')).incomingLinks.getInitialUrl();
 const restartApp = async (options?: { isReturn: boolean }) =>
   (await import('../restart/index.ts')).restart.restartApp(options);
-function tellState(state: string) {
+function reportState(state: string) {
   for (const listener of phone.stateListeners) listener(state);
 }
 
-test('the link that opened the app isn’t followed again when the app starts itself anew, and the next one is', async () => {
+test('the link that opened the app isn’t followed again after a restart, but the next one is', async () => {
   expect(await getInitialUrl()).toBe(phone.openedBy);
   await restartApp();
   expect([await getInitialUrl(), await getInitialUrl()]).toEqual([undefined, undefined]);
 
-  tellState('background');
+  reportState('background');
   phone.openedBy = 'torvel://basket';
   expect(await getInitialUrl()).toBe(phone.openedBy);
 });
 
-test('a link that brings the app back where it starts itself anew, as after a flight, is left to the new start', async () => {
+test('if a link brings the app back and the app restarts at that moment, the link is followed after the restart', async () => {
   await getInitialUrl();
   const { incomingLinks } = await import('./index.ts');
   incomingLinks.onUrl(() => {});
-  tellState('background');
+  reportState('background');
   phone.open({ url: 'torvel://comments/7' });
-  tellState('active');
+  reportState('active');
   await restartApp({ isReturn: true });
   expect([await getInitialUrl(), await getInitialUrl()]).toEqual([
     'torvel://comments/7',
     'torvel://comments/7',
   ]);
 
-  tellState('background');
+  reportState('background');
   await restartApp({ isReturn: true });
   expect(await getInitialUrl()).toBeUndefined();
 });

@@ -1,7 +1,7 @@
-/** Addresses that open the app from outside: web pages, other apps, the phone itself. */
+/** Links that open the app from outside: from web pages, other apps or the phone itself. */
 export interface IncomingLinks {
-  /** The address that started the app. */
+  /** Returns the link that started the app. */
   getInitialUrl(): Promise<string | undefined>;
-  /** Hears the addresses that come while the app runs; answers how to stop. */
+  /** Calls the listener for links that arrive while the app is running. Returns a function that stops listening. */
   onUrl(listener: (url: string) => void): () => void;
 }

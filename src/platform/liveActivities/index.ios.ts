@@ -1,7 +1,10 @@
 import { requireNativeModule } from 'expo';
 import type { LiveActivities, LiveActivity } from './types';
 
-/** In `modules/live-activities`, which also draws them. Attributes and content go there as the cloud sends them: as JSON. */
+/**
+ * Native module in `modules/live-activities`, which also renders the activities. Attributes and content are JSON, in
+ * the same form as the cloud sends them.
+ */
 interface NativeLiveActivities {
   isEnabled(): boolean;
   isFrequentUpdatesEnabled(): boolean;

@@ -1,4 +1,4 @@
-import { withoutLiveActivities } from './unsupported';
+import { createLiveActivitiesStub } from './unsupported';
 
-/** iPhones have `index.ios.ts`. */
-export const liveActivities = withoutLiveActivities('Android');
+/** The version for Android, which has no live activities. iPhones use `index.ios.ts`. */
+export const liveActivities = createLiveActivitiesStub('Android');

@@ -1,3 +1,3 @@
-import { withoutLiveActivities } from './unsupported';
+import { createLiveActivitiesStub } from './unsupported';
 
-export const liveActivities = withoutLiveActivities('the web');
+export const liveActivities = createLiveActivitiesStub('the web');

@@ -1,6 +1,6 @@
 import type { TempUnit } from '@/base/temperatureUnit';
 
-/** Whose cook an activity shows; fixed as long as it lives. */
+/** Identifies the cook that an activity shows. Can't change while the activity exists. */
 export interface LiveActivityAttributes {
   deviceId: string;
   sessionId: string | number;
@@ -8,24 +8,24 @@ export interface LiveActivityAttributes {
   probeAddress?: string;
   probeModelVariant?: string;
   deviceModelVariant?: string;
-  /** In which the person reads temperatures. An activity that the cloud has started goes by the phone's own unit. */
+  /** The user's unit for temperatures. Activities that the cloud has started use the phone's own unit. */
   tempUnit?: TempUnit;
 }
 
-/** Times in seconds. */
+/** A step of a cook. Times are in seconds. */
 export interface LiveActivityStep {
-  /** A text that the activity translates by itself, as the cloud updates it too. */
+  /** Key of the step's text. The activity itself translates it, because the cloud also updates activities. */
   translationKey: string;
   remainingTime?: number;
   initialTime?: number;
 }
 
-/** What an activity shows now. Temperatures in Fahrenheit, times in seconds. */
+/** What an activity currently shows. Temperatures are in Fahrenheit, times in seconds. */
 export interface LiveActivityContentState {
   cookingState?: 'cooking' | 'preheating';
-  /** For each segment its width and how much of it is filled, both in percent. */
+  /** Width and filled part of each segment, both in percent. */
   progressBar: [width: number, filled: number][];
-  /** Since the epoch. */
+  /** In seconds since the epoch. */
   updatedAt: number;
   remainingCookingTime?: number;
   currentStep?: LiveActivityStep;
@@ -34,7 +34,7 @@ export interface LiveActivityContentState {
   internalTemp?: number;
   ambientTemp?: number;
   errorType?: 'probe_docked';
-  /** Only ovens have the rest. */
+  /** Only ovens have the following fields. */
   cookingMethod?: string;
   cavityTemp?: number;
   targetCavityTemp?: number;
@@ -45,15 +45,14 @@ export interface LiveActivityContentState {
 export interface LiveActivity {
   id: string;
   state: 'active' | 'dismissed';
-  /** Whose cook it shows. The cloud may have started it. */
+  /** The cook that the activity shows. The cloud may have started the activity. */
   sessionId?: string;
 }
 
-/** Cooks that an iPhone shows on its lock screen. Other phones and browsers offer nothing of the kind. */
+/** Shows cooks on an iPhone's lock screen. Other phones and browsers have no live activities. */
 export interface LiveActivities {
-  /** Whether phones of this kind have them at all. */
   isSupported: boolean;
-  /** Fails when the person has switched live activities off; answers nothing where there are none. */
+  /** Fails if the user has turned off live activities. Returns undefined on platforms without them. */
   start(
     attributes: LiveActivityAttributes,
     content: LiveActivityContentState,
@@ -62,10 +61,10 @@ export interface LiveActivities {
   end(activityId: string): Promise<void>;
   isLiveActivitiesEnabled(): boolean;
   isFrequentUpdatesEnabled(): boolean;
-  /** An activity that the person has put away may also be missing. */
+  /** Returns the existing activities. Those that the user has dismissed may be missing. */
   getLiveActivities(): LiveActivity[];
-  /** With it the cloud can start activities. Empty where the phone has none, or none yet. */
+  /** Returns the token with which the cloud can start activities. Empty if the phone has none, or none yet. */
   getPushToStartToken(): string;
-  /** Also reports the present token, soon after the call. */
+  /** Calls the listener with every new token, and with the current one soon after the call. */
   onPushToStartTokenUpdate(listener: (update: { token: string }) => void): { remove(): void };
 }

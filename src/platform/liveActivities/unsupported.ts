@@ -1,16 +1,16 @@
 import { systemLog } from '@/base/log';
 import type { LiveActivities } from './types';
 
-export function withoutLiveActivities(system: string): LiveActivities {
-  const refuse = async () => {
+export function createLiveActivitiesStub(system: string): LiveActivities {
+  const reportUnsupported = async () => {
     systemLog.error(`LiveActivity is not supported on ${system}`);
     return undefined;
   };
   return {
     isSupported: false,
-    start: refuse,
-    update: refuse,
-    end: refuse,
+    start: reportUnsupported,
+    update: reportUnsupported,
+    end: reportUnsupported,
     isLiveActivitiesEnabled: () => false,
     isFrequentUpdatesEnabled: () => false,
     getLiveActivities: () => [],

@@ -10,13 +10,16 @@ function readClock(timeZone: string, now: number): string {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** Whether the engine that runs the app counts its hours in this time zone. Phones' engines keep that of their start. */
-export function isEngineIn(timeZone: string, now: number): boolean {
+/**
+ * Whether the JavaScript engine's clock shows the time of this time zone. On phones, the engine keeps the time zone in
+ * which the app was started.
+ */
+export function isEngineTimeZone(timeZone: string, now: number): boolean {
   const date = new Date(now);
   try {
     return readClock(timeZone, now) === `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
   } catch {
-    // It doesn't know the zone.
+    // Return false if the engine doesn't know the time zone. It then throws an error.
     return false;
   }
 }

@@ -1,25 +1,30 @@
-import { isEngineIn } from './engineClock';
+import { isEngineTimeZone } from './engineClock';
 import { phoneSettings } from './phoneSettings';
 
 const { getPhoneLocale, getTimeZone } = phoneSettings;
 
 const firstTimeZone = getTimeZone();
 
-/** The languages that have texts. A new one begins here: the compiler then asks for what else it needs. */
+/**
+ * Languages in which the app has texts. To add a language, start here: the compiler then reports what else is missing.
+ */
 export const SUPPORTED_LANGUAGES = ['en', 'fr-CA'] as const;
 export type Language = (typeof SUPPORTED_LANGUAGES)[number];
 export const DEFAULT_LANGUAGE = 'en' satisfies Language;
-/** Stands in when the phone names no country. */
+/** Used if the phone reports no country. */
 export const DEFAULT_REGION = 'US';
 
 export const isSupportedLanguage = (code: string): code is Language =>
   (SUPPORTED_LANGUAGES as readonly string[]).includes(code);
 
-/** The language of the texts that the person reads: people who speak none of ours read English. */
+/** Returns the language of the app's texts: English if there are none in the given language. */
 export const toSupportedLanguage = (code: string): Language =>
   isSupportedLanguage(code) ? code : DEFAULT_LANGUAGE;
 
-/** "fr-CA" for Canadian French; of any other language only the language itself ("en", "fr", "de"). */
+/**
+ * Returns the phone's language: "fr-CA" for Canadian French, and the language without its country for all others ("en",
+ * "fr", "de").
+ */
 function readLanguage(): string {
   const { languageCode, languageRegionCode } = getPhoneLocale();
   if (!languageCode) return DEFAULT_LANGUAGE;
@@ -27,7 +32,7 @@ function readLanguage(): string {
   return isSupportedLanguage(regional) ? regional : languageCode;
 }
 
-// Kept between checks, so that texts and features never disagree about the language.
+// The current language. Only `checkLanguageChange` updates it, so that texts and features always agree.
 let language = readLanguage();
 const listeners = new Set<(language: string) => void>();
 
@@ -35,13 +40,16 @@ function getCountry(): string {
   return getPhoneLocale().regionCode ?? '';
 }
 
-/** A browser may name a language without a country. */
+/**
+ * Whether the user counts as American. A browser may report a language without a country, and English then counts as
+ * American.
+ */
 function isAmerican(): boolean {
   return (getCountry() || (language === DEFAULT_LANGUAGE ? DEFAULT_REGION : '')) === 'US';
 }
 
 export const localeService = {
-  /** Answers at once, as the translator asks while it is set up. */
+  /** Must be synchronous, because the translation library needs the language during its setup. */
   i18nLanguageDetector: { detect: () => language },
 
   /** Reads the phone's language again; called each time the app becomes active. */
@@ -57,15 +65,17 @@ export const localeService = {
     return { remove: () => void listeners.delete(listener) };
   },
 
-  /** The language that chooses features: one that has texts. */
+  /** Returns the language that decides which features the app has. It always has texts. */
   getSupportedLanguage: () => toSupportedLanguage(language),
 
-  /** The phone has travelled: every time and day in the app is wrong until it starts anew. */
-  hasLeftTimeZone: (now: number) => getTimeZone() !== firstTimeZone && !isEngineIn(getTimeZone(), now),
+  /**
+   * Whether the phone has moved to another time zone. All times and dates in the app are then wrong until it restarts.
+   */
+  hasLeftTimeZone: (now: number) => getTimeZone() !== firstTimeZone && !isEngineTimeZone(getTimeZone(), now),
 
   getLocale: getPhoneLocale,
 
-  /** The phone's country code, or the empty text. */
+  /** The phone's country code. Empty if it is unknown. */
   getCountry,
 
   getSupportedRegionCode: (): 'US' | 'GB' => (getCountry() === 'GB' ? 'GB' : 'US'),
@@ -75,7 +85,10 @@ export const localeService = {
 
   getTimeZone,
 
-  /** Of the kitchen: British cooks weigh in grams, though the phone calls their system "uk". */
+  /**
+   * Returns the units for cooking. Phones in Britain report the system "uk", which counts as metric, because cooks
+   * there weigh in grams.
+   */
   getMeasurementSystem(): 'metric' | 'us' {
     const system = getPhoneLocale().measurementSystem ?? (isAmerican() ? 'us' : 'metric');
     return system === 'us' ? 'us' : 'metric';

@@ -6,7 +6,7 @@ vi.mock('./phoneSettings', () => ({
   phoneSettings: { getPhoneLocale: () => phone.locale, getTimeZone: () => phone.timeZone },
 }));
 
-/** A browser tells no measures. */
+/** Sets the phone's locale. Browsers report no measurement system. */
 function setPhone(
   languageTag: string,
   regionCode: string | null,
@@ -35,17 +35,20 @@ test.each([
   ['fr-CA', 'CA', 'metric', 'fr-CA', 'fr-CA', 'US', 'metric', 'celsius'],
   ['fr-FR', 'FR', 'metric', 'fr', 'en', 'US', 'metric', 'celsius'],
   ['de', null, undefined, 'de', 'en', 'US', 'metric', 'celsius'],
-] as const)('%s in %s (%s)', async (tag, region, system, language, supported, regionCode, measures, unit) => {
-  setPhone(tag, region, system);
-  const service = await startService();
-  expect(service.i18nLanguageDetector.detect()).toBe(language);
-  expect(service.getSupportedLanguage()).toBe(supported);
-  expect(service.getSupportedRegionCode()).toBe(regionCode);
-  expect(service.getMeasurementSystem()).toBe(measures);
-  expect(service.getTemperatureUnit()).toBe(unit);
-});
+] as const)(
+  "the phone's settings %s in %s (%s)",
+  async (tag, region, system, language, supported, regionCode, measures, unit) => {
+    setPhone(tag, region, system);
+    const service = await startService();
+    expect(service.i18nLanguageDetector.detect()).toBe(language);
+    expect(service.getSupportedLanguage()).toBe(supported);
+    expect(service.getSupportedRegionCode()).toBe(regionCode);
+    expect(service.getMeasurementSystem()).toBe(measures);
+    expect(service.getTemperatureUnit()).toBe(unit);
+  },
+);
 
-test('a language changed in the phone’s settings is told once the app checks', async () => {
+test('a change of the phone’s language is reported when the app checks for it', async () => {
   setPhone('en-CA', 'CA');
   const service = await startService();
   const listener = vi.fn();
@@ -64,7 +67,7 @@ test('a language changed in the phone’s settings is told once the app checks',
   expect(listener).toHaveBeenCalledTimes(1);
 });
 
-test('a phone has left the time zone of its start once it is another time there', async () => {
+test('a phone has left its first time zone once the local time is different', async () => {
   vi.stubEnv('TZ', 'America/New_York');
   phone.timeZone = 'America/New_York';
   const service = await startService();

@@ -1,13 +1,15 @@
 import { onPhoneEvent } from '@/platform/phoneWorld';
 import type { PhoneSettings } from './types';
 
-/** What the simulated phone's settings say, when somebody changed them there. */
+/**
+ * Language that was chosen in the settings of the simulated phone. Undefined while the browser's own language applies.
+ */
 let chosen: { languageTag: string; regionCode?: string } | undefined;
-let tell = () => {};
-// After a reload they come a moment after the app has begun.
+let reportChange = () => {};
+// Report the simulated phone's language as a change, because it arrives shortly after the app has started.
 onPhoneEvent('language', (settings) => {
   chosen = settings;
-  tell();
+  reportChange();
 });
 
 export const phoneSettings: PhoneSettings = {
@@ -26,6 +28,6 @@ export const phoneSettings: PhoneSettings = {
   },
   getTimeZone: () => new Intl.DateTimeFormat().resolvedOptions().timeZone,
   onChange(listener) {
-    tell = listener;
+    reportChange = listener;
   },
 };

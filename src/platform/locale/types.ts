@@ -1,8 +1,8 @@
-/** What the phone or the browser is set to; a browser tells no more than a language and perhaps its country. */
+/** Settings of the phone or the browser. Browsers only report a language, and sometimes its country. */
 export interface PhoneLocale {
   languageTag: string;
   languageCode: string | null;
-  /** The country of the language: "CA" of Canadian French, wherever the phone is. */
+  /** Country of the language, for example "CA" for Canadian French, wherever the phone is. */
   languageRegionCode: string | null;
   regionCode: string | null;
   measurementSystem: 'metric' | 'us' | 'uk' | null;
@@ -12,6 +12,9 @@ export interface PhoneLocale {
 export interface PhoneSettings {
   getPhoneLocale(): PhoneLocale;
   getTimeZone(): string;
-  /** Of the language, in front of the app's eyes. On phones it changes only while another app is in front. */
+  /**
+   * Calls the listener when the language changes while the app is visible. Undefined on phones, where that can't
+   * happen.
+   */
   onChange?(listener: () => void): void;
 }

@@ -1,5 +1,8 @@
 import { requireNativeModule } from 'expo';
 import type { MonotonicClock } from './types';
 
-/** In `modules/monotonic-clock`. Android's `performance.now()` stands still while the phone sleeps. */
+/**
+ * Native module in `modules/monotonic-clock`. It replaces `performance.now()`, which stops on Android while the phone
+ * sleeps.
+ */
 export const monotonicClock = requireNativeModule<MonotonicClock>('MonotonicClock');

@@ -1,27 +1,31 @@
 import type { MonotonicClock } from './types';
 
-/** A page that asks about once a second is awake. After a sleep the next question comes late. */
+/**
+ * Longest pause in ms between two readings during which the machine can't have slept. While the page is awake, it reads
+ * the clock about once a second.
+ */
 const AWAKE_MS = 1250;
 const LEEWAY_MS = 3000;
-/** A person who has set the clock by mistake puts it right at once. */
+/** Time in ms within which users correct a clock that they have set by mistake. */
 const MISTAKE_MS = 30_000;
 
 let wall = Date.now();
 let awake = performance.now();
-let passed = 0;
-const isSeen = () => globalThis.document?.visibilityState === 'visible';
-/** The page was in sight since the last question. */
-let wasSeen = isSeen();
-/** What was last taken for a sleep: how long it was, and when it ended. */
+let elapsedMs = 0;
+const isVisible = () => globalThis.document?.visibilityState === 'visible';
+/** Whether the page has been visible since the last reading. */
+let wasVisible = isVisible();
+/** The last jump of the wall clock that was taken for a sleep: its length, and the time at its end. */
 let slept = { ms: 0, until: 0 };
 
 globalThis.document?.addEventListener('visibilitychange', () => {
-  wasSeen = false;
+  wasVisible = false;
 });
 
 /**
- * On most systems `performance.now()` stands still while the machine sleeps, and the wall clock alone knows how long that was.
- * But a page that was in sight and has asked a moment ago can't have slept: then somebody has set the clock.
+ * Counts the real time. On most systems, `performance.now()` stops while the machine sleeps, and only the wall clock
+ * shows how long it slept. But the wall clock also jumps when the user sets it. If the page was visible and has just
+ * read the clock, the machine can't have slept, so the user must have set the clock.
  */
 export const monotonicClock: MonotonicClock = {
   now() {
@@ -31,18 +35,18 @@ export const monotonicClock: MonotonicClock = {
     awake += byAwake;
     const ahead = byWall - byAwake;
     if (Math.abs(ahead) < LEEWAY_MS) {
-      passed += byAwake;
-    } else if (ahead > 0 && (!wasSeen || byAwake > AWAKE_MS || byAwake < 0)) {
-      passed += byWall;
-      slept = { ms: ahead, until: passed };
-    } else if (Math.abs(ahead + slept.ms) < LEEWAY_MS && passed - slept.until < MISTAKE_MS) {
-      // It was no sleep: the clock was set ahead, and is put right again.
-      passed += byWall;
+      elapsedMs += byAwake;
+    } else if (ahead > 0 && (!wasVisible || byAwake > AWAKE_MS || byAwake < 0)) {
+      elapsedMs += byWall;
+      slept = { ms: ahead, until: elapsedMs };
+    } else if (Math.abs(ahead + slept.ms) < LEEWAY_MS && elapsedMs - slept.until < MISTAKE_MS) {
+      // The last jump was no sleep: the user had set the clock ahead, and has now corrected it.
+      elapsedMs += byWall;
       slept = { ms: 0, until: 0 };
     } else {
-      passed += byAwake;
+      elapsedMs += byAwake;
     }
-    wasSeen = isSeen();
-    return passed;
+    wasVisible = isVisible();
+    return elapsedMs;
   },
 };

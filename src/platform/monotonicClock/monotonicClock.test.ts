@@ -16,19 +16,19 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const turn = (visibilityState: string) => {
+const setVisibility = (visibilityState: string) => {
   page.visibilityState = visibilityState;
   page.dispatchEvent(new Event('visibilitychange'));
 };
-/** Somebody sets the clock, or the machine sleeps so long: the wall clock alone goes on. */
-const jump = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
-const jumpAway = (seconds: number) => {
-  turn('hidden');
-  jump(seconds);
-  turn('visible');
+/** Moves only the wall clock, as when the user sets it or the machine sleeps. */
+const shiftWallClock = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
+const shiftWhileHidden = (seconds: number) => {
+  setVisibility('hidden');
+  shiftWallClock(seconds);
+  setVisibility('visible');
 };
-/** The page asks once a second for so long. */
-const look = (seconds: number) => {
+/** Reads the clock once a second, for this many seconds. */
+const readEverySecond = (seconds: number) => {
   for (let second = 0; second < seconds; second += 1) {
     vi.advanceTimersByTime(1000);
     monotonicClock.now();
@@ -36,19 +36,23 @@ const look = (seconds: number) => {
 };
 
 test.each<[string, () => void, number]>([
-  ['nothing happens', () => look(5), 5],
-  ['the clock is set ahead', () => jump(HOUR), 0],
-  ['the clock is set back', () => jump(-HOUR), 0],
-  ['the phone sleeps', () => jumpAway(HOUR), HOUR],
-  ['a computer sleeps with the page in sight', () => [vi.advanceTimersByTime(1500), jump(HOUR)], HOUR + 1.5],
+  ['nothing happens', () => readEverySecond(5), 5],
+  ['the clock is set ahead', () => shiftWallClock(HOUR), 0],
+  ['the clock is set back', () => shiftWallClock(-HOUR), 0],
+  ['the phone sleeps', () => shiftWhileHidden(HOUR), HOUR],
   [
-    'the clock is set ahead in the settings, and right again',
-    () => [jumpAway(HOUR), look(5), jumpAway(-HOUR)],
+    'a computer sleeps while the page is visible',
+    () => [vi.advanceTimersByTime(1500), shiftWallClock(HOUR)],
+    HOUR + 1.5,
+  ],
+  [
+    'the clock is set ahead in the settings, and then corrected',
+    () => [shiftWhileHidden(HOUR), readEverySecond(5), shiftWhileHidden(-HOUR)],
     5,
   ],
-])('when %s, a clock that nobody sets counts as long as it takes', (_, happen, seconds) => {
-  look(3);
+])('when %s, the monotonic clock counts the real time', (_, simulate, seconds) => {
+  readEverySecond(3);
   const before = monotonicClock.now();
-  happen();
+  simulate();
   expect((monotonicClock.now() - before) / 1000).toBeCloseTo(seconds, 1);
 });

@@ -1,4 +1,7 @@
 export interface MonotonicClock {
-  /** Ms since some moment in the past. Nobody can set this clock, and it runs on while the phone sleeps. */
+  /**
+   * Returns the time since a fixed moment in the past, in ms. Users can't change this clock, and it continues while the
+   * phone sleeps.
+   */
   now(): number;
 }

@@ -1,5 +1,5 @@
 /**
- * Stands for the web library's `useHover` in the program for browsers. Nothing in the app looks another way under a mouse, yet
- * each control would listen for one in seven ways, and pages with many controls would open later for it.
+ * Replaces the web library's `useHover` in browsers, because the app has no styles for hovering. The original adds
+ * seven listeners to each control, which makes pages with many controls open more slowly.
  */
 export default function useHover(): void {}

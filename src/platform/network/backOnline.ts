@@ -7,13 +7,16 @@ let wasReachable: boolean | null = null;
 function watch(): () => void {
   wasReachable = null;
   return onNetworkChange(({ isInternetReachable }) => {
-    const isBack = wasReachable === false && isInternetReachable !== false;
+    const isBackOnline = wasReachable === false && isInternetReachable !== false;
     wasReachable = isInternetReachable;
-    if (isBack) for (const listener of [...listeners]) listener();
+    if (isBackOnline) for (const listener of [...listeners]) listener();
   });
 }
 
-/** Calls back whenever the internet is there again after it was gone. Answers how to stop. */
+/**
+ * Calls the listener whenever the internet connection returns after it was lost. Returns a function that stops
+ * listening.
+ */
 export function onBackOnline(listener: () => void): () => void {
   listeners.add(listener);
   stop ??= watch();
@@ -25,5 +28,5 @@ export function onBackOnline(listener: () => void): () => void {
   };
 }
 
-/** Whether the internet is gone, for those who listen for its return. */
+/** Whether the phone is offline. Only up to date while `onBackOnline` has listeners. */
 export const isOffline = (): boolean => wasReachable === false;

@@ -2,14 +2,18 @@ import { addEventListener, configure } from '@react-native-community/netinfo';
 import { config } from '@/base/config';
 import type { Network, NetworkStatus } from './types';
 
-// iPhones ask an address for whether a network leads to the internet. The library's own is blocked in some places.
+// iPhones request an address to check whether a network has internet access. Use the cloud's address, because the
+// library's own one is blocked in some places.
 configure({
   reachabilityUrl: config.API_ENDPOINT,
-  // Whatever it says, it was reached.
+  // Accept any response, because it proves that the address can be reached.
   reachabilityTest: async () => true,
 });
 
-/** Android calls itself offline until it has looked, which at the app's start takes a moment. */
+/**
+ * Whether Android hasn't checked the network yet. For a moment after the app's start, it then reports the phone as
+ * offline.
+ */
 const isUnknown = ({ type, isInternetReachable }: NetworkStatus) =>
   type === 'unknown' && !isInternetReachable;
 

@@ -4,7 +4,7 @@ import type { Network, NetworkStatus } from './types';
 
 const OFFLINE: NetworkStatus = { type: 'none', isInternetReachable: false, details: null };
 
-/** The made-up world decides when there is one; a browser that is offline knows it better. */
+/** Returns the status that the simulator sets, unless the browser itself is offline. */
 function readStatus(world: PhoneEvents['network'] | undefined): NetworkStatus {
   if (!navigator.onLine || world?.type === 'none') return OFFLINE;
   if (!world) return { type: 'other', isInternetReachable: true, details: null };

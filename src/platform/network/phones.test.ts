@@ -3,23 +3,24 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { onNetworkChange } from './index.ts';
 
-/** What an iPhone asks whether a network leads to the internet, as the library does it. */
-const iPhone = vi.hoisted(() => ({ asks: {} as Partial<NetInfoConfiguration> }));
+/** The configuration with which the library checks an iPhone's internet access. */
+const iPhone = vi.hoisted(() => ({ configuration: {} as Partial<NetInfoConfiguration> }));
 const android = vi.hoisted(() => ({ report: (_status: object) => {} }));
 vi.mock('@react-native-community/netinfo', () => ({
-  configure: (asks: Partial<NetInfoConfiguration>) => Object.assign(iPhone.asks, asks),
+  configure: (configuration: Partial<NetInfoConfiguration>) =>
+    Object.assign(iPhone.configuration, configuration),
   addEventListener(listener: (status: object) => void) {
     android.report = listener;
-    const { reachabilityUrl = 'https://elsewhere.example.com', reachabilityTest } = iPhone.asks;
-    const tell = (isInternetReachable?: boolean) => listener({ type: 'wifi', isInternetReachable });
+    const { reachabilityUrl = 'https://elsewhere.example.com', reachabilityTest } = iPhone.configuration;
+    const reportStatus = (isInternetReachable?: boolean) => listener({ type: 'wifi', isInternetReachable });
     fetch(reachabilityUrl)
       .then((answer) => reachabilityTest?.(answer))
-      .then(tell, () => tell(false));
+      .then(reportStatus, () => reportStatus(false));
     return () => {};
   },
 }));
 
-test('an iPhone is online where it reaches the cloud, whatever that answers and whoever else is blocked', async () => {
+test('an iPhone is online if it reaches the cloud, whatever the response', async () => {
   onTestFinished(() => {
     vi.unstubAllGlobals();
   });
@@ -27,18 +28,18 @@ test('an iPhone is online where it reaches the cloud, whatever that answers and 
     if (url !== config.API_ENDPOINT) throw new TypeError('Network request failed');
     return new Response('', { status: 403 });
   });
-  const heard = vi.fn();
-  onNetworkChange(heard);
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ type: 'wifi', isInternetReachable: true }));
+  const listener = vi.fn();
+  onNetworkChange(listener);
+  await vi.waitFor(() => expect(listener).toHaveBeenCalledWith({ type: 'wifi', isInternetReachable: true }));
 });
 
-test('an Android phone that hasn’t looked at its network yet is not offline', () => {
-  const heard = vi.fn();
-  onNetworkChange(heard);
+test('an Android phone that hasn’t checked its network yet isn’t offline', () => {
+  const listener = vi.fn();
+  onNetworkChange(listener);
   android.report({ type: 'unknown', isInternetReachable: false });
   android.report({ type: 'wifi', isInternetReachable: true });
   android.report({ type: 'none', isInternetReachable: false });
-  expect(heard.mock.calls.map(([{ isInternetReachable }]) => isInternetReachable)).toEqual([
+  expect(listener.mock.calls.map(([{ isInternetReachable }]) => isInternetReachable)).toEqual([
     null,
     true,
     false,

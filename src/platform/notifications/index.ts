@@ -2,15 +2,16 @@ import * as Notifications from 'expo-notifications';
 import { Platform } from 'react-native';
 import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
-import { createPresence } from './presence';
+import { createBackgroundTracker } from './backgroundTracker';
 import { refusedReminders } from './refusedReminders';
-import { createTaps } from './taps';
+import { createTapEvents } from './taps';
 import type { LocalNotification, LocalNotifications, ShownNotification } from './types';
 
 const isPush = ({ request }: Notifications.Notification) =>
   request.trigger !== null && 'type' in request.trigger && request.trigger.type === 'push';
 
-// Messages from the cloud are answered by `platform/push`; in the open app, they are shown only if the app says so.
+// While the app is open, the system only shows the notifications that the app itself creates. `platform/push` handles
+// messages from the cloud.
 Notifications.setNotificationHandler({
   async handleNotification(notification) {
     const isShown = !isPush(notification);
@@ -25,7 +26,7 @@ Notifications.setNotificationHandler({
 
 const SECOND_MS = 1000;
 
-const presence = createPresence();
+const presence = createBackgroundTracker();
 onAppStateChange((state) => presence.change(state, Date.now()));
 
 function toShown({ request: { identifier, content } }: Notifications.Notification): ShownNotification {
@@ -40,9 +41,9 @@ function toShown({ request: { identifier, content } }: Notifications.Notificatio
 const isTap = ({ actionIdentifier, notification }: Notifications.NotificationResponse) =>
   actionIdentifier === Notifications.DEFAULT_ACTION_IDENTIFIER && !isPush(notification);
 
-const taps = createTaps<Notifications.NotificationResponse>({
+const taps = createTapEvents<Notifications.NotificationResponse>({
   storageKey: 'notifications/launchId',
-  // One that is shown again under its old id can be tapped again.
+  // Include the date in the id. A notification that is shown again under the same id can be tapped again.
   getId: ({ notification: { request, date } }) => `${request.identifier} ${date}`,
   async recall() {
     const response = Notifications.getLastNotificationResponse();
@@ -56,9 +57,12 @@ const taps = createTaps<Notifications.NotificationResponse>({
   },
 });
 
-const onPress = (isWanted: (wasAway: boolean) => boolean, listener: (pressed: ShownNotification) => void) =>
+const onPress = (
+  shouldReport: (wasInBackground: boolean) => boolean,
+  listener: (pressed: ShownNotification) => void,
+) =>
   taps.onTap(({ notification }) => {
-    if (isWanted(presence.wasAway(Date.now()))) listener(toShown(notification));
+    if (shouldReport(presence.wasInBackground(Date.now()))) listener(toShown(notification));
   });
 
 type Reminder = Omit<LocalNotification, 'data'> & { data?: Record<string, unknown> };
@@ -83,9 +87,10 @@ async function display(notification: Reminder): Promise<void> {
 }
 
 async function schedule(notification: Reminder, time: number): Promise<void> {
-  // Android forgets a notification whose time is past, and iPhones, which drop the part of a second, refuse it.
+  // If the notification is due now, show it instead of scheduling it. Android would drop it, and iPhones refuse it.
+  // Allow one more second, because iPhones ignore fractions of a second.
   if (time < Date.now() + SECOND_MS) {
-    // On Android, the one that it replaces would still come.
+    // Cancel the scheduled notification with the same id, because Android would still show it.
     await Notifications.cancelScheduledNotificationAsync(notification.id);
     return display(notification);
   }
@@ -101,14 +106,14 @@ async function schedule(notification: Reminder, time: number): Promise<void> {
   });
 }
 
-/** What was scheduled or cancelled since the diary was read last. */
+/** Ids of notifications that were scheduled or cancelled since the list of scheduled ones was last read. */
 const changed = new Set<string>();
 
-/** As late as Android itself may be with a reminder. What is older is no news any more. */
-const LATE_MS = 3_600_000;
+/** Time in ms by which Android itself may delay a reminder. Reminders that are later than this are outdated. */
+const OUTDATED_AFTER_MS = 3_600_000;
 
-/** Sets alarms for all that waits. What should have come by now comes at once. */
-async function scheduleAnew(): Promise<void> {
+/** Schedules all pending notifications again. Overdue ones appear immediately, unless they are outdated. */
+async function rescheduleAll(): Promise<void> {
   changed.clear();
   for (const {
     identifier: id,
@@ -119,24 +124,25 @@ async function scheduleAnew(): Promise<void> {
     if (!('channelId' in trigger) || !trigger.channelId) continue;
     const { title, body, data } = content;
     const { channelId, value } = trigger;
-    if (value < Date.now() - LATE_MS) await Notifications.cancelScheduledNotificationAsync(id);
+    if (value < Date.now() - OUTDATED_AFTER_MS) await Notifications.cancelScheduledNotificationAsync(id);
     else await schedule({ id, title: title ?? '', body: body ?? '', data, channelId }, value);
   }
 }
 
-/** Whether Android let the app set alarms when those of all that waits were set. */
+/** Whether the app was allowed to set alarms when the pending notifications were last scheduled. */
 let hadAlarms: boolean | undefined;
 
 /**
- * Android keeps an alarm as it was set, also when the person lets the app set better ones. When they no longer do, or stop the
- * app by force, it ends the app and forgets its alarms: nobody hears of that before the next start.
+ * Schedules the pending notifications again if the permission to set alarms has changed. When the user grants the
+ * permission, Android doesn't update existing alarms. When the user revokes it, or force-stops the app, Android ends
+ * the app and deletes its alarms. The app only detects this at its next start.
  */
 async function followAlarmPermission(): Promise<void> {
   const { granted } = await Notifications.getExactAlarmPermissionsAsync();
   if (granted === hadAlarms) return;
   hadAlarms = granted;
   try {
-    await scheduleAnew();
+    await rescheduleAll();
   } catch (error) {
     hadAlarms = undefined;
     throw error;
@@ -147,7 +153,10 @@ const isIPhone = Platform.OS === 'ios';
 
 const mayShow = async () => (await Notifications.getPermissionsAsync()).granted;
 
-/** An iPhone ignores or refuses what it is to show later while the person lets the app show nothing. */
+/**
+ * Schedules a notification on an iPhone. If the user doesn't allow notifications, the iPhone ignores or refuses it. It
+ * is then remembered, and scheduled when the user allows notifications.
+ */
 async function scheduleOnIPhone(notification: LocalNotification, time: number): Promise<void> {
   refusedReminders.add({ ...notification, time }, Date.now());
   const scheduling = schedule(notification, time);
@@ -178,7 +187,7 @@ export const notifications: LocalNotifications = {
     await Notifications.setNotificationChannelAsync(id, {
       name,
       importance: Notifications.AndroidImportance.HIGH,
-      // iPhones do so by themselves; here an alert would only ring.
+      // Without this setting, Android only plays a sound. iPhones vibrate by themselves.
       enableVibrate: true,
     });
     return id;
@@ -188,10 +197,10 @@ export const notifications: LocalNotifications = {
     changed.add(notification.id);
     await (isIPhone ? scheduleOnIPhone : schedule)(notification, time);
   },
-  async arePunctual() {
+  async canUseExactAlarms() {
     return (await Notifications.getExactAlarmPermissionsAsync()).granted;
   },
-  async askForPunctuality() {
+  async requestExactAlarms() {
     await Notifications.requestExactAlarmPermissionsAsync();
     await followAlarmPermission();
   },
@@ -217,10 +226,11 @@ export const notifications: LocalNotifications = {
     const response = await taps.getLaunch();
     return response && toShown(response.notification);
   },
-  onForegroundPress: (listener) => onPress((wasAway) => !wasAway, listener),
-  onBackgroundPress: (listener) => onPress((wasAway) => wasAway, listener),
+  onForegroundPress: (listener) => onPress((wasInBackground) => !wasInBackground, listener),
+  onBackgroundPress: (listener) => onPress((wasInBackground) => wasInBackground, listener),
   async setBadgeCount(count) {
-    // Android's launchers count by themselves, and there the library removes every notification at 0.
+    // Set the number only on iPhones. Android's launchers count notifications themselves, and the library would remove
+    // all notifications there if the number is 0.
     if (isIPhone) await Notifications.setBadgeCountAsync(count);
   },
 };

@@ -1,5 +1,5 @@
 import { getAppState } from '@/platform/appState';
-import { onPhoneEvent, readPhoneWorld, tellPhoneWorld } from '@/platform/phoneWorld';
+import { getSimulatorValue, onPhoneEvent, sendToSimulator } from '@/platform/phoneWorld';
 import type { LocalNotification, LocalNotifications, ShownNotification } from './types';
 
 const displayed = new Map<string, LocalNotification>();
@@ -13,24 +13,30 @@ function unschedule(id: string) {
 function show(notification: LocalNotification) {
   unschedule(notification.id);
   displayed.set(notification.id, notification);
-  tellPhoneWorld('notification', notification);
+  sendToSimulator('notification', notification);
 }
 
 function hide(id: string) {
-  if (displayed.delete(id)) tellPhoneWorld('notificationRemoved', { id });
+  if (displayed.delete(id)) sendToSimulator('notificationRemoved', { id });
 }
 
-function onPress(isWanted: (isAway: boolean) => boolean, listener: (pressed: ShownNotification) => void) {
+function onPress(
+  shouldReport: (isInBackground: boolean) => boolean,
+  listener: (pressed: ShownNotification) => void,
+) {
   return onPhoneEvent('notificationPress', ({ id }) => {
     const pressed = displayed.get(id);
-    if (!pressed || !isWanted(getAppState() === 'background')) return;
-    // Everybody who listens hears of it before it goes.
+    if (!pressed || !shouldReport(getAppState() === 'background')) return;
+    // Remove the notification only after all listeners were called.
     queueMicrotask(() => hide(id));
     listener(pressed);
   });
 }
 
-/** There is no system to show them: the simulator hears of every notification. They end with the page. */
+/**
+ * Browsers have no system for these notifications, so the simulator shows them. Scheduled ones are lost when the page
+ * closes.
+ */
 export const notifications: LocalNotifications = {
   createChannel: async ({ id }) => id,
   display: async (notification) => show(notification),
@@ -40,10 +46,10 @@ export const notifications: LocalNotifications = {
       notification.id,
       setTimeout(() => show(notification), time - Date.now()),
     );
-    tellPhoneWorld('notificationScheduled', { ...notification, time });
+    sendToSimulator('notificationScheduled', { ...notification, time });
   },
-  arePunctual: async () => true,
-  askForPunctuality: async () => {},
+  canUseExactAlarms: async () => true,
+  requestExactAlarms: async () => {},
   getScheduledIds: async () => [...scheduled.keys()],
   getDisplayed: async () => [...displayed.values()],
   async cancel(id) {
@@ -54,10 +60,10 @@ export const notifications: LocalNotifications = {
     for (const id of ids) hide(id);
   },
   async getLaunchNotification() {
-    const launch = await readPhoneWorld('launch');
+    const launch = await getSimulatorValue('launch');
     return launch?.kind === 'local' ? { id: 'launch', ...launch } : undefined;
   },
-  onForegroundPress: (listener) => onPress((isAway) => !isAway, listener),
-  onBackgroundPress: (listener) => onPress((isAway) => isAway, listener),
-  setBadgeCount: async (count) => tellPhoneWorld('badge', { count }),
+  onForegroundPress: (listener) => onPress((isInBackground) => !isInBackground, listener),
+  onBackgroundPress: (listener) => onPress((isInBackground) => isInBackground, listener),
+  setBadgeCount: async (count) => sendToSimulator('badge', { count }),
 };

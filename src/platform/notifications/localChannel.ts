@@ -1,15 +1,18 @@
 import { nanoid } from '@reduxjs/toolkit';
 import { notifications } from './index';
 
-/** Android's settings show the name. The cloud's messages come in on this channel too (`app.json`). */
+/**
+ * Android's channel for notifications. The phone's settings show its name. Messages from the cloud use the same channel
+ * (`app.json`).
+ */
 const CHANNEL = { id: 'fcm_fallback_notification_channel', name: 'Torvel notifications' };
 const DEFAULT_DELAY_S = 5;
 
 let channel: Promise<string> | undefined;
 
 /**
- * The one channel of the app's own notifications. One that could not be created is tried again by the next caller that needs
- * it.
+ * Returns the id of the only channel for the app's own notifications. If the channel can't be created, the next caller
+ * tries again.
  */
 function openChannel(): Promise<string> {
   channel ??= notifications.createChannel(CHANNEL).catch((error) => {
@@ -24,11 +27,11 @@ export async function setLocalNotificationChannel(): Promise<void> {
 }
 
 interface Options {
-  /** A later notification with the same id takes its place. */
+  /** A later notification with the same id replaces this one. */
   notificationId?: string;
   data?: Record<string, string>;
   critical?: boolean;
-  /** Shows it `delaySecond` from now. */
+  /** Whether to show the notification after `delaySecond` instead of immediately. */
   scheduleNotification?: boolean;
   delaySecond?: number;
 }

@@ -3,17 +3,17 @@ import type * as ReactNative from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { notifications } from './index.ts';
 
-/** What a phone has in its diary and on its screen, with the strictness of both systems. */
+/** Simulates the scheduled and visible notifications of a phone, with the restrictions of both systems. */
 const phone = vi.hoisted(() => ({
   system: 'android',
-  /** An iPhone takes nothing for later while the person lets the app show nothing. */
+  /** While this is false, an iPhone schedules nothing. */
   mayShow: true,
   diary: new Map<string, number>(),
   shown: [] as string[],
   mayUseAlarms: false,
-  /** The others come when it suits the phone. */
+  /** Notifications that appear exactly on time. Android may delay the others. */
   alarms: new Set<string>(),
-  /** Of these it would still tell; the diary alone wakes nobody. */
+  /** Notifications that the system will still show. Those that are only in `diary` never appear. */
   awaited: new Set<string>(),
   tellState: (_state: string) => {},
   onScheduled: (_id: string) => {},
@@ -74,7 +74,7 @@ vi.mock('expo-notifications', () => ({
   async dismissNotificationAsync() {},
 }));
 
-test('a reminder that is due takes the place of the one still to come', async () => {
+test('a reminder that is due replaces the scheduled one', async () => {
   vi.useFakeTimers({ now: 500, toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const reminder = { id: 'steak', title: 'Flip it', body: '', data: {}, channelId: 'alerts' };
@@ -84,20 +84,20 @@ test('a reminder that is due takes the place of the one still to come', async ()
   expect(phone).toMatchObject({ diary: new Map(), shown: ['steak'] });
 });
 
-test('reminders come at their time once the person lets the app set alarms, also those that wait already', async () => {
+test('reminders are on time once the app may set alarms, including those already scheduled', async () => {
   vi.useFakeTimers({ now: 500, toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const reminder = { id: 'soup', title: 'Stir it', body: '', data: {}, channelId: 'alerts' };
   await notifications.schedule(reminder, 60_000);
-  expect([await notifications.arePunctual(), phone.alarms.has('soup')]).toEqual([false, false]);
-  await notifications.askForPunctuality();
-  expect([await notifications.arePunctual(), phone.alarms.has('soup')]).toEqual([true, true]);
+  expect([await notifications.canUseExactAlarms(), phone.alarms.has('soup')]).toEqual([false, false]);
+  await notifications.requestExactAlarms();
+  expect([await notifications.canUseExactAlarms(), phone.alarms.has('soup')]).toEqual([true, true]);
   expect(phone.diary.get('soup')).toBe(60_000);
   await notifications.schedule({ ...reminder, id: 'stew' }, 90_000);
   expect(phone.alarms.has('stew')).toBe(true);
 });
 
-test('reminders that wait are set anew when the person lets the app set alarms in the phone’s settings, or no longer', async () => {
+test('pending reminders are scheduled again when the user allows or forbids alarms', async () => {
   vi.useFakeTimers({ now: 500, toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   Object.assign(phone, { diary: new Map(), shown: [], mayUseAlarms: false });
@@ -107,7 +107,7 @@ test('reminders that wait are set anew when the person lets the app set alarms i
   for (const [id, time] of Object.entries(times)) await notifications.schedule({ ...reminder, id }, time);
   phone.tellState('background');
   phone.mayUseAlarms = true;
-  // A cook ends at that moment.
+  // Cancel one reminder while the others are being scheduled, as when its cook ends at that moment.
   phone.onScheduled = (id) => void (id === 'stock' && notifications.cancel('rice'));
   phone.tellState('active');
   await vi.waitFor(() =>
@@ -115,7 +115,7 @@ test('reminders that wait are set anew when the person lets the app set alarms i
   );
   expect(phone.diary.has('rice')).toBe(false);
 
-  // Android ends the app and forgets its alarms.
+  // Simulate that the user revokes the permission: Android ends the app and deletes its alarms.
   phone.mayUseAlarms = false;
   phone.awaited.clear();
   vi.setSystemTime(4_500_000);
@@ -125,7 +125,7 @@ test('reminders that wait are set anew when the person lets the app set alarms i
   expect(phone).toMatchObject({ shown: ['soup'], diary: new Map([['stew', 5_000_000]]) });
 });
 
-test('an iPhone gets the reminders that still wait once the person lets the app show them', async () => {
+test('an iPhone gets the pending reminders once the user allows notifications', async () => {
   vi.useFakeTimers({ now: 500, toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   Object.assign(phone, { system: 'ios', mayShow: false, diary: new Map(), shown: [] });
@@ -141,7 +141,7 @@ test('an iPhone gets the reminders that still wait once the person lets the app 
   await first.cancel('rice');
   expect([phone.diary.size, await first.getScheduledIds()]).toEqual([0, ['egg', 'soup', 'stew']]);
 
-  // The app was closed meanwhile.
+  // Start the app again, as if it had been closed in the meantime.
   await start();
   vi.setSystemTime(30_000);
   phone.mayShow = true;

@@ -4,13 +4,16 @@ import type { LocalNotification } from './types';
 const KEY = 'notifications/refused';
 
 interface RefusedReminder extends LocalNotification {
-  /** In ms. */
+  /** Time in ms at which the reminder is due. */
   time: number;
 }
 
-/** What an iPhone would forget, as the person lets the app show nothing. They may change their mind before it is due. */
+/**
+ * Reminders that an iPhone doesn't schedule because the user doesn't allow notifications. The user may allow them
+ * before the reminders are due.
+ */
 export const refusedReminders = {
-  /** Those that come after `now`. */
+  /** Returns the reminders that are due after `now`. */
   list(now: number): RefusedReminder[] {
     const reminders: RefusedReminder[] = JSON.parse(storage.getString(KEY) ?? '[]');
     return reminders.filter(({ time }) => time > now);

@@ -1,48 +1,53 @@
 import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
 import { storage } from '@/platform/keyValue';
-import { createReturnTap } from '@/platform/restart/returnTap';
+import { createRestartTapStore } from '@/platform/restart/restartTap';
 
 interface Source<Tap> {
-  /** Under which the latest taps are remembered. */
+  /** Key under which the latest taps are stored. */
   storageKey: string;
   getId(tap: Tap): string;
-  /** The taps that the library still knows of, also those that were followed long ago. The likelier start comes first. */
+  /**
+   * Returns the taps that the library remembers, including those handled long ago. The tap that is most likely to have
+   * started the app comes first.
+   */
   recall(): Promise<readonly (Tap | null | undefined)[]>;
   listen(listener: (tap: Tap) => void): () => void;
 }
 
 const SEPARATOR = '\n';
-/** The libraries recall two at the most. */
+/** Maximum number of stored taps. The libraries return at most two. */
 const REMEMBERED = 8;
 
 /**
- * Tells of each tap on a notification once: to those who listen, or else to the start that follows it. Android may close
- * the app's screen and let the rest run on. The next tap then starts the screens anew, while the library may still
- * answer with an older one.
+ * Reports each tap on a notification once: to the listeners, or to `getLaunch` if there are none. Android may close the
+ * app's screens while its code keeps running. The next tap then opens new screens, but the library may still return an
+ * older tap.
  */
-export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Tap>) {
-  // The libraries outlive the app's modules, and Android what it was last started with: a person who returns by the list of
-  // open apps starts it with that again.
+export function createTapEvents<Tap>({ storageKey, getId, recall, listen }: Source<Tap>) {
+  // Ids of the taps that were already reported. They are stored, because the libraries still return old taps after the
+  // app has restarted. Android also reports the last tap again if the user reopens the app from the list of recent
+  // apps.
   const followed = new Set(storage.getString(storageKey)?.split(SEPARATOR));
-  const returnTap = createReturnTap<Tap>(`${storageKey}/left`);
+  const returnTap = createRestartTapStore<Tap>(`${storageKey}/left`);
   const listeners = new Set<(tap: Tap) => void>();
   let launch: Promise<Tap | undefined> | undefined;
   let stopListening: (() => void) | undefined;
 
-  // Screens that start after this were started by something else.
+  // Forget the tap that opened the screens when the app goes to the background, because something else may open them
+  // next.
   onAppStateChange((state) => {
     if (state === 'background') launch = undefined;
   });
 
   function noteFollowed(tap: Tap): void {
-    returnTap.note(tap);
+    returnTap.remember(tap);
     followed.add(getId(tap));
     storage.set(storageKey, [...followed].slice(-REMEMBERED).join(SEPARATOR));
   }
 
-  async function findLaunch(): Promise<Tap | undefined> {
-    const left = returnTap.getLeft();
+  async function findLaunchTap(): Promise<Tap | undefined> {
+    const left = returnTap.getPending();
     if (left) return left;
     const taps = await recall();
     const tap = taps.find((known) => known && !followed.has(getId(known)));
@@ -51,8 +56,8 @@ export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Ta
     return tap;
   }
 
-  async function tell(tap: Tap): Promise<void> {
-    // The tap that started the app may be reported here as well.
+  async function reportTap(tap: Tap): Promise<void> {
+    // Wait until the tap that started the app is known, because the library may report the same tap here.
     await launch?.catch(() => {});
     if (followed.has(getId(tap)) || listeners.size === 0) return;
     noteFollowed(tap);
@@ -60,22 +65,22 @@ export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Ta
       try {
         listener(tap);
       } catch (error) {
-        // The others hear of it all the same.
+        // Continue, so that the other listeners are still called.
         systemLog.error('Tap not handled:', error);
       }
     }
   }
 
   return {
-    /** The tap that started the screens; the same for all of them. */
+    /** Returns the tap that opened the screens. All callers get the same tap. */
     getLaunch(): Promise<Tap | undefined> {
-      launch ??= findLaunch();
+      launch ??= findLaunchTap();
       return launch;
     },
     onTap(listener: (tap: Tap) => void): () => void {
       const own = (tap: Tap) => listener(tap);
       listeners.add(own);
-      stopListening ??= listen(tell);
+      stopListening ??= listen(reportTap);
       return () => {
         listeners.delete(own);
         if (listeners.size > 0) return;

@@ -1,15 +1,15 @@
 export interface LocalNotification {
-  /** A later notification with the same id takes its place, shown or still to come. */
+  /** A later notification with the same id replaces this one, whether it is visible or scheduled. */
   id: string;
   title: string;
   body: string;
   data: Record<string, string>;
   channelId: string;
-  /** Sounds on an iPhone that is muted or must not disturb. */
+  /** Whether the notification makes a sound even if an iPhone is muted or set to "Do Not Disturb". */
   isCritical?: boolean;
 }
 
-/** What the phone tells of a notification; one that came from the cloud may lack some of it. */
+/** What the phone reports about a notification. Some fields may be missing if the notification came from the cloud. */
 export interface ShownNotification {
   id: string;
   title?: string;
@@ -19,26 +19,37 @@ export interface ShownNotification {
 
 type PressListener = (notification: ShownNotification) => void;
 
-/** Notifications that the app itself shows. Each `on…` answers how to stop listening. */
+/** Notifications that the app itself shows. Each `on…` returns a function that stops listening. */
 export interface LocalNotifications {
-  /** Android shows notifications only on a channel, which people can silence in the settings. Answers its id. */
+  /**
+   * Creates a channel, which Android requires for notifications, and returns its id. Users can mute a channel in the
+   * settings.
+   */
   createChannel(channel: { id: string; name: string }): Promise<string>;
   display(notification: LocalNotification): Promise<void>;
-  /** Shows it at `time`, in ms, also when the app is closed by then. */
+  /** Shows the notification at `time`, in ms, even if the app is closed by then. */
   schedule(notification: LocalNotification, time: number): Promise<void>;
-  /** Whether they come at their time. Android holds them back, up to an hour, unless the person lets the app set alarms. */
-  arePunctual(): Promise<boolean>;
-  /** Opens the phone's page for that. After a yes, also those come at their time that wait already. */
-  askForPunctuality(): Promise<void>;
+  /**
+   * Whether scheduled notifications appear on time. Android delays them by up to an hour unless the user allows the app
+   * to set alarms.
+   */
+  canUseExactAlarms(): Promise<boolean>;
+  /**
+   * Opens the phone's settings for alarms. If the user allows them, notifications that are already scheduled are on
+   * time, too.
+   */
+  requestExactAlarms(): Promise<void>;
   getScheduledIds(): Promise<string[]>;
   getDisplayed(): Promise<ShownNotification[]>;
-  /** Whether it is shown or still to come. */
+  /** Cancels a scheduled notification, or removes a visible one. */
   cancel(id: string): Promise<void>;
   cancelDisplayed(ids: readonly string[]): Promise<void>;
-  /** The notification whose tap started the app, or its screens anew; the same for everybody who asks. */
+  /**
+   * Returns the notification whose tap started the app or reopened its screens. All callers get the same notification.
+   */
   getLaunchNotification(): Promise<ShownNotification | undefined>;
   onForegroundPress(listener: PressListener): () => void;
-  /** The press also brought the app back. */
+  /** Calls the listener for presses that also brought the app back from the background. */
   onBackgroundPress(listener: PressListener): () => void;
   setBadgeCount(count: number): Promise<void>;
 }

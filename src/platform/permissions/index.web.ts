@@ -1,20 +1,24 @@
-import { readPhoneWorld, tellPhoneWorld } from '@/platform/phoneWorld';
+import { getSimulatorValue, sendToSimulator } from '@/platform/phoneWorld';
 import type { Permission, PermissionStatus, Permissions } from './types';
 
-async function answerTo(name: string): Promise<PermissionStatus> {
-  const answers = await readPhoneWorld('permissions');
-  return answers?.[name] ?? 'granted';
+async function getStatus(name: string): Promise<PermissionStatus> {
+  const statuses = await getSimulatorValue('permissions');
+  return statuses?.[name] ?? 'granted';
 }
 
-/** "android.permission.BLUETOOTH_SCAN" is "bluetooth_scan" in the phone's world. */
-const answerToPermission = (permission: Permission) => answerTo(permission.replace(/.*\./, '').toLowerCase());
+/**
+ * Asks the simulator for the user's response. The simulator uses short names: "bluetooth_scan" for
+ * "android.permission.BLUETOOTH_SCAN".
+ */
+const getPermissionStatus = (permission: Permission) =>
+  getStatus(permission.replace(/.*\./, '').toLowerCase());
 
-const answerToNotifications = async () => ({ status: await answerTo('notifications'), settings: {} });
+const getNotificationStatus = async () => ({ status: await getStatus('notifications'), settings: {} });
 
 export const { check, request, checkNotifications, requestNotifications, openSettings }: Permissions = {
-  check: answerToPermission,
-  request: answerToPermission,
-  checkNotifications: answerToNotifications,
-  requestNotifications: answerToNotifications,
-  openSettings: async () => tellPhoneWorld('settings', {}),
+  check: getPermissionStatus,
+  request: getPermissionStatus,
+  checkNotifications: getNotificationStatus,
+  requestNotifications: getNotificationStatus,
+  openSettings: async () => sendToSimulator('settings', {}),
 };

@@ -1,4 +1,4 @@
-/** The permissions that the app asks for, named as the phones' systems name them. */
+/** The permissions that the app requests, with their names in the phones' systems. */
 export const PERMISSIONS = {
   ANDROID: {
     ACCESS_COARSE_LOCATION: 'android.permission.ACCESS_COARSE_LOCATION',
@@ -17,8 +17,11 @@ type ValueOf<Table> = Table[keyof Table];
 export type Permission = ValueOf<typeof PERMISSIONS.ANDROID> | ValueOf<typeof PERMISSIONS.IOS>;
 
 /**
- * "denied" can still be asked for, "blocked" only be changed in the phone's settings, and "unavailable" doesn't exist
- * on this phone. "limited" is a part of what was asked for.
+ * Status of a permission.
+ * - "limited": only a part of the request was granted.
+ * - "denied": the app can request the permission again.
+ * - "blocked": only the user can change this, in the phone's settings.
+ * - "unavailable": this phone has no such permission.
  */
 export type PermissionStatus = 'granted' | 'limited' | 'denied' | 'blocked' | 'unavailable';
 
@@ -26,13 +29,15 @@ export type NotificationOption = 'alert' | 'badge' | 'sound' | 'criticalAlert';
 
 interface NotificationPermission {
   status: PermissionStatus;
-  /** Only iOS tells them apart. */
+  /** Which kinds of notifications the user allows. Only iPhones report this. */
   settings: { [Option in NotificationOption]?: boolean };
 }
 
 export interface Permissions {
   check(permission: Permission): Promise<PermissionStatus>;
-  /** May show the system's dialog. Go through `state/app/permissionRequests`, which marks that one is open. */
+  /**
+   * May show the system's dialog. Call it through `state/app/permissionRequests`, which records that a dialog is open.
+   */
   request(permission: Permission): Promise<PermissionStatus>;
   checkNotifications(): Promise<NotificationPermission>;
   requestNotifications(options: NotificationOption[]): Promise<NotificationPermission>;

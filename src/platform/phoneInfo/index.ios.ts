@@ -5,12 +5,16 @@ import { storage } from '@/platform/keyValue';
 import type { PhoneInformation } from './types';
 
 const OWNER_KEY = 'phoneInfo.owner';
-/** Read in the background, too, and left behind by a backup. */
+/**
+ * Options of the secure store. Its entries can be read in the background, and aren't restored from a backup on another
+ * phone.
+ */
 const options = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
 /**
- * A phone that was set up from another's backup comes with the other's id. It has the note beside the app's values, which says that
- * the id's owner is marked, but not the mark.
+ * Returns the phone's id. If the phone was set up from another phone's backup, the library first returns the id of the
+ * other phone, so request a new one. `OWNER_KEY` shows this: the backup restores it in the key-value store, but not in
+ * the secure store.
  */
 async function getUniqueId(): Promise<string> {
   const id = await DeviceInfo.getUniqueId();
@@ -27,7 +31,7 @@ async function getUniqueId(): Promise<string> {
 }
 
 export const phoneInfo: PhoneInformation = {
-  readings: { ...DeviceInfo, getUniqueId },
+  properties: { ...DeviceInfo, getUniqueId },
   isLocationEnabled: DeviceInfo.isLocationEnabled,
   openLocationSettings: async () => undefined,
 };

@@ -3,7 +3,7 @@ import * as DeviceInfo from 'react-native-device-info';
 import type { PhoneInformation } from './types';
 
 export const phoneInfo: PhoneInformation = {
-  readings: DeviceInfo,
+  properties: DeviceInfo,
   isLocationEnabled: DeviceInfo.isLocationEnabled,
   openLocationSettings: () => Linking.sendIntent('android.settings.LOCATION_SOURCE_SETTINGS'),
 };

@@ -5,14 +5,17 @@ import type { PhoneInformation } from './types';
 const UNIQUE_ID_KEY = 'phoneInfo.uniqueId';
 const FIRST_START_KEY = 'phoneInfo.firstStart';
 
-/** The browser's own `randomUUID` is missing where a page comes over plain HTTP. */
+/**
+ * Returns a random id. The browser's own `randomUUID` isn't used, because it is missing on pages loaded over plain
+ * HTTP.
+ */
 const makeId = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join(
     '',
   );
 
 export const phoneInfo: PhoneInformation = {
-  readings: {
+  properties: {
     async getUniqueId() {
       const id = storage.getString(UNIQUE_ID_KEY) ?? makeId();
       storage.set(UNIQUE_ID_KEY, id);

@@ -2,7 +2,10 @@ import { expect, test, vi } from 'vitest';
 import { storage } from '@/platform/keyValue';
 import { phoneInfo } from './index.ios';
 
-/** The library keeps its id where a backup takes it along, and the phone's vendor id is its own. */
+/**
+ * Simulates the library's id, which a backup restores on another phone, and the vendor's id, which is different on each
+ * phone.
+ */
 const phone = vi.hoisted(() => ({ id: 'first', vendorId: 'first', keychain: new Map<string, string>() }));
 vi.mock('react-native-device-info', () => ({
   getUniqueId: async () => phone.id,
@@ -18,10 +21,10 @@ vi.mock('expo-secure-store', () => ({
   setItemAsync: async (key: string, value: string) => void phone.keychain.set(key, value),
 }));
 
-const readId = () => phoneInfo.readings.getUniqueId?.();
+const readId = () => phoneInfo.properties.getUniqueId?.();
 
-test('an iPhone that was set up from another’s backup gets an id of its own, and keeps it', async () => {
-  // It was made by an earlier release.
+test('an iPhone that was set up from another phone’s backup gets its own id, and keeps it', async () => {
+  // Start with an id from an earlier release of the app.
   phone.id = 'earlier';
   expect([await readId(), await readId()]).toEqual(['earlier', 'earlier']);
 
@@ -29,7 +32,7 @@ test('an iPhone that was set up from another’s backup gets an id of its own, a
   phone.keychain = new Map();
   expect([await readId(), await readId(), phone.id]).toEqual(['second', 'second', 'second']);
 
-  // Installed anew, it is still the same phone.
+  // Simulate that the app was installed again on the same phone, which keeps its id.
   storage.remove('phoneInfo.owner');
   phone.vendorId = 'third';
   expect(await readId()).toBe('second');

@@ -1,5 +1,5 @@
-/** What a phone can tell about itself and the app on it. */
-export interface PhoneReadings {
+/** Properties of the phone and of the installed app. */
+export interface PhoneProperties {
   /** Stays the same as long as the app is installed. */
   getUniqueId(): Promise<string>;
   getDeviceId(): string;
@@ -12,15 +12,15 @@ export interface PhoneReadings {
   getManufacturer(): Promise<string>;
   getSystemName(): string;
   getBuildNumber(): string;
-  /** In ms. */
+  /** Returns the time in ms since the epoch. */
   getFirstInstallTime(): Promise<number>;
 }
 
 export interface PhoneInformation {
-  /** A browser offers only some. */
-  readings: Partial<PhoneReadings>;
-  /** Whether the phone's location service is on; the app's permission is another matter. */
+  /** Browsers only have some of the functions. */
+  properties: Partial<PhoneProperties>;
+  /** Whether the phone's location service is on. The app's permission is separate. */
   isLocationEnabled(): Promise<boolean>;
-  /** Only Android has a page for it. */
+  /** Opens the phone's settings for its location service. Does nothing on iPhones and in browsers. */
   openLocationSettings(): Promise<void>;
 }

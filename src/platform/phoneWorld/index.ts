@@ -1,8 +1,8 @@
-import type { PhoneWorldLink } from './types';
+import type { SimulatorLink } from './types';
 
-/** A phone has a world of its own. */
-export const { onPhoneEvent, tellPhoneWorld, readPhoneWorld }: PhoneWorldLink = {
+/** Does nothing on a real phone, where nothing is simulated. */
+export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink = {
   onPhoneEvent: () => () => {},
-  tellPhoneWorld: () => {},
-  readPhoneWorld: async () => undefined,
+  sendToSimulator: () => {},
+  getSimulatorValue: async () => undefined,
 };

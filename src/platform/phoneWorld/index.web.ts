@@ -1,5 +1,5 @@
 import { config } from '@/base/config';
-import type { PhoneMessage, PhoneWorldLink } from './types';
+import type { PhoneMessage, SimulatorLink } from './types';
 
 const RETRY_MS = 1000;
 
@@ -23,24 +23,25 @@ function connect() {
     for (const text of unsent) opening.send(text);
     unsent = [];
   };
-  opening.onmessage = ({ data }) => hear(JSON.parse(data));
+  opening.onmessage = ({ data }) => handleMessage(JSON.parse(data));
   opening.onclose = () => {
     socket = undefined;
     unsent = [];
     setKnown();
-    hear({ type: 'lost', data: {} });
-    // A world that was there is being restarted; one that never answered isn't there.
+    handleMessage({ type: 'lost', data: {} });
+    // Connect again if the simulator was reached before, because it is restarting. If it has never responded, there is
+    // none.
     if (wasReached) setTimeout(connect, RETRY_MS);
   };
 }
 
-function hear({ type, data, isLasting }: PhoneMessage) {
+function handleMessage({ type, data, isLasting }: PhoneMessage) {
   if (type === 'known') setKnown();
   if (isLasting) lasting.set(type, data);
   for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
 }
 
-export const { onPhoneEvent, tellPhoneWorld, readPhoneWorld }: PhoneWorldLink = {
+export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink = {
   onPhoneEvent(type, listener) {
     connect();
     const others = listeners.get(type) ?? new Set();
@@ -48,13 +49,13 @@ export const { onPhoneEvent, tellPhoneWorld, readPhoneWorld }: PhoneWorldLink = 
     if (lasting.has(type)) queueMicrotask(() => others.has(listener) && listener(lasting.get(type) as never));
     return () => others.delete(listener);
   },
-  tellPhoneWorld(type, data) {
+  sendToSimulator(type, data) {
     connect();
     const text = JSON.stringify({ type, data });
     if (socket?.readyState === WebSocket.OPEN) socket.send(text);
     else if (socket) unsent.push(text);
   },
-  async readPhoneWorld(type) {
+  async getSimulatorValue(type) {
     connect();
     await isKnown;
     return lasting.get(type) as never;

@@ -4,69 +4,81 @@ interface PhoneNotification {
   data?: Record<string, string>;
 }
 
-/** What can happen to a phone from outside the app. */
+/** Events that reach a phone from outside the app, keyed by type. */
 export interface PhoneEvents {
   language: { languageTag: string; regionCode: string };
   network: {
     type: 'wifi' | 'cellular' | 'none';
-    /** Null while it is not yet known. */
+    /** Null while it is unknown. */
     isInternetReachable: boolean | null;
   };
   appState: { state: 'active' | 'inactive' | 'background' };
-  /** What a person answers when the app asks, by the permission's name. */
+  /** The user's answers to permission requests, keyed by the permission's name. */
   permissions: Record<string, 'granted' | 'denied' | 'blocked'>;
-  /** What the phone's cameras see: pictures, by their addresses in this world. Without one it has no such camera. */
+  /** Addresses of the pictures that the phone's cameras see. A camera without a picture doesn't exist. */
   camera: { back?: string; front?: string };
   push: PhoneNotification & {
     threadId?: string;
     channelId?: string;
-    /** The address of the phone that it is for; else all get it. */
+    /** Push token of the phone that gets the message. Undefined for all phones. */
     to?: string;
-    /** In ms. A phone without a network gets it later. */
+    /** Time in ms at which the message was sent. A phone without a network receives it later. */
     sentTime?: number;
-    /** The person tapped it. */
+    /** Whether the user has tapped the message. */
     isOpened?: boolean;
   };
   pushToken: { token: string };
-  /** The person tapped a local notification that the app has shown. */
+  /** The user has tapped a notification that the app itself has shown. */
   notificationPress: { id: string };
-  /** The app is started by tapping this: a push message or a local notification. */
+  /** The notification that started the app when the user tapped it. */
   launch: PhoneNotification & { kind: 'push' | 'local' };
   url: { url: string };
   /**
-   * Whether Bluetooth is on, what the person answers when an appliance wants to pair, and how many seconds a silent appliance counts
-   * as connected: old phones take their time.
+   * Settings of the simulated Bluetooth.
+   * - `adapter`: whether Bluetooth is on.
+   * - `pairing`: how the user responds to pairing requests.
+   * - `silenceSec`: for how many seconds a silent appliance still counts as connected. Old phones need longer to detect
+   *   this.
    */
   bluetooth: {
     adapter?: 'on' | 'off';
     pairing?: 'accepted' | 'refused' | 'unanswered';
     silenceSec?: number;
   };
-  /** How a Bluetooth operation of this page has ended: with a value or an error. */
+  /** Result of a Bluetooth operation that this page has requested. */
   bluetoothAnswer: { id: number; value?: unknown; error?: string };
-  /** What the radio reports, by the name of the listener that hears it. */
+  /** Event of the phone's Bluetooth. `name` is the name of its listener, such as "onDisconnect". */
   bluetoothEvent: { name: string; value?: unknown };
-  /** The world can't be reached, and what it was asked stays without an answer. */
+  /** The connection to the simulator was lost. Pending requests get no response. */
   lost: object;
-  /** Values that the maker sets for the apps out there, as texts by their keys. */
+  /** Values that the maker sets remotely for installed apps, as texts keyed by their names. */
   remoteConfig: Record<string, string>;
 }
 
 export interface PhoneMessage {
   type: string;
   data: unknown;
-  /** It holds until the next of its type, also for listeners that come later. */
+  /**
+   * Whether the message stays valid until the next one of its type. Listeners that are added later then receive it,
+   * too.
+   */
   isLasting?: boolean;
 }
 
-/** The way to a made-up world around a browser, which has no radio, no push messages and no permissions of its own. */
-export interface PhoneWorldLink {
-  /** Answers how to stop listening. */
+/**
+ * Connection from a browser to the simulator, which provides Bluetooth, push messages and permissions like those of a
+ * phone.
+ */
+export interface SimulatorLink {
+  /** Returns a function that stops listening. */
   onPhoneEvent<Type extends keyof PhoneEvents>(
     type: Type,
     listener: (data: PhoneEvents[Type]) => void,
   ): () => void;
-  tellPhoneWorld(type: string, data: unknown): void;
-  /** What holds now of a type that lasts; nothing while the world hasn't said, or when there is none. */
-  readPhoneWorld<Type extends keyof PhoneEvents>(type: Type): Promise<PhoneEvents[Type] | undefined>;
+  sendToSimulator(type: string, data: unknown): void;
+  /**
+   * Returns the current value of a type whose messages are lasting. Undefined if the simulator has sent none, or there
+   * is no simulator.
+   */
+  getSimulatorValue<Type extends keyof PhoneEvents>(type: Type): Promise<PhoneEvents[Type] | undefined>;
 }

@@ -9,9 +9,9 @@ import { Platform } from 'react-native';
 import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
 
-/** As the photo library describes it, with its `uri`. */
+/** A photo from the phone's photo library. */
 export interface PickedPhoto extends ImagePickerAsset {
-  /** The same address, under the name that uploads take. */
+  /** The same address as `uri`, under the name that uploads expect. */
   path: string;
   mime: string;
 }
@@ -22,33 +22,41 @@ const toPhoto = (asset: ImagePickerAsset): PickedPhoto => ({
   mime: asset.mimeType ?? 'image/jpg',
 });
 
-/** What somebody picked while Android ended the app's screen, which may need the memory for the library. */
-async function findLost(): Promise<ImagePickerResult | undefined> {
+/**
+ * Returns a photo that was picked after Android had closed the app's screen, for example to free memory for the photo
+ * library.
+ */
+async function getPendingPhoto(): Promise<ImagePickerResult | undefined> {
   const result = await getPendingResultAsync();
   return result && 'assets' in result && result.assets ? result : undefined;
 }
 
 /**
- * The callers that wait for photos, the latest last. One whose screen Android has ended hears nothing of a library that nothing
- * is picked in.
+ * Requests that are waiting for photos. The latest is the last. If Android has closed the screen of a request and the
+ * user picks nothing, the request never gets a response.
  */
-const questions = new Set<object>();
+const pendingRequests = new Set<object>();
 
-/** The library answers to the screen that opened it, and Android may have made another one since. */
+/**
+ * Opens the photo library on Android. The library only responds to the screen that opened it, which Android may have
+ * replaced meanwhile. So also look for a picked photo when the app returns to the foreground.
+ */
 async function pickOnAndroid(options: ImagePickerOptions): Promise<ImagePickerResult> {
-  // Android has ended the whole app, and with it the screen that wanted this photo. It answers no other question.
-  await findLost().catch((error) => systemLog.warn('A photo of an earlier question can’t be read:', error));
-  questions.add(options);
+  // Discard a photo that was picked before Android closed the whole app. The screen that requested it no longer exists.
+  await getPendingPhoto().catch((error) =>
+    systemLog.warn('A photo of an earlier question can’t be read:', error),
+  );
+  pendingRequests.add(options);
   let stop = () => {};
   const found = new Promise<ImagePickerResult>((resolve, reject) => {
     stop = onAppStateChange((state) => {
-      if (state !== 'active' || [...questions].at(-1) !== options) return;
-      findLost().then((result) => result && resolve(result), reject);
+      if (state !== 'active' || [...pendingRequests].at(-1) !== options) return;
+      getPendingPhoto().then((result) => result && resolve(result), reject);
     });
   });
   return Promise.race([launchImageLibraryAsync(options), found]).finally(() => {
     stop();
-    questions.delete(options);
+    pendingRequests.delete(options);
   });
 }
 

@@ -1,6 +1,9 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
-/** Larger photos are read at this size, which is plenty for what is cut out of them, so that memory lasts. */
+/**
+ * Maximum size of an edited photo, in pixels. Larger photos are reduced to save memory. They are still large enough to
+ * crop them.
+ */
 const LARGEST = { maxWidth: 2048, maxHeight: 2048 };
 
 export interface Size {
@@ -13,7 +16,7 @@ export interface Rectangle extends Size {
   originY: number;
 }
 
-/** The size in which the editor reads a photo, in pixels, upright as people see it. */
+/** Returns the size in pixels of the upright photo, as the editor reads it. */
 export async function getPhotoSize(uri: string): Promise<Size> {
   const context = ImageManipulator.manipulate(uri, LARGEST);
   try {
@@ -28,17 +31,17 @@ export async function getPhotoSize(uri: string): Promise<Size> {
 
 interface Cut {
   uri: string;
-  /** In the pixels of `getPhotoSize`. */
+  /** Part of the photo to keep, in the pixels that `getPhotoSize` returns. */
   rectangle: Rectangle;
-  /** By how much the piece is turned clockwise afterwards. */
+  /** Clockwise rotation of the cropped photo. */
   degrees: number;
-  /** Of the result, in pixels. */
+  /** Size of the result, in pixels. */
   size: Size;
 }
 
 type Context = ReturnType<typeof ImageManipulator.manipulate>;
 
-/** Draws a photo and answers the address of the new JPEG file. */
+/** Writes a photo to a new JPEG file, and returns the address of the file. */
 async function redraw(uri: string, edit?: (context: Context) => void): Promise<string> {
   const context = ImageManipulator.manipulate(uri, LARGEST);
   try {
@@ -60,6 +63,6 @@ export const cutPhoto = ({ uri, rectangle, degrees, size }: Cut): Promise<string
   });
 
 export const photoCopies = {
-  /** Without what phones write into a photo beside the picture, as where it was taken. */
+  /** Copies a photo without the data that phones add to it, for example where it was taken. */
   draw: (uri: string): Promise<string> => redraw(uri),
 };

@@ -13,7 +13,7 @@ vi.mock('@/platform/appState', () => ({
 }));
 vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn(), getPendingResultAsync: vi.fn() }));
 const library = vi.mocked(launchImageLibraryAsync);
-const lost = vi.mocked(getPendingResultAsync);
+const getPendingResult = vi.mocked(getPendingResultAsync);
 
 function setSystem(system: typeof Platform.OS) {
   const { OS } = Platform;
@@ -27,7 +27,7 @@ const first = { uri: 'file:///one.png', width: 4, height: 3, mimeType: 'image/pn
 const second = { uri: 'file:///two.jpg', width: 4, height: 3 };
 const nothing = { canceled: true, assets: null } as const;
 
-test('one photo or any number of them is picked, and none when the person goes back', async () => {
+test('the user can pick one photo or several, or go back without one', async () => {
   library.mockResolvedValue({ canceled: false, assets: [first, second] });
   expect(await openImagePicker({ multiple: true })).toMatchObject([
     { ...first, path: first.uri, mime: 'image/png' },
@@ -46,12 +46,12 @@ test('one photo or any number of them is picked, and none when the person goes b
   expect(await openImagePicker({ multiple: false })).toBeUndefined();
 });
 
-test('a picture is read byte by byte', async () => {
+test('the data of a picture is read unchanged', async () => {
   const blob = await getBlob('data:image/png;base64,AQID');
   expect([...new Uint8Array(await blob.arrayBuffer())]).toEqual([1, 2, 3]);
 });
 
-test('a picture goes up as a JPEG where the phone doesn’t say what it is, as iPhones', async () => {
+test('a picture is uploaded as a JPEG if the phone doesn’t report its type, as on iPhones', async () => {
   onTestFinished(() => {
     vi.unstubAllGlobals();
   });
@@ -60,7 +60,7 @@ test('a picture goes up as a JPEG where the phone doesn’t say what it is, as i
   expect([blob.type, blob.size]).toEqual(['image/jpeg', 3]);
 });
 
-test('a picture that is gone is a failure, not the page that says so', async () => {
+test('a missing picture is an error, and its error page isn’t used as the picture', async () => {
   onTestFinished(() => {
     vi.unstubAllGlobals();
   });
@@ -71,41 +71,41 @@ test('a picture that is gone is a failure, not the page that says so', async () 
 test.each([
   ['ios', 'ios.permission.CAMERA'],
   ['android', 'android.permission.CAMERA'],
-] as const)('the camera is asked for by its name on %s', (system, name) => {
+] as const)('the camera permission has the right name on %s', (system, name) => {
   setSystem(system);
   expect(getCameraConst()).toBe(name);
 });
 
-test('a photo isn’t lost when Android ends the app’s screen for the photo library', async () => {
+test('a photo isn’t lost if Android closes the app’s screen while the photo library is open', async () => {
   setSystem('android');
   const { states } = phone;
   const picked = { canceled: false as const, assets: [first] };
-  // Nobody hears the library's answer any more.
+  // Simulate a photo library whose response no longer reaches the app.
   library.mockReturnValue(new Promise(() => {}));
-  lost.mockResolvedValue(null);
-  const ask = async () => {
+  getPendingResult.mockResolvedValue(null);
+  const openLibrary = async () => {
     const before = states.size;
     const photo = openImagePicker({});
     await vi.waitFor(() => expect(states.size).toBe(before + 1));
     return { photo };
   };
-  const comeBack = () => {
-    lost.mockResolvedValueOnce(picked);
+  const returnToApp = () => {
+    getPendingResult.mockResolvedValueOnce(picked);
     for (const listener of states) listener('active');
   };
-  const left = await ask();
-  const latest = await ask();
-  comeBack();
+  const abandoned = await openLibrary();
+  const latest = await openLibrary();
+  returnToApp();
   expect(await latest.photo).toMatchObject(first);
   expect(states.size).toBe(1);
-  comeBack();
-  expect(await left.photo).toMatchObject(first);
+  returnToApp();
+  expect(await abandoned.photo).toMatchObject(first);
   expect(states.size).toBe(0);
 });
 
-test('a photo that was picked before Android ended the whole app is no answer to another question', async () => {
+test('a photo picked before Android closed the whole app isn’t used for another request', async () => {
   setSystem('android');
-  lost.mockResolvedValueOnce({ canceled: false, assets: [first] });
+  getPendingResult.mockResolvedValueOnce({ canceled: false, assets: [first] });
   library.mockResolvedValue({ canceled: false, assets: [second] });
   expect(await openImagePicker({})).toMatchObject(second);
 });

@@ -2,24 +2,31 @@ import { sagaLog } from '@/base/log';
 import { storage } from '@/platform/keyValue';
 import { push } from './index';
 
-/** Set while the last person's address has yet to be given up. */
-const IS_OWED = 'push/isAddressOwed';
+/** Storage key of a flag. If it is set, the push token belongs to the previous user and still has to be deleted. */
+const PENDING_DELETION_KEY = 'push/isAddressOwed';
 
-/** From now on the address is the last person's. The app may be closed before it can be given up. */
-export const oweFCMToken = (): void => void storage.set(IS_OWED, true);
+/**
+ * Marks this installation's push token for deletion. The mark is stored, because the app may be closed before the token
+ * is deleted.
+ */
+export const queueFCMTokenDeletion = (): void => void storage.set(PENDING_DELETION_KEY, true);
 
-/** Gives up this installation's address for push messages. Without a network that is done before there is a new one. */
-export async function giveUpFCMToken(): Promise<void> {
-  oweFCMToken();
-  await push.forgetToken();
-  storage.remove(IS_OWED);
+/**
+ * Deletes this installation's push token. Without a network, the token is deleted later, before the next one is
+ * created.
+ */
+export async function deleteFCMToken(): Promise<void> {
+  queueFCMTokenDeletion();
+  await push.deleteToken();
+  storage.remove(PENDING_DELETION_KEY);
 }
 
-/** This installation's address for push messages; nothing when the phone can't tell it now. */
+/** Returns this installation's push token. Undefined if the phone can't provide it now. */
 export async function getFCMToken(): Promise<string | undefined> {
   try {
-    // The cloud would tell the next person of the last one's cooks.
-    if (storage.getBoolean(IS_OWED)) await giveUpFCMToken();
+    // Delete the previous user's token first. Otherwise the next user would get notifications about the previous user's
+    // cooks.
+    if (storage.getBoolean(PENDING_DELETION_KEY)) await deleteFCMToken();
     return await push.getToken();
   } catch (error) {
     sagaLog.error('getFCMToken error:', error);

@@ -10,8 +10,8 @@ import {
   setBackgroundMessageHandler,
 } from '@react-native-firebase/messaging';
 import { Platform } from 'react-native';
-import { waitForFront } from '@/platform/appState/waitForFront';
-import { createTaps } from '@/platform/notifications/taps';
+import { waitForForeground } from '@/platform/appState/waitForForeground';
+import { createTapEvents } from '@/platform/notifications/taps';
 import type { PushMessage, PushMessaging } from './types';
 
 function toPushMessage({ data = {}, notification, threadId, sentTime }: RemoteMessage): PushMessage {
@@ -30,13 +30,14 @@ function toPushMessage({ data = {}, notification, threadId, sentTime }: RemoteMe
   };
 }
 
-const taps = createTaps<RemoteMessage>({
+const taps = createTapEvents<RemoteMessage>({
   storageKey: 'push/launchMessageId',
   getId: ({ messageId = '' }) => messageId,
   async recall() {
-    // Only an Android app that has come to the front can tell what was tapped to open it.
-    if (Platform.OS === 'android') await waitForFront();
-    // On Android, a message that was tapped in the background comes before the one that opened the app since.
+    // Wait for the foreground on Android, which only then reports the message that opened the app.
+    if (Platform.OS === 'android') await waitForForeground();
+    // Call this twice. On Android, the first call may return an older message, tapped while the app was in the
+    // background. The second call then returns the message that has opened the app since.
     const first = await getInitialNotification(getMessaging());
     return [await getInitialNotification(getMessaging()), first];
   },
@@ -45,7 +46,7 @@ const taps = createTaps<RemoteMessage>({
 
 export const push: PushMessaging = {
   getToken: () => getToken(getMessaging()),
-  forgetToken: () => deleteToken(getMessaging()),
+  deleteToken: () => deleteToken(getMessaging()),
   onTokenRefresh: (listener) => onTokenRefresh(getMessaging(), listener),
   async getLaunchMessage() {
     const message = await taps.getLaunch();

@@ -1,7 +1,7 @@
 import { randomUuid } from '@/base/randomIds';
 import { getAppState } from '@/platform/appState';
 import { storage } from '@/platform/keyValue';
-import { onPhoneEvent, readPhoneWorld } from '@/platform/phoneWorld';
+import { getSimulatorValue, onPhoneEvent } from '@/platform/phoneWorld';
 import type { PhoneEvents } from '@/platform/phoneWorld/types';
 import type { PushMessage, PushMessaging } from './types';
 
@@ -18,24 +18,26 @@ const isInForeground = () => getAppState() === 'active';
 async function getToken(): Promise<string> {
   const token = storage.getString(TOKEN) ?? `browser:${randomUuid()}`;
   storage.set(TOKEN, token);
-  return (await readPhoneWorld('pushToken'))?.token ?? token;
+  return (await getSimulatorValue('pushToken'))?.token ?? token;
 }
 
 type Handler = (message: PushMessage) => void;
 
-/** Hears the messages to this installation: the made-up world has one line for all phones. */
-const onPush = (isWanted: (message: PhoneEvents['push']) => boolean, handle: Handler) =>
+/**
+ * Handles messages to this installation only, because the simulator sends the messages for all phones to every page.
+ */
+const onPush = (shouldHandle: (message: PhoneEvents['push']) => boolean, handle: Handler) =>
   onPhoneEvent('push', async (message) => {
-    if (!isWanted(message)) return;
+    if (!shouldHandle(message)) return;
     if (message.to === undefined || message.to === (await getToken())) handle(toPushMessage(message));
   });
 
 export const push: PushMessaging = {
   getToken,
-  forgetToken: async () => storage.remove(TOKEN),
+  deleteToken: async () => storage.remove(TOKEN),
   onTokenRefresh: (listener) => onPhoneEvent('pushToken', ({ token }) => listener(token)),
   async getLaunchMessage() {
-    const launch = await readPhoneWorld('launch');
+    const launch = await getSimulatorValue('launch');
     return launch?.kind === 'push' ? toPushMessage(launch) : undefined;
   },
   onMessageOpened: (listener) => onPush(({ isOpened }) => !!isOpened, listener),

@@ -1,54 +1,63 @@
-/** Where a notification leads when it is opened. Everything in it is text. */
+/** What a notification opens when it is tapped. All values are texts. */
 export type AppLinkData = {
-  /** "recipe" when absent. */
+  /** "recipe" if undefined. */
   type?: 'recipe' | 'navigation' | 'device_sharing';
-  /** An address to follow instead of the rest. */
+  /** Address to open. The other fields are then ignored. */
   url?: string;
   category?: string;
   cooking_category?: string;
   recipe_id?: string;
-  /** JSON of a route's name and params. */
+  /** Name and parameters of a route, as JSON. */
   navigation?: string;
   utm_source?: string;
   utm_medium?: string;
   utm_campaign?: string;
-  /** JSON that may name the `shared_device_id`. */
+  /** JSON that can contain the `shared_device_id`. */
   data?: string;
   shared_device_id?: string;
-  /** Set on notifications that the app shows itself: the cook or the thread they belong to. */
+  /**
+   * The cook or the comment thread to which the notification belongs. Only set on notifications that the app itself
+   * shows.
+   */
   groupId?: string;
 };
 
 export interface PushMessage {
   data: AppLinkData;
-  /** What the phone shows of the message; a message may also carry nothing but data. */
+  /** The visible part of the message. Undefined if the message only contains data. */
   notification?: {
     title?: string;
     body?: string;
-    /** How an iPhone groups it. */
+    /** Groups notifications on an iPhone. */
     threadId?: string;
-    /** The Android channel that it is meant for. */
+    /** Android channel on which the message is shown. */
     channelId?: string;
   };
-  /** When the cloud sent it, in ms, where the phone knows that. One that had no network gets it later. */
+  /**
+   * Time in ms at which the cloud sent the message. Undefined if the phone doesn't know this. A phone without a network
+   * receives the message later.
+   */
   sentTime?: number;
 }
 
 type Listen<Value> = (listener: (value: Value) => void) => () => void;
 
-/** Messages from the cloud. Each `on…` answers how to stop listening. */
+/** Messages from the cloud. Each `on…` returns a function that stops listening. */
 export interface PushMessaging {
-  /** The address of this installation for the cloud. Fails where the phone offers no push messages. */
+  /** Returns the push token of this installation. Fails if the phone doesn't support push messages. */
   getToken(): Promise<string>;
-  /** Gives the address up: what is still sent there reaches nobody. The next `getToken` makes a new one. */
-  forgetToken(): Promise<void>;
+  /** Deletes the push token, so that messages to it reach nobody. The next `getToken` creates a new one. */
+  deleteToken(): Promise<void>;
   onTokenRefresh: Listen<string>;
-  /** The message whose tap started the app, or its screens anew; the same for everybody who asks. */
+  /** Returns the message whose tap started the app or reopened its screens. All callers get the same message. */
   getLaunchMessage(): Promise<PushMessage | undefined>;
-  /** Messages tapped while the app was in the background. */
+  /** Calls the listener for messages that the user tapped while the app was in the background. */
   onMessageOpened: Listen<PushMessage>;
-  /** Messages that arrive while the app is in the foreground; the phone shows none of them by itself. */
+  /**
+   * Calls the listener for messages that arrive while the app is in the foreground. The phone doesn't show them by
+   * itself.
+   */
   onMessage: Listen<PushMessage>;
-  /** Called once, before any view is registered: Android may start the app only for this. */
+  /** Must be called once, before any view is registered, because Android may start the app only to handle a message. */
   setBackgroundHandler(handler: (message: PushMessage) => Promise<void>): void;
 }

@@ -7,11 +7,14 @@ const MINIMUM_FETCH_INTERVAL_MS = 3_600_000;
 
 type Listener = (config: RemoteConfiguration) => void;
 
-/** Phones and browsers write the code apart. The library connects again by itself. */
-const isLostStream = (error: unknown) =>
+/**
+ * Whether the error means that the connection for updates was lost. The library then reconnects by itself. Phones and
+ * browsers write this error code differently.
+ */
+const isConnectionLoss = (error: unknown) =>
   /stream[-_]error$/.test(String((error as { code?: unknown } | null)?.code));
 
-/** The configuration in force: the defaults, and over them each valid value that the maker has set. */
+/** Holds the current configuration: all valid values that the maker has set, and the defaults for the others. */
 export class RemoteConfigService {
   initialized = false;
   config: RemoteConfiguration;
@@ -31,7 +34,7 @@ export class RemoteConfigService {
     this.config = { ...defaultValues };
   }
 
-  /** Settles when the first values are in, and never fails: without a network the defaults hold until the next start. */
+  /** Loads the first values. Never fails: without a network, the defaults apply until the next start. */
   async init(): Promise<void> {
     if (this.initialized) return;
     try {
@@ -88,7 +91,7 @@ export class RemoteConfigService {
     return values;
   }
 
-  /** A key that is missing keeps its last value. */
+  /** Replaces the given values. All others keep their last value. */
   private setRemoteConfigValues(values: Record<string, unknown>): void {
     this.config = { ...this.config, ...values } as RemoteConfiguration;
     systemLog.info('Remote config values updated', this.config);
@@ -97,7 +100,7 @@ export class RemoteConfigService {
 
   private fail(error: unknown, step: string): void {
     systemLog.error('Remote config fetch failed:', error);
-    if (isLostStream(error)) return;
+    if (isConnectionLoss(error)) return;
     sentryCaptureException({ error, tags: { functionName: `RemoteConfigService.${step}` } });
   }
 }

@@ -1,17 +1,20 @@
 import { config } from '@/base/config';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { onPhoneEvent, readPhoneWorld } from '@/platform/phoneWorld';
-import { getWebServices } from '@/platform/webServices';
+import { getFirebaseWebApp } from '@/platform/firebaseWebApp';
+import { getSimulatorValue, onPhoneEvent } from '@/platform/phoneWorld';
 import { createFirebaseClient } from './firebaseClient';
 import type { RemoteConfigClient } from './types';
 
-/** Takes the simulator's values where the page has no registration. */
+/**
+ * Returns a client that provides the simulator's values. Used by pages that aren't registered with the configuration
+ * service.
+ */
 function createSimulatedClient(): RemoteConfigClient {
   let fetched: Record<string, string> = {};
   let active: Record<string, string> = {};
   return {
     async start(defaults) {
-      fetched = (await readPhoneWorld('remoteConfig')) ?? {};
+      fetched = (await getSimulatorValue('remoteConfig')) ?? {};
       active = {
         ...Object.fromEntries(Object.entries(defaults).map(([key, value]) => [key, String(value)])),
         ...fetched,
@@ -23,7 +26,7 @@ function createSimulatedClient(): RemoteConfigClient {
     getAll: () => active,
     onUpdate: ({ next }) =>
       void onPhoneEvent('remoteConfig', (values) => {
-        // The world also says what has held since the start.
+        // Ignore values that were already valid at the start, because the simulator sends them again.
         if (isDeepEqual(values, fetched)) return;
         fetched = values;
         next();
@@ -33,6 +36,6 @@ function createSimulatedClient(): RemoteConfigClient {
 
 export async function connect(): Promise<RemoteConfigClient> {
   if (!config.WEB_APP.appId) return createSimulatedClient();
-  const [app, library] = await Promise.all([getWebServices(), import('firebase/remote-config')]);
+  const [app, library] = await Promise.all([getFirebaseWebApp(), import('firebase/remote-config')]);
   return createFirebaseClient(library, library.getRemoteConfig(app));
 }

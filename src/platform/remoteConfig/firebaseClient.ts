@@ -5,7 +5,7 @@ interface Values {
   settings: { minimumFetchIntervalMillis: number; fetchTimeoutMillis: number };
 }
 
-/** What the libraries of phones and browsers have in common. */
+/** Functions that the libraries for phones and browsers have in common. */
 interface Library<Config extends Values> {
   fetchAndActivate(config: Config): Promise<unknown>;
   activate(config: Config): Promise<unknown>;

@@ -20,7 +20,7 @@ afterEach(async () => {
   await simulator.stop();
 });
 
-/** The service as a freshly started app has it. */
+/** Returns the service of an app that has just started. */
 async function startApp() {
   vi.resetModules();
   const { config } = await import('@/base/config');
@@ -39,7 +39,7 @@ const reports = async () => {
 const content = { title: 'New', slides: [{ body: 'Look' }] };
 const announcement = { id: 'a1', translations: { en: content } };
 
-test('a switch changes while the app runs, and one that is neither on nor off keeps its default', async () => {
+test('a feature changes while the app runs, and keeps its default if the value is invalid', async () => {
   publish({ feature_social_auth: 'maybe' });
   const service = await startApp();
   expect(service.config.feature_social_auth).toBe(true);
@@ -48,16 +48,16 @@ test('a switch changes while the app runs, and one that is neither on nor off ke
     'RemoteConfigService.parseRemoteConfigValues',
   ]);
 
-  const heard = vi.fn();
-  const subscription = service.onChange(heard);
+  const listener = vi.fn();
+  const subscription = service.onChange(listener);
   publish({ feature_social_auth: 'false' });
   await vi.waitFor(() => expect(service.config.feature_social_auth).toBe(false));
-  expect(heard).toHaveBeenLastCalledWith(service.config);
+  expect(listener).toHaveBeenLastCalledWith(service.config);
   subscription.remove();
-  heard.mockClear();
+  listener.mockClear();
   publish({ feature_social_auth: 'true' });
   await vi.waitFor(() => expect(service.config.feature_social_auth).toBe(true));
-  expect(heard).not.toHaveBeenCalled();
+  expect(listener).not.toHaveBeenCalled();
 });
 
 const banner = (content: object) => ({ id: 'b1', translations: { en: content } });
@@ -76,15 +76,15 @@ test.each([
   ],
   ['cookControlBanner_b', banner({ dismiss: { ...dismiss, dismissalDurationMs: 'soon' } }), undefined],
   ['cookControlBanner_b', { id: 'b1', translations: null }, undefined],
-])('%s as %j is taken as %j', async (key, value, taken) => {
+])('%s with the value %j is read as %j', async (key, value, expected) => {
   publish({ [key]: typeof value === 'string' ? value : JSON.stringify(value), other_key: '1' });
   const { config } = await startApp();
-  expect(config[key as keyof typeof config]).toEqual(taken);
+  expect(config[key as keyof typeof config]).toEqual(expected);
   expect(config).not.toHaveProperty('other_key');
-  expect(await reports()).toHaveLength(taken ? 0 : 1);
+  expect(await reports()).toHaveLength(expected ? 0 : 1);
 });
 
-test('an invalid value leaves the last valid one in force', async () => {
+test('an invalid value doesn’t replace the last valid one', async () => {
   publish({ announcement_a: JSON.stringify(announcement) });
   const service = await startApp();
   publish({ announcement_a: '{}', feature_new: 'true' });
@@ -92,7 +92,7 @@ test('an invalid value leaves the last valid one in force', async () => {
   expect(service.config).toHaveProperty('announcement_a', announcement);
 });
 
-test('without a network the defaults stay, and a lost stream is nobody’s fault', async () => {
+test('without a network the defaults apply, and a lost update stream isn’t reported as an error', async () => {
   const client = {
     start: vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined),
     activate: vi.fn(),

@@ -7,13 +7,13 @@ import type {
   CookControlBannerContent,
 } from './types';
 
-/** How the values of all keys that begin alike are written. */
+/** Describes the values whose keys start with `prefix`. */
 export interface RemoteConfigParameterSchema {
   prefix: string;
   schema: Check<unknown>;
 }
 
-/** A value that is written as JSON. */
+/** Returns a check for a value that is stored as JSON. */
 const createJsonSchema =
   <Value>(schema: Check<Value>): Check<Value> =>
   (value) =>
@@ -37,7 +37,7 @@ export const announcementSchema = shape<AnnouncementConfig>({
   translations: recordOf(announcementContentSchema),
 });
 
-/** The maker's console writes numbers as texts now and then. */
+/** Accepts a number, or a text that contains one, because the maker's console sometimes stores numbers as texts. */
 const duration: Check<number> = (value) => {
   const ms = typeof value === 'string' && value.trim() ? Number(value) : value;
   if (typeof ms === 'number' && Number.isFinite(ms)) return ms;

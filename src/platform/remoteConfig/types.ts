@@ -1,8 +1,8 @@
 export interface AnnouncementSlide {
   header1?: string;
-  /** A large line under the heading. */
+  /** A large line below the first header. */
   header2?: string;
-  /** A picture's address. */
+  /** Address of a picture. */
   image?: string;
   body?: string;
   action?: { text: string; link: string };
@@ -17,20 +17,20 @@ export interface CookControlBannerContent {
   title?: string;
   subtitle?: string;
   image?: string;
-  /** "link" leaves the app, "deep_link" opens a path inside it. */
+  /** "link" opens an address outside of the app, "deep_link" a path inside it. */
   action?: { text: string; type: 'link' | 'deep_link'; link: string };
-  /** What stands in the banner's place for a moment when somebody dismisses it. */
+  /** Text that briefly replaces a banner that the user has dismissed. */
   dismiss?: { title: string; body: string; dismissalDurationMs?: number };
 }
 
-/** Something that is shown to each person once. */
+/** An announcement or a banner, which each user sees once. */
 export interface RemoteItem<Content> {
   id: string;
-  /** By language. */
+  /** Content, keyed by language. */
   translations: Record<string, Content>;
 }
 
-/** What the items tell, by the prefix of their keys. */
+/** For each prefix of keys, the type of the items' content. */
 export interface ItemContents {
   announcement_: AnnouncementContent;
   cookControlBanner_: CookControlBannerContent;
@@ -39,9 +39,9 @@ export interface ItemContents {
 export type AnnouncementConfig = RemoteItem<AnnouncementContent>;
 export type CookControlBannerConfig = RemoteItem<CookControlBannerContent>;
 
-/** What the maker can change without a new release of the app, by key. */
+/** Values that the maker can change without a new release of the app, keyed by name. */
 export interface RemoteConfiguration {
-  /** Offers accounts of Google and Apple. */
+  /** Whether users can sign in with Google and Apple. */
   feature_social_auth: boolean;
   feature_oven_start_live_activity: boolean;
   [feature: `feature_${string}`]: boolean;
@@ -49,7 +49,7 @@ export interface RemoteConfiguration {
   [banner: `cookControlBanner_${string}`]: CookControlBannerConfig;
 }
 
-/** What holds while the maker has said nothing. */
+/** Values that apply until the maker sets others. */
 export type DefaultValues = Pick<
   RemoteConfiguration,
   'feature_social_auth' | 'feature_oven_start_live_activity'
@@ -60,13 +60,13 @@ interface UpdateObserver {
   error(error: unknown): void;
 }
 
-/** The service that the maker's values come from. */
+/** Service that provides the maker's values. */
 export interface RemoteConfigClient {
-  /** Gets the newest values, unless those on the phone are younger than the interval, and puts them in force. */
+  /** Loads the latest values and activates them. Uses the stored values if they are newer than the interval. */
   start(defaults: Record<string, boolean>, minimumFetchIntervalMillis: number): Promise<void>;
-  /** Puts in force what has come since. */
+  /** Activates the values that have arrived since the last activation. */
   activate(): Promise<unknown>;
-  /** Every value in force, defaults included. */
+  /** Returns all active values, including defaults. */
   getAll(): Record<string, string>;
   onUpdate(observer: UpdateObserver): void;
 }

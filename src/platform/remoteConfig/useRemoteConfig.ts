@@ -8,7 +8,10 @@ function subscribe(onChange: () => void) {
 }
 const getConfig = () => remoteConfigService.config;
 
-/** The maker's values, or only those whose keys begin with `prefix`. The view follows their changes. */
+/**
+ * Returns the maker's values, or only those whose keys start with `prefix`. The component renders again when they
+ * change.
+ */
 export function useRemoteConfig(): RemoteConfiguration;
 export function useRemoteConfig(prefix: 'feature_'): Readonly<Record<string, boolean>>;
 export function useRemoteConfig<Prefix extends keyof ItemContents>(

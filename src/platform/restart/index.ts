@@ -1,14 +1,14 @@
 import { reloadAppAsync } from 'expo';
 import { launchLink } from '@/platform/links/launchLink';
-import { leaveTapToNextStart } from './returnTap';
+import { keepTapForRestart } from './restartTap';
 import type { Restart } from './types';
 
 export const restart: Restart = {
   async restartApp({ isReturn = false } = {}) {
-    if (isReturn) leaveTapToNextStart();
+    if (isReturn) keepTapForRestart();
     launchLink.noteFollowed();
     await reloadAppAsync();
   },
-  // All of the code is on the phone.
+  // Does nothing on phones. They have all of the app's code, so none can be missing.
   restartIfOutdated: async () => {},
 };

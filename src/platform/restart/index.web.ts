@@ -1,7 +1,7 @@
 import { systemLog } from '@/base/log';
 import type { Restart } from './types';
 
-/** The program's first files, as the host's page names them. A release with other code has other names. */
+/** Matches the addresses of the app's entry bundles in the start page. Their names change with each release. */
 const FIRST_FILES = /\/_expo\/static\/js\/web\/[\w.-]+\.js/g;
 
 async function isOutdated(): Promise<boolean> {

@@ -1,7 +1,10 @@
-/** Starts the app anew from its first module, as some choices count from the next start on. */
+/** Restarts the app as if it had just been opened, because some settings only apply after a restart. */
 export interface Restart {
-  /** `isReturn`: the app is just coming back. The new start then follows what was tapped for that. */
+  /**
+   * Set `isReturn` if the app has just returned from the background. The tap that opened it is then followed after the
+   * restart.
+   */
   restartApp(options?: { isReturn?: boolean }): Promise<void>;
-  /** For callers that miss some code: a browser's page may be older than the release that its host has now. */
+  /** Called when code can't be loaded. Restarts a browser's page if it is older than the host's current release. */
   restartIfOutdated(): Promise<void>;
 }

@@ -5,8 +5,8 @@ import RNShare from 'react-native-share';
 import type { ShareSheet } from './types';
 
 /**
- * For one file that is shared. On Android the sheet may count as closed when the chosen app opens, which reads the file
- * only then. So a file stays until the next one is shared.
+ * Empties the folder for shared files, and returns it. On Android, the share sheet may close before the chosen app
+ * reads the file. So a file stays until the next one is shared.
  */
 function clearFolder(): Directory {
   const folder = new Directory(Paths.cache, 'shared');
@@ -15,7 +15,10 @@ function clearFolder(): Directory {
   return folder;
 }
 
-/** Android hands other apps only what lies in the app's own cache, and a composed photo may lie on another disk. */
+/**
+ * Copies a photo to the app's cache, and returns its address there. Android only shares files from this cache, and an
+ * edited photo may be stored elsewhere.
+ */
 async function lendPhoto(url: string): Promise<string> {
   const photo = new File(url);
   const lent = new File(clearFolder(), photo.name);

@@ -1,6 +1,9 @@
 import type { ShareSheet } from './types';
 
-/** "Refused" where there is no sheet, or the page may not open it, as in a frame or long after the press. */
+/**
+ * Opens the browser's share sheet. Returns "refused" if there is none or the page may not open it, for example in a
+ * frame or long after the press.
+ */
 async function openSheet(data: ShareData): Promise<'shared' | 'cancelled' | 'refused'> {
   const hasSheet = data.files ? navigator.canShare?.(data) : navigator.share;
   if (!hasSheet) return 'refused';
@@ -21,7 +24,7 @@ function download(file: File): void {
   link.href = url;
   link.download = file.name;
   link.click();
-  // The browser has opened the file by then.
+  // Free the file's memory later, because the browser still has to open the file.
   setTimeout(() => URL.revokeObjectURL(url), 1000);
 }
 
@@ -32,20 +35,20 @@ async function readFile(url: string, name: string): Promise<File> {
   return new File([content], name, { type: content.type });
 }
 
-/** Where the browser can't pass it on, it saves it. */
-async function passOn(file: File, title: string | undefined): Promise<void> {
+/** Shares a file, or saves it if the browser can't share files. */
+async function shareOrDownload(file: File, title: string | undefined): Promise<void> {
   if ((await openSheet({ files: [file], title })) === 'refused') download(file);
 }
 
 export const shareSheet: ShareSheet = {
   async shareText({ title, message }) {
     if ((await openSheet({ title, text: message })) !== 'refused') return undefined;
-    // Many browsers of desktop computers have no sheet; there the clipboard passes it on.
+    // Copy the text to the clipboard, because many desktop browsers have no share sheet.
     try {
       await navigator.clipboard.writeText(message);
       return 'copied';
     } catch {
-      // It was long after the press, or the page isn't trusted.
+      // Report that copying was refused: the press was too long ago, or the page isn't secure.
       return 'refused';
     }
   },
@@ -56,6 +59,6 @@ export const shareSheet: ShareSheet = {
     for (const file of files) download(file);
     return { success: files.length > 0 };
   },
-  shareFile: async ({ title, url, name }) => passOn(await readFile(url, name), title),
-  shareTextFile: ({ name, type, text }) => passOn(new File([text], name, { type }), name),
+  shareFile: async ({ title, url, name }) => shareOrDownload(await readFile(url, name), title),
+  shareTextFile: ({ name, type, text }) => shareOrDownload(new File([text], name, { type }), name),
 };

@@ -1,52 +1,55 @@
 export interface SharedText {
   title?: string;
   message: string;
-  /** Of a mail. */
+  /** Subject, if the user sends the text by email. */
   subject?: string;
-  /** Above the ways of sharing on Android. */
+  /** Title of Android's share sheet. */
   dialogTitle?: string;
-  /** Ways of sharing that an iPhone doesn't offer. */
+  /** Apps and actions that an iPhone leaves out of its share sheet. */
   excludedActivityTypes?: string[];
 }
 
 interface TextFile {
-  /** With its ending; without folders. */
+  /** File name with its extension, without folders. */
   name: string;
-  /** The media type. */
+  /** Media type. */
   type: string;
   text: string;
 }
 
-/** A photo and what is said about it; each way of sharing takes what it knows. */
+/** A photo with texts about it. Each app that receives it uses the texts that it supports. */
 export interface SharedPhoto {
   title?: string;
-  /** Of a mail. */
+  /** Subject, if the user sends the photo by email. */
   subject?: string;
   message?: string;
-  /** The address of the photo's file on this phone. */
+  /** Address of the photo's file on this phone. */
   url?: string;
 }
 
-/** A file that lies on this phone. */
+/** A file on this phone. */
 interface SharedFile {
   title?: string;
-  /** Of a mail. */
+  /** Subject, if the user sends the file by email. */
   subject?: string;
   url: string;
-  /** With its ending. Phones take it from the address. */
+  /** File name with its extension. Phones use the name in `url` instead. */
   name: string;
-  /** The media type. */
+  /** Media type. */
   type: string;
 }
 
-/** The phone's sheet of ways to pass something on. Each settles when the sheet is closed, also without a choice. */
+/** The phone's share sheet. Each function resolves when the sheet is closed, even if the user has chosen nothing. */
 export interface ShareSheet {
-  /** Answers "copied" where there is no sheet, and the text went to the clipboard; "refused" where the browser let neither happen. */
+  /**
+   * Returns "copied" if there is no share sheet and the text was copied to the clipboard. Returns "refused" if the
+   * browser allowed neither.
+   */
   shareText(text: SharedText): Promise<'copied' | 'refused' | undefined>;
-  /** Answers whether the person chose a way. */
+  /** Returns whether the user has shared the photo. */
   sharePhoto(photo: SharedPhoto): Promise<{ success: boolean }>;
-  /** On Android it must lie in the app's own cache, and stay there. */
+  /** On Android, the file must be in the app's own cache, and stay there. */
   shareFile(file: SharedFile): Promise<void>;
-  /** The file is there for as long as the sheet needs it. */
+  /** Creates the file, and keeps it for as long as the share sheet needs it. */
   shareTextFile(file: TextFile): Promise<void>;
 }

@@ -1,6 +1,9 @@
 import type { Sound } from './types';
 
 export const { mayPlaySound }: Sound = {
-  /** Browsers hold a video with sound until somebody has touched the page, as people who come by a link haven't. */
+  /**
+   * Returns whether the user has touched the page, because browsers block videos with sound until then. After following
+   * a link, for example, the user hasn't touched it yet.
+   */
   mayPlaySound: () => navigator.userActivation?.hasBeenActive ?? true,
 };

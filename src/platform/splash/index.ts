@@ -2,18 +2,18 @@ import { hideAsync, preventAutoHideAsync } from 'expo-splash-screen';
 import type { Splash } from './types';
 
 let resolve = () => {};
-const hidden = new Promise<void>((settle) => {
-  resolve = settle;
+const hidden = new Promise<void>((resolvePromise) => {
+  resolve = resolvePromise;
 });
 
 export const splash: Splash = {
   shownAt: Date.now(),
-  hold: () => void preventAutoHideAsync(),
+  keepVisible: () => void preventAutoHideAsync(),
   hide() {
     hideAsync();
     resolve();
   },
   hidden,
-  letUse() {},
+  markUsable() {},
   usable: hidden,
 };

@@ -1,18 +1,21 @@
 import { useSyncExternalStore } from 'react';
-import { isNewHere } from './isNewHere';
+import { isFirstVisit } from './isFirstVisit';
 import type { Splash } from './types';
 
 let resolve = () => {};
-const hidden = new Promise<void>((settle) => {
-  resolve = settle;
+const hidden = new Promise<void>((resolvePromise) => {
+  resolve = resolvePromise;
 });
 let isShown = true;
 
-let settleUsable = () => {};
-const usable = new Promise<void>((settle) => {
-  settleUsable = settle;
+let resolveUsable = () => {};
+const usable = new Promise<void>((resolvePromise) => {
+  resolveUsable = resolvePromise;
 });
-/** When a link has led away from the first screen before it could be used. */
+/**
+ * Time limit in ms for `usable`. It is needed if a link replaces the first screen before the user could press anything
+ * there.
+ */
 const LIMIT_MS = 5000;
 
 const subscribe = (listener: () => void) => {
@@ -20,20 +23,21 @@ const subscribe = (listener: () => void) => {
   return () => {};
 };
 
-/** A browser has no splash screen of its own, so the root view draws one while this is true. */
+/** Whether the app's root view must render a splash screen. Browsers have none of their own. */
 export const useSplash = (): boolean => useSyncExternalStore(subscribe, () => isShown);
 
 export const splash: Splash = {
   shownAt: Date.now(),
-  hold() {},
+  keepVisible() {},
   hide() {
     isShown = false;
     resolve();
-    // Only a person who is new here is shown a first screen with something to press. Others are led on at once.
-    if (isNewHere) setTimeout(settleUsable, LIMIT_MS);
-    else settleUsable();
+    // Only new users see a first screen on which they must press something. For all others, `usable` resolves
+    // immediately.
+    if (isFirstVisit) setTimeout(resolveUsable, LIMIT_MS);
+    else resolveUsable();
   },
   hidden,
-  letUse: () => settleUsable(),
+  markUsable: () => resolveUsable(),
   usable,
 };

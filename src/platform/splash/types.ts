@@ -1,13 +1,18 @@
-/** What covers the app until its first screen is there. */
+/** The splash screen, which covers the app until its first screen is ready. */
 export interface Splash {
-  hold(): void;
+  keepVisible(): void;
   hide(): void;
-  /** Since when the user has been looking at it, in ms. */
+  /** Time in ms at which the splash screen appeared. */
   shownAt: number;
-  /** Settles when the first screen shows, so that nothing competes with that for the network. */
+  /**
+   * Resolves when the first screen is visible. Other downloads wait for this, so that the first screen loads faster.
+   */
   hidden: Promise<void>;
-  /** Somebody can press something on the first screen now, or it has led on. */
-  letUse(): void;
-  /** Settles then, or soon after. A browser downloads only now what nobody needs before that. */
+  /** Called when the user can press something on the first screen, or another screen has replaced it. */
+  markUsable(): void;
+  /**
+   * Resolves after `markUsable`, or soon after the splash screen is hidden. Browsers then download the code that the
+   * first screen doesn't need.
+   */
   usable: Promise<void>;
 }

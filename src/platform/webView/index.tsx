@@ -4,7 +4,10 @@ import type { WebViewComponent } from './types';
 
 const ANY_ADDRESS = ['*'];
 
-/** Addresses of other kinds, for mail, calls or other apps, leave the page and go to the phone. */
+/**
+ * Whether an address opens inside the web page's view. Other addresses, for emails, calls or other apps, are passed to
+ * the phone.
+ */
 function staysInPage(address: string, page: string): boolean {
   return /^(https|about|blob|data):/i.test(address) || address.startsWith(`${new URL(page).origin}/`);
 }
@@ -12,7 +15,8 @@ function staysInPage(address: string, page: string): boolean {
 export const WebView: WebViewComponent = ({ url, title, onLoadEnd }) => (
   <LibraryView
     source={{ uri: url }}
-    // The library's own list asks Android first whether an app takes the address, and hears "no" of mail and calls.
+    // Allow all addresses. For those that aren't allowed here, the library asks Android whether an app can open them,
+    // and Android wrongly says no for emails and calls.
     originWhitelist={ANY_ADDRESS}
     onShouldStartLoadWithRequest={({ url: address }) => {
       if (staysInPage(address, url)) return true;

@@ -4,7 +4,7 @@ export const WebView: WebViewComponent = ({ url, title, onLoadEnd }) => (
   <iframe
     src={url}
     title={title}
-    // The page may do everything but take the app's place.
+    // Allow everything except replacing the app's own page.
     sandbox="allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox"
     onLoad={onLoadEnd}
     style={{ flex: 1, width: '100%', border: 'none' }}

@@ -14,7 +14,7 @@ test.each([
   ['http://localhost:40100/', false],
   ['mailto:support@torvel.example', false],
   ['tel:8005550142', false],
-])('a page that leads to %s: stays in the app %s', (url, stays) => {
+])('a link to %s opens inside the app: %s', (url, stays) => {
   const view = (WebView as (props: object) => { props: WebViewProps })({ url: 'http://localhost:4010/help' });
   expect(view.props.onShouldStartLoadWithRequest?.({ url } as never)).toBe(stays);
   expect(vi.mocked(openLink).mock.calls).toEqual(stays ? [] : [[url]]);

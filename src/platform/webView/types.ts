@@ -2,11 +2,11 @@ import type { ComponentType } from 'react';
 
 interface WebViewProps {
   url: string;
-  /** What a screen reader calls the page. */
+  /** Name of the page for screen readers. */
   title?: string;
-  /** The page is there, or has failed and says so itself. */
+  /** Called when the page has loaded, or shows its own error. */
   onLoadEnd: () => void;
 }
 
-/** Shows a page of the web inside a screen, and takes all the room there is. */
+/** Shows a web page within a screen, and fills the available space. */
 export type WebViewComponent = ComponentType<WebViewProps>;

@@ -9,16 +9,16 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
 import { useTimeAgo } from '@/ui/shared/useTimeAgo';
-import { type Activity, findTarget } from './activity';
+import { type Activity, findActivityTarget } from './activity';
 import { getActivityContent } from './activityContent';
 
 const PICTURE_SIZE = 80;
 
 interface Props {
   socialActivity: NoNull<SocialActivity>;
-  /** Called where a press leads nowhere, because the comment was deleted. */
+  /** Called instead of opening a page if the comment was deleted. */
   noNavCallback?: () => void;
-  /** Where the card is, for analytics. */
+  /** Screen that contains the card, for analytics. */
   screenName: ScreenName;
   sectionName?: string;
 }
@@ -28,7 +28,7 @@ function nameKind(activity: Activity | undefined): string | undefined {
   return isReply ? 'Reply' : activity?.__typename;
 }
 
-/** What somebody said, liked or rated. It leads to the comment or the recipe. */
+/** Card of a comment, like or rating. A press opens the comment or the recipe. */
 export const UserActivityCard = memo(function UserActivityCard({
   socialActivity: { activity, created_at },
   noNavCallback,
@@ -49,7 +49,7 @@ export const UserActivityCard = memo(function UserActivityCard({
       section_name: sectionName,
       feature_code: 'profile',
     });
-    const target = findTarget(activity);
+    const target = findActivityTarget(activity);
     if (target === 'gone') noNavCallback?.();
     else if (target) navigation.push(target.name, target.params);
   }

@@ -5,14 +5,14 @@ import { bucketDataComposite } from '@/base/time/dateSections';
 import { useGetSocialActivitiesQuery } from '@/cloud/graphql/documents/profiles';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -22,7 +22,7 @@ import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
-import { useNamedSections } from '@/ui/shared/lists/useNamedSections';
+import { useKeyedSections } from '@/ui/shared/lists/useKeyedSections';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { Header } from '@/ui/shared/screen/Header';
 import { useToday } from '@/ui/shared/useToday';
@@ -32,29 +32,29 @@ import { activityFilters, useActivityFilter } from './useActivityFilter';
 import { useNoContentModal } from './useNoContentModal';
 
 interface Props {
-  /** Without an id they are the signed-in person's own. */
+  /** ID of the user. Defaults to the signed-in user. */
   route: { params?: { userId?: string } };
 }
 
 const PAGE_SIZE = 10;
-/** How near the end the next page is asked for, in visible lengths. */
+/** Distance from the list's end at which the next page is loaded, as a multiple of the list's visible height. */
 const NEAR_END = 0.1;
 
-/** Everything that somebody has said, liked and rated. */
+/** Screen with all comments, likes and ratings of a user. */
 export const ViewAllActivities = memo(function ViewAllActivities({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'viewAllActivities' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const ownId = useAppSelector(userIdSelector) ?? '';
   const userId = route.params?.userId ?? ownId;
   const [isFiltering, setFiltering] = useState(false);
   const filter = useActivityFilter();
-  const tellMissing = useNoContentModal();
+  const showNoContentModal = useNoContentModal();
   const pages = useActivityPages(userId, filter.types);
   const { list, nextPage } = pages;
 
   const today = useToday();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles count from it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles depend on today's date
   const sections = useMemo(
     () =>
       bucketDataComposite({
@@ -105,12 +105,12 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         hasBorderBottom={false}
       />
       {userId !== ownId && (
-        <UnseenText role="heading" aria-level={1}>
-          {speak('activities')}
-        </UnseenText>
+        <SpokenText role="heading" aria-level={1}>
+          {getAccessibleName('activities')}
+        </SpokenText>
       )}
       <SectionList
-        sections={useNamedSections(sections)}
+        sections={useKeyedSections(sections)}
         keyExtractor={({ social_activity_id }) => social_activity_id}
         stickySectionHeadersEnabled={false}
         renderSectionHeader={({ section }) => (
@@ -121,7 +121,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
             socialActivity={item}
             screenName={SCREENS.VIEW_ALL_ACTIVITIES}
             sectionName={section.title}
-            noNavCallback={tellMissing}
+            noNavCallback={showNoContentModal}
           />
         )}
         refreshControl={<RefreshControlLoader refreshing={pages.isRefreshing} onRefresh={pages.refresh} />}
@@ -151,14 +151,14 @@ function useActivityPages(userId: string, types: ReturnType<typeof useActivityFi
   const query = useGetSocialActivitiesQuery({
     variables: { user_id: userId, limit: PAGE_SIZE, activity_type: types },
     freshness: 'current',
-    again: ({ socialActivities }) => ({
+    getReloadVariables: ({ socialActivities }) => ({
       limit: Math.max(PAGE_SIZE, socialActivities?.social_activities.length ?? 0),
     }),
     notifyOnNetworkStatusChange: true,
   });
   const { data, previousData, loading, networkStatus, refetch, fetchMore } = query;
   const failure = useQueryFailure(query);
-  // While others are on their way, what was there before stays.
+  // Keep showing the previous activities while others are loading.
   const answer = data ?? (loading ? previousData : undefined);
   const list = withoutNulls(answer?.socialActivities);
   const isStarting = loading && networkStatus !== NetworkStatus.fetchMore;

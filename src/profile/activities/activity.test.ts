@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Activity, type ActivityOf, findTarget } from './activity';
+import { type Activity, type ActivityOf, findActivityTarget } from './activity';
 
 const recipe = { recipe_id: 'stew', name: 'Stew' };
 const comment = { __typename: 'Comment', comment_id: 'c', message: 'Good', recipe } as const;
@@ -18,7 +18,7 @@ test.each([
   ['a reply', { ...comment, parent_id: 'p' }, parentThread],
   ['a liked comment', like({}), ownThread],
   ['a liked comment that was deleted', like({ deleted_at: '2030-01-01' }), 'gone'],
-  ['a liked comment that was taken down', like({ status: 'BLOCKED' }), 'gone'],
+  ['a liked comment that was blocked', like({ status: 'BLOCKED' }), 'gone'],
   ['a liked reply that was deleted', like({ deleted_at: '2030-01-01', parent_id: 'p' }), parentThread],
   [
     'a rating',
@@ -28,8 +28,8 @@ test.each([
       params: { recipeId: 'stew', analytics: { screen_content_id: 'stew', screen_content: 'Stew' } },
     },
   ],
-  ['a rating of a recipe that is gone', { __typename: 'Rating', rating: 4 } as const, undefined],
+  ['a rating of a recipe that no longer exists', { __typename: 'Rating', rating: 4 } as const, undefined],
   ['nothing', undefined, undefined],
-])('%s leads to its place', (_case, activity, target) => {
-  expect(findTarget(activity as Activity | undefined)).toEqual(target);
+])('a press on %s has the right target', (_case, activity, target) => {
+  expect(findActivityTarget(activity as Activity | undefined)).toEqual(target);
 });

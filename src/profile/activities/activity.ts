@@ -16,14 +16,17 @@ interface Target {
   params: Record<string, unknown>;
 }
 
-/** A reply is shown below the comment that it answers; a comment is the first of its own thread. */
+/**
+ * Returns the parameters that open a comment's thread. A reply belongs to the thread of the comment that it answers.
+ * Any other comment starts its own thread.
+ */
 function findThread({ comment_id: commentId, parent_id: parentCommentId }: Place, recipeId?: string) {
   if (parentCommentId && commentId) return { parentCommentId, commentId };
   return commentId && recipeId ? { parentCommentId: commentId, highlightParentComment: true } : undefined;
 }
 
-/** Where a press on an activity leads; `gone` where the comment and its thread are no longer there. */
-export function findTarget(activity: Activity | undefined): Target | 'gone' | undefined {
+/** Returns the page that a press on an activity opens, or 'gone' if the comment and its thread no longer exist. */
+export function findActivityTarget(activity: Activity | undefined): Target | 'gone' | undefined {
   if (activity?.__typename === 'Rating') {
     const { recipe_id: recipeId, name = '' } = activity.recipe ?? {};
     const analytics = { screen_content_id: recipeId, screen_content: name };

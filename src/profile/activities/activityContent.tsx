@@ -4,19 +4,19 @@ import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
 import { CommentReactionType } from '@/cloud/graphql/enums';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
 import { isDeleted } from '@/comments/data/isDeleted';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
-import { useLines } from '@/ui/design/controls/useLines';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { nameStars, StarRating } from '@/ui/shared/StarRating';
+import { formatStarCount, StarRating } from '@/ui/shared/StarRating';
 import type { Activity, ActivityOf } from './activity';
 
 interface ActivityContent {
-  /** What the person did. */
+  /** What the user did, for example "COMMENTED". */
   actionTitle: string;
-  /** Of the recipe's cover. */
+  /** Address of the recipe's cover picture. */
   imageUrl: string;
-  /** Without it there is nothing to show. */
+  /** The activity's text or stars. Undefined if it has nothing to show. */
   Content?: ReactElement;
 }
 
@@ -29,12 +29,12 @@ export function getCommentContent({ message, parent_id, recipe }: ActivityOf<'Co
 }
 
 export function getCommentReactionContent({ type, comment }: ActivityOf<'CommentReaction'>): ActivityContent {
-  const isGone = comment !== undefined && isDeleted(comment);
-  const text = isGone ? 'This comment was deleted.' : comment?.message;
+  const isCommentDeleted = comment !== undefined && isDeleted(comment);
+  const text = isCommentDeleted ? 'This comment was deleted.' : comment?.message;
   return {
     actionTitle: type === CommentReactionType.Like ? 'LIKED' : '',
     imageUrl: comment?.recipe?.cover_photo ?? '',
-    Content: text ? <Message text={text} isDeleted={isGone} /> : undefined,
+    Content: text ? <Message text={text} isDeleted={isCommentDeleted} /> : undefined,
   };
 }
 
@@ -60,13 +60,13 @@ export function getActivityContent(activity: Activity | undefined): ActivityCont
   }
 }
 
-/** Some activities have nothing to show. */
+/** Whether the activity has anything to show. */
 export const hasContent = ({ activity }: NoNull<SocialActivity>): boolean =>
   getActivityContent(activity).Content !== undefined;
 
 function Message({ text, isDeleted = false }: { text: string; isDeleted?: boolean }) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <Typography
       variant="body2"
@@ -79,7 +79,7 @@ function Message({ text, isDeleted = false }: { text: string; isDeleted?: boolea
   );
 }
 
-/** Narrower windows have no room for the large stars beside the picture. */
+/** In windows narrower than this number of points, the stars are smaller, because the picture is beside them. */
 const LEAST_WIDTH = 375;
 
 function Stars({ rating }: { rating: number }) {
@@ -87,7 +87,7 @@ function Stars({ rating }: { rating: number }) {
   const { width } = useWindowDimensions();
   return (
     <View style={styles.message}>
-      <UnseenText>{nameStars(rating)}</UnseenText>
+      <SpokenText>{formatStarCount(rating)}</SpokenText>
       <StarRating rating={rating} starSize={width < LEAST_WIDTH ? 'large' : 'xlarge'} />
     </View>
   );

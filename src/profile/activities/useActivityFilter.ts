@@ -8,10 +8,10 @@ const types: Record<string, SocialActivityType> = {
   RATINGS: SocialActivityType.Rating,
 };
 
-/** What the list can be narrowed to. */
+/** Kinds of activities by which the list can be filtered. */
 export const activityFilters = [{ tags: Object.keys(types).map((name) => ({ name })) }];
 
-/** The chosen kinds in the order in which they were chosen; `types` is absent until the first choice. */
+/** Returns the chosen kinds, in the order in which the user chose them. `types` is undefined until the first choice. */
 export function useActivityFilter() {
   const [tags, setTags] = useState<FilterTag[]>();
   const chosen = tags ?? [];

@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** Gives the function that says that what was pressed is no longer there. */
+/** Returns a function that tells the user that the content no longer exists. */
 export function useNoContentModal(): () => void {
   const { t } = useTranslation('portal', { keyPrefix: 'noContentModal' });
   return () =>

@@ -21,7 +21,7 @@ import { UserInfo } from './UserInfo';
 
 const SEPARATOR = '  •  ';
 
-/** The More tab: the way to the account, the settings and everything else around the cooking. */
+/** The More tab, with links to the account, the settings and everything else besides cooking. */
 export const Preference = memo(function Preference({ route }: { route: { params: MoreMenu } }) {
   const { labelCardData, navSelection, bottomNavSelections } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'preferences' });
@@ -106,7 +106,7 @@ function FooterLink({ title, separator = '', onPress }: FooterLinkProps) {
   );
 }
 
-/** The last links scroll well clear of the tab bar. */
+/** Space below the last links, so that the tab bar doesn't cover them. */
 const END_SPACE = 120;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({

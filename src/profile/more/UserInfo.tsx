@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { getShownName } from '@/base/names';
+import { joinNames } from '@/base/names';
 import { getInitials } from '@/base/text';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
@@ -11,24 +11,24 @@ import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { hasProfilesSelector } from '@/state/featureFlags/profiles';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** The person who is signed in: the social profile where there is one, else the account. */
+/** Shows the signed-in user: their public profile if there is one, otherwise their account. */
 export const UserInfo = memo(function UserInfo() {
   const { t } = useTranslation('screens', { keyPrefix: 'preferences' });
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const navigation = useAppNavigation();
   const user = useAppSelector(userSelector);
   const hasProfiles = useAppSelector(hasProfilesSelector);
   const own = useOwnProfile(GetProfilesDocument, { skip: !hasProfiles });
   const profile = hasProfiles ? own.profile : undefined;
-  const name = profile?.username || getShownName(user.first_name, user.last_name);
+  const name = profile?.username || joinNames(user.first_name, user.last_name);
 
   if (hasProfiles && own.isLoading) {
     return (

@@ -11,11 +11,11 @@ import { isShopMissingSelector, userIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { LabelCard, type LabelCardProps } from '@/ui/shared/cards/LabelCard';
 import { getPreferenceApplianceIcon, type MenuKey, type NavInfo, navInfoMap } from './menu';
-import { isOpenShare } from './pendingShares';
+import { isAwaitingResponse } from './pendingShares';
 
 interface CardProps extends Omit<LabelCardProps, 'title'> {
   entry: NavInfo;
-  /** Takes the place of the entry's own. */
+  /** Screen to open instead of the entry's own screen. */
   screen?: NavInfo['screen'];
 }
 
@@ -32,8 +32,11 @@ function EntryCard({ entry, screen = entry.screen, ...rest }: CardProps) {
   );
 }
 
-/** Others offer their appliances at any time. */
-function useHasOpenShare(): boolean {
+/**
+ * Whether another user has offered to share an appliance and waits for a response. Always asks the service, because new
+ * offers can arrive at any time.
+ */
+function useHasUnansweredShare(): boolean {
   const userId = useAppSelector(userIdSelector);
   const query = useQuery(GetSharedDevicesDocument, {
     variables: { status: [SharedDeviceStatus.Pending] },
@@ -41,16 +44,18 @@ function useHasOpenShare(): boolean {
   });
   useQueryFailure(query);
   const now = Date.now();
-  return (query.data?.sharedDevices?.shared_devices ?? []).some((share) => isOpenShare(share, userId, now));
+  return (query.data?.sharedDevices?.shared_devices ?? []).some((share) =>
+    isAwaitingResponse(share, userId, now),
+  );
 }
 
 function AppliancesCard({ entry }: CardProps) {
   const icon = useAppSelector((state) => getPreferenceApplianceIcon(uniqueDevicesSelector(state)));
   const { t } = useTranslation('components', { keyPrefix: 'sharedApplianceListItem' });
-  return <EntryCard entry={entry} icon={icon} badge={useHasOpenShare() ? t('pending') : undefined} />;
+  return <EntryCard entry={entry} icon={icon} badge={useHasUnansweredShare() ? t('pending') : undefined} />;
 }
 
-/** The basket belongs to a grocery platform, which is chosen first. */
+/** Card of the basket. The basket belongs to a grocery platform, so the user must choose one first. */
 function BasketCard({ entry }: CardProps) {
   const isShopMissing = useAppSelector(isShopMissingSelector);
   const { basket, isKnown } = useCurrentBasket();

@@ -2,11 +2,11 @@ import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
+import { appearances, findLayoutFaults, setAppearance, switchToFrench } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { basketOf, openShare, startMoreService } from './testing';
+import { createBasket, createPendingShare, startMoreService } from './testing';
 
-speakFrench();
+switchToFrench();
 beforeEach(() => page.viewport(360, 640));
 
 const screens: ScreenName[] = [
@@ -18,10 +18,10 @@ const screens: ScreenName[] = [
   'WebView',
 ];
 
-/** Look at the pictures after you changed a view. */
-test.each(looks)('no text is cut off: $theme, text size $size', async (look) => {
-  setLook(look);
-  await startMoreService({ currentBasket: basketOf('salt', 'beans'), shares: [openShare()] });
+/** After changing a view, look at the pictures that this test takes. */
+test.each(appearances)('no text is cut off: $theme, text size $size', async (appearance) => {
+  setAppearance(appearance);
+  await startMoreService({ currentBasket: createBasket('salt', 'beans'), shares: [createPendingShare()] });
   const app = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'More' } }],
     state: {
@@ -33,7 +33,7 @@ test.each(looks)('no text is cut off: $theme, text size $size', async (look) => 
   for (const name of screens) {
     if (name !== 'More') navigate(name, { title: 'Confidentialité' });
     await expect.poll(app.getScreen).toBe(name);
-    expect(await takePicture(`more-${name}`, look), name).toEqual([]);
+    expect(await findLayoutFaults(`more-${name}`, appearance), name).toEqual([]);
     if (name !== 'More') goBack();
   }
 });

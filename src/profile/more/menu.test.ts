@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { type BuildStage, config } from '@/base/config';
 import { buildNavInfo, getPreferenceApplianceIcon } from './menu';
-import { isOpenShare } from './pendingShares';
+import { isAwaitingResponse } from './pendingShares';
 
 const developerRows = [
   'guidedCookingV2',
@@ -18,7 +18,7 @@ test.each<[BuildStage, boolean, string[]]>([
   ['PROD', false, ['region', 'shop']],
   ['BETA', true, ['region', 'probeRegulatoryCertification', 'shop']],
   ['DEV', false, ['region', 'shop', ...developerRows]],
-])('a %s build with a registered probe: %s', (stage, hasRegisteredProbe, keys) => {
+])('rows of a %s build, with a registered probe: %s', (stage, hasRegisteredProbe, keys) => {
   const { ENV } = config;
   onTestFinished(() => void Object.assign(config, { ENV }));
   config.ENV = stage;
@@ -32,7 +32,7 @@ test.each([
   [[HUB], 'thermometer'],
   [[HUB, 'TV11'], 'miniOven'],
   [['TV11', HUB, 'TP21-6-WIFI'], 'cooker'],
-])('the appliances %j show as a %s', (models, icon) => {
+])('the icon for the appliances %j is a %s', (models, icon) => {
   const appliances = Object.fromEntries(
     models.map((model_number) => [model_number, { device: { model_number } }]),
   );
@@ -42,10 +42,10 @@ test.each([
 const now = Date.parse('2026-05-01T12:00:00Z');
 const valid = { expired_at: '2026-05-01T12:00:01Z', owner_id: 'U1', requester_id: 'U2' };
 test.each([
-  ['a request for the own appliance waits for an answer', valid, true],
-  ['a share that has run out waits no more', { ...valid, expired_at: '2026-05-01T12:00:00Z' }, false],
-  ['a share without an end has run out', { ...valid, expired_at: null }, false],
-  ['an invitation that the user sent is for others to answer', { ...valid, requester_id: 'U1' }, false],
+  ['a request to use the user’s own appliance is pending', valid, true],
+  ['an expired share is no longer pending', { ...valid, expired_at: '2026-05-01T12:00:00Z' }, false],
+  ['a share without an expiry date counts as expired', { ...valid, expired_at: null }, false],
+  ['an invitation that the user has sent isn’t pending for them', { ...valid, requester_id: 'U1' }, false],
 ])('%s', (_, share, isOpen) => {
-  expect(isOpenShare(share, 'U1', now)).toBe(isOpen);
+  expect(isAwaitingResponse(share, 'U1', now)).toBe(isOpen);
 });

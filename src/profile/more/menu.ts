@@ -7,7 +7,7 @@ import { logClick } from '@/platform/analytics';
 import { openLink } from '@/platform/links/openLink';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
-/** The entries of the More tab. Each value is also the key of the entry's title. */
+/** Entries of the More tab. Each value is also the translation key of the entry's title. */
 export const NavigationEnum = {
   AccountInformation: 'accountInformation',
   AccountInfo: 'accountInfo',
@@ -37,7 +37,7 @@ export const NavigationEnum = {
 } as const;
 export type MenuKey = (typeof NavigationEnum)[keyof typeof NavigationEnum];
 
-/** What the tabs tell the More tab to offer. */
+/** Entries that the More tab offers, as defined in `tabTable.ts`. */
 export interface MoreMenu {
   labelCardData: readonly MenuKey[];
   navSelection: readonly MenuKey[];
@@ -45,12 +45,12 @@ export interface MoreMenu {
 }
 
 interface Target {
-  /** Of cards. */
+  /** Only used for cards. */
   icon?: AnyIconName;
   screen?: ScreenName;
-  /** The page that the web view shows. */
+  /** Address of the page that the web view shows. */
   webUrl?: string;
-  /** Takes the place of the screen. */
+  /** Called instead of opening a screen. */
   customAction?: () => void;
 }
 
@@ -95,7 +95,7 @@ export const navInfoMap = Object.fromEntries(
   Object.entries(targets).map(([key, target]) => [key, { key, ...target }]),
 ) as Record<MenuKey, NavInfo>;
 
-/** For the makers of the app. */
+/** Entries that are only shown in builds for developers. */
 const developerSelection: readonly MenuKey[] = [
   NavigationEnum.GuidedCookingV2,
   NavigationEnum.FeatureToggle,
@@ -111,7 +111,7 @@ interface NavInfoOptions extends Pick<MoreMenu, 'navSelection'> {
   hasRegisteredProbe: boolean;
 }
 
-/** The rows of the settings list. */
+/** Returns the rows of the settings list. */
 export function buildNavInfo({ hasRegisteredProbe, navSelection }: NavInfoOptions): NavInfo[] {
   const probeCheck = (key: MenuKey) =>
     hasRegisteredProbe || key !== NavigationEnum.ProbeRegulatoryCertification;
@@ -123,7 +123,10 @@ export function buildNavInfo({ hasRegisteredProbe, navSelection }: NavInfoOption
 
 type Appliances = Readonly<Record<string, { device?: { model_number?: string } }>>;
 
-/** The card of the appliances shows the one that somebody is most likely to look for. */
+/**
+ * Returns the icon for the card of the appliances. If there are several kinds, it shows the one that the user is most
+ * likely to look for.
+ */
 export function getPreferenceApplianceIcon(appliances: Appliances): AnyIconName {
   const models = Object.values(appliances).map(({ device }) => device?.model_number ?? '');
   const hasOneOf = (types: readonly string[]) => models.some((model) => types.includes(model));

@@ -10,9 +10,9 @@ import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { toasts } from '@/ui/design/toast/toasts';
-import { basketOf, type MoreAnswers, openShare, startMoreService } from './testing';
+import { createBasket, createPendingShare, type MoreResponses, startMoreService } from './testing';
 
-// Loaded before the tests' patience counts.
+// Load the screen first, so that loading doesn't count towards the timeouts of the tests.
 await import('./Preference');
 
 const { getEvents } = recordAnalytics();
@@ -20,8 +20,8 @@ const getLastClick = () => getEvents('general.click').at(-1);
 
 const ann: AuthUser = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
 
-async function openMore(answers: MoreAnswers = {}, settings: UserSettings = {}, title = 'More') {
-  await startMoreService(answers);
+async function openMore(responses: MoreResponses = {}, settings: UserSettings = {}, title = 'More') {
+  await startMoreService(responses);
   const app = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'More' } }],
     state: {
@@ -37,15 +37,15 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 const radio = (name: string) => page.getByRole('radio', { name });
 const getParams = () => navigationRef.getCurrentRoute()?.params;
 
-test('somebody without a profile is asked to set one up', async () => {
+test('a user without a profile is asked to create one', async () => {
   const app = await openMore();
   await button('Ann Doe Tap here to set up your profile').click();
   await expect.poll(app.getScreen).toBe('SetupProfile');
   expect(getParams()).toEqual({ origin: 'default' });
 });
 
-test('somebody whose profile can’t be read isn’t asked for another', async () => {
-  const service: MoreAnswers = { profiles: null };
+test('a user whose profile can’t be loaded isn’t asked to create another one', async () => {
+  const service: MoreResponses = { profiles: null };
   const app = await openMore(service);
   const own = page.getByRole('button', { name: 'Ann Doe', exact: true });
   await own.click();
@@ -56,7 +56,7 @@ test('somebody whose profile can’t be read isn’t asked for another', async (
   await expect.poll(app.getScreen).toBe('ProfilePage');
 });
 
-test('in Canadian French, where there are no profiles, the first row leads to the account', async () => {
+test('in Canadian French, which has no profiles, the first row opens the account', async () => {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   localeService.checkLanguageChange();
   onTestFinished(() => {
@@ -68,7 +68,7 @@ test('in Canadian French, where there are no profiles, the first row leads to th
   await expect.poll(app.getScreen).toBe('AccountInformation');
 });
 
-test('the tab leads to the account', async () => {
+test('the More tab opens the account', async () => {
   const app = await openMore();
   await button('Account Information').click();
   await expect.element(page.getByText('ann@example.com')).toBeVisible();
@@ -80,21 +80,21 @@ test.each([
   ['a basket with a shop shows its size and opens', ['salt', 'beans'], 'P1', 'Basket, 2', 'Basket'],
 ])('%s', async (_, ingredients, preferred_platform_id, name, target) => {
   const shopping = { preferred_platform_id };
-  const app = await openMore({ currentBasket: basketOf(...ingredients) }, { shopping });
-  const isAsking = app.actions.some(({ type }) => type === 'GET_USER_SETTINGS');
-  expect(isAsking).toBe(!preferred_platform_id);
+  const app = await openMore({ currentBasket: createBasket(...ingredients) }, { shopping });
+  const isLoadingSettings = app.actions.some(({ type }) => type === 'GET_USER_SETTINGS');
+  expect(isLoadingSettings).toBe(!preferred_platform_id);
   await button(name).click();
   await expect.poll(app.getScreen).toBe(target);
 });
 
-test('an appliance that somebody offers is marked when the user comes back after a while', async () => {
+test('a new offer to share an appliance is marked when the user returns after a while', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
-  const answers: MoreAnswers = {};
-  await openMore(answers);
+  const responses: MoreResponses = {};
+  await openMore(responses);
   const mark = button('Appliances, PENDING').getByTestId('badge');
   await expect.element(mark).not.toBeInTheDocument();
-  answers.shares = [openShare()];
+  responses.shares = [createPendingShare()];
   await button('App Information').click();
   await expect.element(page.getByText('2.3.1 (456)')).toBeVisible();
   vi.setSystemTime(Date.now() + 61_000);
@@ -102,7 +102,7 @@ test('an appliance that somebody offers is marked when the user comes back after
   await expect.element(mark).toBeVisible();
 });
 
-test('another temperature unit counts at once', async () => {
+test('a new temperature unit applies immediately', async () => {
   temperatureUnitSetting.setSetting('fahrenheit');
   await openMore();
   await button('Temperature Units °F').click();
@@ -120,7 +120,7 @@ test('another temperature unit counts at once', async () => {
   await expect.element(button('Temperature Units °C')).toBeVisible();
 });
 
-test('another region restarts the app once it is saved', async () => {
+test('a new region restarts the app after it is saved', async () => {
   const restartApp = vi.spyOn(restart, 'restartApp').mockResolvedValue();
   countryCodeSetting.setSetting('US');
   await openMore();
@@ -156,7 +156,7 @@ test('a card chooses the theme of the app', async () => {
   });
 });
 
-test('pressing the tab again leads back to the top', async () => {
+test('pressing the tab again scrolls to the top', async () => {
   await openMore();
   const top = button('Ann Doe Tap here to set up your profile');
   await expect.element(top).toBeInViewport();

@@ -12,7 +12,7 @@ const ingredient = (id: string) => ({
   ingredient: { __typename: 'Ingredient', ingredient_id: id, name: id, photo: null, type: 'MAIN' },
 });
 
-export const basketOf = (...ingredients: string[]) => ({
+export const createBasket = (...ingredients: string[]) => ({
   __typename: 'Basket',
   basket_id: 'B1',
   ingredients: ingredients.map(ingredient),
@@ -25,8 +25,8 @@ export const basketOf = (...ingredients: string[]) => ({
 
 const nothing = { __typename: 'SharedDevice', accepter: null, accepter_id: null, accepter_profile: null };
 
-/** A share that waits for an answer for another hour. */
-export const openShare = () => ({
+/** Returns an offer to share an appliance. It waits for a response and expires in an hour. */
+export const createPendingShare = () => ({
   ...nothing,
   accepter_email: 'ann@example.com',
   device_id: 'D1',
@@ -45,16 +45,16 @@ export const openShare = () => ({
   created_at: new Date().toISOString(),
 });
 
-export interface MoreAnswers {
-  /** Null where the service can't say. */
+export interface MoreResponses {
+  /** Null if the service can't load the profiles. */
   profiles?: object[] | null;
   currentBasket?: object | null;
   shares?: object[];
 }
 
-/** Answers what the More tab asks the service; the answers can be changed later. */
-export async function startMoreService(service: MoreAnswers = {}) {
-  const answers: Record<string, () => Record<string, unknown>> = {
+/** Mocks the service that the More tab uses. Tests can change the responses later. */
+export async function startMoreService(service: MoreResponses = {}) {
+  const responses: Record<string, () => Record<string, unknown>> = {
     GetProfiles: () => ({ profiles: service.profiles === undefined ? [] : service.profiles }),
     CurrentBasket: () => ({ currentBasket: service.currentBasket ?? null }),
     GetSharedDevices: () => ({
@@ -68,5 +68,7 @@ export async function startMoreService(service: MoreAnswers = {}) {
     }),
   };
   await graphqlClient.clearStore();
-  graphqlClient.setLink(new ApolloLink(({ operationName = '' }) => of({ data: answers[operationName]?.() })));
+  graphqlClient.setLink(
+    new ApolloLink(({ operationName = '' }) => of({ data: responses[operationName]?.() })),
+  );
 }

@@ -14,22 +14,22 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
-import { useNamedSections } from '@/ui/shared/lists/useNamedSections';
+import { useKeyedSections } from '@/ui/shared/lists/useKeyedSections';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { useFinished } from '@/ui/shared/useFinished';
-import { NoticeRow } from './NoticeRow';
-import { openNotice } from './openNotice';
+import { NotificationRow } from './NotificationRow';
+import { openNotificationPage } from './openNotificationPage';
 
 interface Props {
   route?: { params?: { disableBackButton?: boolean } };
 }
 
-/** How near the end the next page is asked for, in visible lengths. */
+/** Distance from the list's end at which the next page is loaded, as a multiple of the list's visible height. */
 const NEAR_END = 0.5;
 
 function NotificationCenterScreen({ route }: Props) {
@@ -37,7 +37,7 @@ function NotificationCenterScreen({ route }: Props) {
   const styles = useStyles();
   const { sliceState, sliceActions } = useSlice('Notification');
   const { loadingNotification, loadingMore, hasMoreFailed } = sliceState;
-  const sections = useNamedSections(useAppSelector(shownNotificationsSelector));
+  const sections = useKeyedSections(useAppSelector(shownNotificationsSelector));
   const { isStarting, failure } = useLoading();
   const loadMore = () => void sliceActions.getNotifications(false);
   const end = useEndReached(sections, loadMore, NEAR_END);
@@ -46,7 +46,10 @@ function NotificationCenterScreen({ route }: Props) {
   function open(link: AppLinkData) {
     presses.current += 1;
     const press = presses.current;
-    openNotice(link, () => presses.current === press && isRouteCurrent({ name: SCREENS.NOTIFICATION }));
+    openNotificationPage(
+      link,
+      () => presses.current === press && isRouteCurrent({ name: SCREENS.NOTIFICATION }),
+    );
   }
 
   return (
@@ -71,7 +74,7 @@ function NotificationCenterScreen({ route }: Props) {
             )}
             renderItem={({ item }) => (
               <Animated.View layout={moving} exiting={SlideOutLeft}>
-                <NoticeRow item={item} onOpen={open} onDelete={sliceActions.deleteNotification} />
+                <NotificationRow item={item} onOpen={open} onDelete={sliceActions.deleteNotification} />
               </Animated.View>
             )}
             refreshControl={
@@ -96,8 +99,8 @@ function NotificationCenterScreen({ route }: Props) {
   );
 }
 
-/** What the account was told, the newest first. */
-// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+/** Screen with the account's notifications, newest first. */
+// biome-ignore lint/correctness/useHookAtTopLevel: it creates a component and isn't a hook
 export const NotificationCenter = useNetworkAware(NotificationCenterScreen);
 
 const moving = LinearTransition.duration(300);
@@ -109,8 +112,8 @@ const useStyles = makeStyles(({ colors, dimensions, spacing }) => ({
 }));
 
 /**
- * Loads the list whenever somebody comes to look at it, and when there is something new; what has come is then marked as read.
- * Answers whether nothing has come yet, and what has failed.
+ * Loads the list when the user opens the screen and when there are new notifications. Loaded notifications are then
+ * marked as read. Returns whether the first load is still running, and the failure if there is one.
  */
 function useLoading() {
   const { sliceState, sliceActions } = useSlice('Notification');
@@ -118,7 +121,10 @@ function useLoading() {
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const isFocused = useIsFocused();
   const [isStarting, setStarting] = useState(true);
-  /** Not every phone is told of what is new: a tab that stays would never show it. */
+  /**
+   * Whether the list is visible and the phone is online. The list reloads each time this becomes true, because the tab
+   * stays mounted and not every phone gets a message about new notifications.
+   */
   const isWatched = isFocused && isOnline;
   const wasWatched = useRef(false);
 
@@ -126,14 +132,14 @@ function useLoading() {
     if (isWatched && (hasNew || !wasWatched.current)) sliceActions.getNotifications(true);
     wasWatched.current = isWatched;
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a tab stays, and a message may come while it shows
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the tab stays mounted, and new notifications may arrive while it is open
   useEffect(() => load(), [isWatched, hasNew]);
 
   useFinished(loadingNotification, () => {
     setStarting(false);
     if (!hasFailed) sliceActions.updateNotification();
   });
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading: loadingNotification,
     hasFailed,
     load: () => sliceActions.getNotifications(true),

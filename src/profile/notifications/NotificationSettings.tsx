@@ -17,16 +17,15 @@ import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { useNotificationPreferences } from './useNotificationPreferences';
 
-/** What the phone lets the app do, and what the account wants to hear in any case. */
+/** Settings that can always be changed: the phone's permission, and notifications about the appliances' cooks. */
 const settingsGroup = { pushNotifications: 'push_notifications', applianceCooks: 'appliance_cook' };
-/** Kinds of notices, which mean something only while the phone shows any. */
+/** Categories of notifications. They only matter while the phone allows notifications. */
 const categoriesGroup = { cooking: 'cooking', social: 'social', suggestions: 'suggestions' };
 
 interface Props {
   route?: { params?: { withCategories?: boolean } };
 }
 
-/** Chooses what the person is told of. */
 export const NotificationSettings = memo(function NotificationSettings({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'notificationSettings' });
   const styles = useStyles();
@@ -54,10 +53,10 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
 
   const drawCards = (group: Record<string, string>, disabled = false) =>
     Object.entries(group).map(([translationKey, key]) => {
-      // What the account wants nobody can show before it is known. The phone's own permission is.
+      // Hide the account's preferences until they are loaded. The phone's own permission is always known.
       if (!isKnown && key !== settingsGroup.pushNotifications) return null;
-      const isWanted = key === settingsGroup.pushNotifications ? isGranted : preferences[key] !== false;
-      const isOn = isWanted && !disabled;
+      const isEnabled = key === settingsGroup.pushNotifications ? isGranted : preferences[key] !== false;
+      const isOn = isEnabled && !disabled;
       return (
         <NotificationSettingsCard
           key={key}
@@ -89,7 +88,7 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
 });
 
 interface CardProps {
-  /** Of its title and description. */
+  /** Translation key of the card's title and description. */
   translationKey: string;
   isOn: boolean;
   disabled: boolean;
@@ -152,12 +151,12 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
   disabled: { opacity: 0.4 },
 }));
 
-interface CardLook {
+interface CardStyleProps {
   disabled: boolean;
   hasLargeTexts: boolean;
 }
 
-const useSettingsCardStyles = makeStyles((theme, { disabled, hasLargeTexts }: CardLook) => ({
+const useSettingsCardStyles = makeStyles((theme, { disabled, hasLargeTexts }: CardStyleProps) => ({
   card: {
     ...getCardFrame(theme),
     flexDirection: hasLargeTexts ? 'column' : 'row',

@@ -7,8 +7,8 @@ import { notificationActionCreators } from '@/state/notification/actions';
 import type { NotificationItem } from '@/state/notification/types';
 import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
 import { pressTwice } from '@/testing/doublePresses';
-import { answerWith } from '@/testing/fetched';
 import { testGallery } from '@/testing/gallery';
+import { createRestResponse } from '@/testing/mockClockAndFetch';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -29,20 +29,27 @@ const notice = (title: string, more: Partial<NotificationItem> = {}): Notificati
 const online = { isConnected: true, isInternetReachable: true };
 
 const onHome = { screen: 'Home', params: { screen: 'Notification' } };
-/** Where there is no Home tab. */
+/** Route parameters for an app without a Home tab, where the notifications have a tab of their own. */
 const asTab = { screen: 'Notification', params: { disableBackButton: true } };
 
-/** Opens the centre above a service that has these notices. What it `refuses` it answers with a failure. */
-async function open(notices: NotificationItem[], refuses?: 'GET' | 'DELETE', params: object = onHome) {
-  const service = { notices, refuses: refuses as string | undefined, asked: [] as string[] };
+/**
+ * Opens the notifications on a fake in-memory server that returns `notices`. Requests with the HTTP method `failingMethod`
+ * fail.
+ */
+async function open(notices: NotificationItem[], failingMethod?: 'GET' | 'DELETE', params: object = onHome) {
+  const service = {
+    notices,
+    failingMethod: failingMethod as string | undefined,
+    requestedMethods: [] as string[],
+  };
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const { method, url } = new Request(input, init);
-    if (!url.includes('/notifications')) return answerWith({});
-    service.asked.push(method);
-    if (service.refuses === method) {
+    if (!url.includes('/notifications')) return createRestResponse({});
+    service.requestedMethods.push(method);
+    if (service.failingMethod === method) {
       return Response.json({ success: false, code: 'BadRequest', message: 'No' }, { status: 400 });
     }
-    return answerWith(method === 'GET' ? { data: service.notices } : null);
+    return createRestResponse(method === 'GET' ? { data: service.notices } : null);
   });
   onTestFinished(() => void vi.unstubAllGlobals());
   const app = await renderApp({
@@ -60,17 +67,17 @@ async function open(notices: NotificationItem[], refuses?: 'GET' | 'DELETE', par
 const text = (name: string) => page.getByText(name, { exact: true });
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
 
-test('what has come counts as read, and a message that comes meanwhile is fetched', async () => {
+test('loaded notifications are marked as read, and a new one is loaded when it arrives', async () => {
   const { service, dispatch } = await open([notice('Roast', { is_new: true }), notice('Rice')]);
   await expect.element(page.getByRole('heading', { name: 'New' })).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Earlier' })).toBeVisible();
-  await vi.waitFor(() => expect(service.asked).toEqual(['GET', 'PATCH']));
+  await vi.waitFor(() => expect(service.requestedMethods).toEqual(['GET', 'PATCH']));
   service.notices = [notice('Soup', { is_new: true }), ...service.notices];
   dispatch(notificationActionCreators.setNotificationHasNew(true));
   await expect.element(text('Soup')).toBeVisible();
 });
 
-test('a person who reads older notices stays there when a message comes', async () => {
+test('older notifications stay in place while the user reads them and a new one arrives', async () => {
   const { service, dispatch } = await open([notice('Roast'), notice('Rice')]);
   await expect.element(text('Rice')).toBeVisible();
   const read = text('Rice').element();
@@ -80,7 +87,7 @@ test('a person who reads older notices stays there when a message comes', async 
   expect(text('Rice').element()).toBe(read);
 });
 
-test('a tab that somebody comes back to shows what no message has told', async () => {
+test('returning to the tab loads notifications that the phone wasn’t told about', async () => {
   const { service } = await open([notice('Roast')]);
   await expect.element(text('Roast')).toBeVisible();
   navigate(SCREENS.APPLIANCE_VIEW);
@@ -90,19 +97,19 @@ test('a tab that somebody comes back to shows what no message has told', async (
   await expect.element(text('Invitation')).toBeVisible();
 });
 
-test('what never came does not count as read, and is asked for again when the link is back', async () => {
+test('notifications that failed to load aren’t marked as read, and load once online again', async () => {
   const { service, dispatch } = await open([notice('Roast', { is_new: true })], 'GET');
   await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
-  expect(service.asked).not.toContain('PATCH');
-  service.refuses = undefined;
+  expect(service.requestedMethods).not.toContain('PATCH');
+  service.failingMethod = undefined;
   dispatch(networkActionCreators.setNetInfo({ ...online, isInternetReachable: false } as never));
   await expect.element(page.getByText(/^Please check your internet/)).toBeVisible();
   dispatch(networkActionCreators.setNetInfo(online as never));
   await expect.element(text('Roast')).toBeVisible();
-  await vi.waitFor(() => expect(service.asked).toContain('PATCH'));
+  await vi.waitFor(() => expect(service.requestedMethods).toContain('PATCH'));
 });
 
-test('a deleted notice takes its empty section with it', async () => {
+test('an empty section disappears with its last notification', async () => {
   const { service } = await open([notice('Roast', { is_new: true })]);
   await expect.element(text('Roast')).toBeVisible();
   const button = page
@@ -111,7 +118,7 @@ test('a deleted notice takes its empty section with it', async () => {
   button.click();
   await expect.element(text('Appliance and app notifications will appear here.')).toBeVisible();
   expect(page.getByRole('heading', { name: 'New' }).query()).toBeNull();
-  await vi.waitFor(() => expect(service.asked).toContain('DELETE'));
+  await vi.waitFor(() => expect(service.requestedMethods).toContain('DELETE'));
 });
 
 const share = (status: string, shared_device_id = 'S1') => ({
@@ -121,12 +128,12 @@ const share = (status: string, shared_device_id = 'S1') => ({
 const toRoute = { routeName: 'ApplianceDetails', params: { deviceId: 'hub' } };
 
 test.each([
-  ['an appliance that is gone', { url: 'torvel://devices/cooker/gone' }, 'CookControlMain'],
+  ['an appliance that no longer exists', { url: 'torvel://devices/cooker/gone' }, 'CookControlMain'],
   ['a recipe', { type: 'recipe', category: '3', recipe_id: 'R1' } as const, 'RecipeOverview'],
   ['a page', { type: 'navigation', navigation: JSON.stringify(toRoute) } as const, 'ApplianceDetails'],
   ['a share that was declined', share('REJECTED'), 'ApplianceView'],
-  ['a share that has run out', share('PENDING', 'late'), 'ApplianceView'],
-])('%s opens', async (_what, notification_data, screen) => {
+  ['a share that has expired', share('PENDING', 'late'), 'ApplianceView'],
+])('a notification about %s opens the right page', async (_what, notification_data, screen) => {
   const toAnn = { accepter_id: 'ann', accepter_email: 'ann@example.com' };
   await startSharingService([
     makeShare({ ...toAnn, shared_device_id: 'late', status: 'PENDING', expired_at: '2020-01-01T00:00:00Z' }),
@@ -136,7 +143,7 @@ test.each([
   await expect.poll(() => navigationRef.getCurrentRoute()?.name).toBe(screen);
 });
 
-test('an access request that is pressed twice asks once', async () => {
+test('pressing an access request twice opens only one dialog', async () => {
   const toAnn = { accepter_id: 'ann', accepter_email: 'ann@example.com', owner_id: 'ann' };
   await startSharingService([makeShare({ ...toAnn, shared_device_id: 'S1', status: 'PENDING' })]);
   await preloadDialogs('RequestAccessDrawer');
@@ -176,6 +183,6 @@ describe('in French', () => {
           .toBeInTheDocument();
       },
     },
-    leastTexts: 2,
+    minTexts: 2,
   });
 });

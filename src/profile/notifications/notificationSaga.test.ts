@@ -14,7 +14,7 @@ import { notificationSaga } from './notificationSaga';
 const PATH = '/users/notifications';
 const HOUR_MS = 3_600_000;
 
-/** An account that was told `count` things; the newest `unread` of them are new. */
+/** Signs in to an account with `count` notifications. The newest `unread` of them are new. */
 async function open(count: number, unread = 0) {
   const { cloud, user, createSession } = await startSignedInCloud();
   const add = (notification_id: string, hoursAgo: number, is_new: boolean) =>
@@ -36,7 +36,7 @@ async function open(count: number, unread = 0) {
     state: { Auth: { user: createSession() } },
   });
   const slice = () => getState().Notification;
-  const settled = () =>
+  const waitUntilLoaded = () =>
     vi.waitFor(() => expect([slice().loadingNotification, slice().loadingMore]).toEqual([false, false]));
   return {
     cloud,
@@ -44,7 +44,7 @@ async function open(count: number, unread = 0) {
     dispatch,
     slice,
     seen,
-    settled,
+    waitUntilLoaded,
     shown: () =>
       shownNotificationsSelector(getState() as RootState).map(({ title, data }) => [
         title,
@@ -52,13 +52,13 @@ async function open(count: number, unread = 0) {
       ]),
     async load(isFromStart: boolean) {
       dispatch(actions.getNotifications(isFromStart));
-      await settled();
+      await waitUntilLoaded();
     },
-    asked: () => cloud.seen(PATH).filter(({ method }) => method === 'GET'),
+    asked: () => cloud.getRequests(PATH).filter(({ method }) => method === 'GET'),
   };
 }
 
-test('what is new stands first, and reading it puts the bell and the badge out', async () => {
+test('new notifications come first, and reading them clears the bell and the badge', async () => {
   const setBadge = vi.spyOn(notifications, 'setBadgeCount').mockResolvedValue();
   const { dispatch, slice, load, shown } = await open(8, 3);
   dispatch(actions.getNotificationCount());
@@ -73,7 +73,7 @@ test('what is new stands first, and reading it puts the bell and the badge out',
   expect(setBadge).toHaveBeenCalledWith(0);
 });
 
-test('the bell tells of something new also where the service didn’t answer as the app opened', async () => {
+test('the bell shows new notifications even if the first request has failed', async () => {
   const { cloud, dispatch, slice, asked } = await open(1, 1);
   cloud.switches.add({ path: PATH, status: 503, times: 1 });
   dispatch(actions.getNotificationCount());
@@ -86,7 +86,7 @@ test('the bell tells of something new also where the service didn’t answer as 
   });
 });
 
-test('pages follow each other without repeating a notice, and end with the last', async () => {
+test('pages don’t repeat a notification, and loading ends with the last page', async () => {
   const { load, shown, add, asked } = await open(25);
   await load(true);
   add('late', 0, true);
@@ -97,7 +97,7 @@ test('pages follow each other without repeating a notice, and end with the last'
   expect(asked()).toHaveLength(2);
 });
 
-test('a later page that fails is told apart from the list itself, and can be asked for again', async () => {
+test('a failed later page is reported separately from the list, and can be loaded again', async () => {
   const { cloud, load, slice, shown } = await open(25);
   await load(true);
   cloud.switches.add({ path: PATH, status: 400, times: 1 });
@@ -108,22 +108,22 @@ test('a later page that fails is told apart from the list itself, and can be ask
   expect(shown()[0]?.[1]?.split(' ')).toHaveLength(25);
 });
 
-test('a page that comes after a new start is left out', async () => {
-  const { cloud, load, dispatch, settled, shown, add } = await open(25);
+test('a page that arrives after the list was reloaded is ignored', async () => {
+  const { cloud, load, dispatch, waitUntilLoaded, shown, add } = await open(25);
   await load(true);
-  const answerPage = cloud.switches.hold({ path: PATH });
+  const releasePage = cloud.switches.hold({ path: PATH });
   dispatch(actions.getNotifications(false));
-  await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(2));
+  await vi.waitFor(() => expect(cloud.getRequests(PATH)).toHaveLength(2));
   add('late', 0, true);
   dispatch(actions.getNotifications(true));
-  await settled();
-  answerPage();
+  await waitUntilLoaded();
+  releasePage();
   await fetch(`${cloud.url}/help`);
   expect(shown()[0]).toEqual(['New', 'late']);
   expect(shown()[1]?.[1]?.split(' ')).toHaveLength(20);
 });
 
-test('what is new comes above the pages that somebody reads, and deleted notices go', async () => {
+test('reloading adds new notifications above the loaded pages, and removes deleted ones', async () => {
   const { cloud, load, shown, add, asked } = await open(45, 1);
   await load(true);
   await load(false);
@@ -140,7 +140,7 @@ test('what is new comes above the pages that somebody reads, and deleted notices
   expect(asked()).toHaveLength(4);
 });
 
-test('a deleted notice stays away, and comes back when the service refuses', async () => {
+test('a deleted notification stays away, but returns if the service refuses the deletion', async () => {
   const { cloud, load, dispatch, shown, seen } = await open(3, 1);
   await load(true);
   dispatch(actions.deleteNotification('n1'));
@@ -155,20 +155,20 @@ test('a deleted notice stays away, and comes back when the service refuses', asy
   await vi.waitFor(() => expect(shown()).toEqual([['Earlier', 'n2 n3']]));
 });
 
-test('what is still on its way at a sign-out brings nothing back', async () => {
+test('responses that arrive after signing out don’t bring notifications back', async () => {
   const { cloud, load, dispatch, shown, slice } = await open(2, 1);
   await load(true);
   const answer = cloud.switches.hold({ path: PATH, times: 2 });
   dispatch(actions.getNotifications(true));
   dispatch(actions.getNotificationCount());
-  await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(3));
+  await vi.waitFor(() => expect(cloud.getRequests(PATH)).toHaveLength(3));
   dispatch(actions.setNotificationHasNew(false));
   const { user } = getStore().getState().Auth;
   dispatch(authActionCreators.signOutUserSuccess());
   dispatch(authActionCreators.setUser(user));
   expect(slice()).toMatchObject({ notifications: [], loadingNotification: false });
   answer();
-  // Its answer comes after theirs.
+  // Wait for the response to a later request. The responses to the earlier requests have arrived by then.
   dispatch(actions.deleteNotification('n2'));
   await vi.waitFor(() => expect(slice().deletions).toEqual({ n2: 'done' }));
   expect(shown()).toEqual([]);

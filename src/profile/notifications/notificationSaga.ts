@@ -14,15 +14,15 @@ import {
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { untilGone } from '@/cloud/rest/untilGone';
+import { ignoreNotFound } from '@/cloud/rest/ignoreNotFound';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { authService } from '@/platform/identity';
-import { departures } from '@/state/auth/departures';
 import { userSelector } from '@/state/auth/selectors';
+import { signedOutActions } from '@/state/auth/signedOutActions';
 import { checkEmptyUser } from '@/state/auth/user';
 import { mergeSectionList } from '@/state/cookControl/lists';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { notificationActionCreators as actions } from '@/state/notification/actions';
 import type { NotificationItem } from '@/state/notification/types';
 import type { RootState } from '@/state/slices';
@@ -34,13 +34,16 @@ const getMessage = (error: unknown): string | undefined => getPromiseError(error
 
 const selectSlice = (state: RootState) => state.Notification;
 
-/** What followed the first page when that is read again: nobody who reads there is sent back to the top. */
-function findFollowing(page: readonly NotificationItem[], held: readonly NotificationItem[]) {
+/**
+ * Returns the loaded notifications that follow the reloaded first page. They are kept, so that the list doesn't jump to
+ * the top while the user reads further down.
+ */
+function listOlderNotifications(page: readonly NotificationItem[], loaded: readonly NotificationItem[]) {
   const ids = new Set(page.map((item) => item.notification_id));
   const end = Date.parse(page.at(-1)?.created_at ?? '');
-  // Else there may be others in between.
-  if (!held.some((item) => ids.has(item.notification_id))) return [];
-  return held.filter((item) => !ids.has(item.notification_id) && Date.parse(item.created_at) <= end);
+  // Drop the loaded notifications if none of them is on the new page: there may be a gap between them and the new page.
+  if (!loaded.some((item) => ids.has(item.notification_id))) return [];
+  return loaded.filter((item) => !ids.has(item.notification_id) && Date.parse(item.created_at) <= end);
 }
 
 function* load(isFromStart: boolean): SagaGenerator<void> {
@@ -53,16 +56,16 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
       functionParams: [PAGE_SIZE, isFromStart ? undefined : notificationCursor],
     });
     const nextCursor = paging?.cursors?.after;
-    const held = (yield* select(selectSlice)).notifications;
+    const loadedSections = (yield* select(selectSlice)).notifications;
     if (isFromStart) {
       const page = data ?? [];
       const following = nextCursor
-        ? findFollowing(
+        ? listOlderNotifications(
             page,
-            held.flatMap((section) => section.data),
+            loadedSections.flatMap((section) => section.data),
           )
         : [];
-      // They were seen when they came.
+      // Mark the following notifications as no longer new: the user saw them when they were first loaded.
       const items = [...page, ...following.map((item) => ({ ...item, is_new: false }))];
       yield* put(
         actions.getNotificationsSuccess({
@@ -72,12 +75,15 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
       );
       return;
     }
-    // A notice that came meanwhile moves the others on to the next page.
-    const known = new Set(held.flatMap(({ data: items }) => items.map((item) => item.notification_id)));
+    // If new notifications have arrived, older notifications have moved to the next page. Leave out the notifications
+    // that are already loaded.
+    const known = new Set(
+      loadedSections.flatMap(({ data: items }) => items.map((item) => item.notification_id)),
+    );
     const added = (data ?? []).filter((item) => !known.has(item.notification_id));
     yield* put(
       actions.getNotificationsSuccess({
-        notifications: mergeSectionList(held, createNotificationSectionList(added)),
+        notifications: mergeSectionList(loadedSections, createNotificationSectionList(added)),
         nextCursor,
       }),
     );
@@ -87,11 +93,14 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
   }
 }
 
-/** One load at a time. A new one from the start ends what still runs, so that no late page mixes with its own. */
-function* followLoads(): SagaGenerator<void> {
+/**
+ * Runs one load at a time. Reloading the list cancels a running load, so that a late page isn't mixed into the new
+ * list.
+ */
+function* watchLoadRequests(): SagaGenerator<void> {
   let running: Task | undefined;
   while (true) {
-    const action = yield* take([actions.getNotifications, ...departures]);
+    const action = yield* take([actions.getNotifications, ...signedOutActions]);
     const isNextPage = actions.getNotifications.match(action) && !action.payload;
     if (isNextPage && (running?.isRunning() || !(yield* select(selectSlice)).notificationCursor)) continue;
     if (running) yield* cancel(running);
@@ -102,12 +111,13 @@ function* followLoads(): SagaGenerator<void> {
 function* checkForNew(): SagaGenerator<void> {
   if (checkEmptyUser(yield* select(userSelector))) return;
   const { answer } = yield* race({
-    answer: untilAnswered(
+    answer: retryUntilSuccess(
       () => fetchApi({ ...USERS_SERVICE, functionName: 'getNotification', functionParams: [] }),
       { onFailure: (error) => workerLog.error('notif new count failed:', getMessage(error)) },
     ),
-    // Any of these says so meanwhile, and knows better: a message that came, the list that was read, a sign-out.
-    known: take([actions.setNotificationHasNew, ...departures]),
+    // Ignore the response after one of these actions, because it may be outdated: a notification has arrived, the list
+    // was read, or the user has signed out.
+    known: take([actions.setNotificationHasNew, ...signedOutActions]),
   });
   if (!answer) return;
   yield* put(actions.setNotificationHasNew((answer.data ?? []).some(({ is_new }) => is_new === true)));
@@ -115,7 +125,7 @@ function* checkForNew(): SagaGenerator<void> {
 
 function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNotification>) {
   try {
-    yield* untilGone(
+    yield* ignoreNotFound(
       fetchApi({
         ...USERS_SERVICE,
         functionName: 'deleteNotification',
@@ -144,9 +154,9 @@ function* markAllRead(): SagaGenerator<void> {
   }
 }
 
-/** What the users service keeps for the notification centre. */
+/** Loads and deletes the notifications of the account, and marks them as read. */
 export function* notificationSaga() {
-  yield* fork(followLoads);
+  yield* fork(watchLoadRequests);
   yield* takeLatest(actions.getNotificationCount, checkForNew);
   yield* takeEvery(actions.deleteNotification, deleteNotification);
   yield* takeEvery(actions.updateNotification, markAllRead);

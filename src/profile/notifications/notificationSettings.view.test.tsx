@@ -2,8 +2,8 @@ import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { authSaga } from '@/account/workers/authSaga';
 import { appActionCreators } from '@/state/app/actions';
-import { answerWith } from '@/testing/fetched';
 import { testGallery } from '@/testing/gallery';
+import { createRestResponse } from '@/testing/mockClockAndFetch';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
@@ -13,24 +13,27 @@ beforeEach(() => page.viewport(360, 640));
 
 type Preferences = Record<string, boolean>;
 
-/** Opens the settings above a service that keeps these. Each change waits for its `answers`. */
+/**
+ * Opens the settings on a fake in-memory server that has these preferences. Each change waits until the test calls its
+ * function in `responders`.
+ */
 async function open(notifications: Preferences = {}, more: { isGranted?: boolean; params?: object } = {}) {
   const service = {
     notifications,
-    asked: [] as Preferences[],
-    answers: [] as ((isTaken: boolean) => void)[],
+    requests: [] as Preferences[],
+    responders: [] as ((isAccepted: boolean) => void)[],
   };
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const request = new Request(input, init);
-    if (!request.url.includes('/settings')) return answerWith({});
-    if (request.method === 'GET') return answerWith([{ notifications: service.notifications }]);
+    if (!request.url.includes('/settings')) return createRestResponse({});
+    if (request.method === 'GET') return createRestResponse([{ notifications: service.notifications }]);
     const body = await request.json();
-    service.asked.push(body.notifications);
-    const isTaken = await new Promise<boolean>((resolve) => service.answers.push(resolve));
-    if (!isTaken)
+    service.requests.push(body.notifications);
+    const isAccepted = await new Promise<boolean>((resolve) => service.responders.push(resolve));
+    if (!isAccepted)
       return Response.json({ success: false, code: 'BadRequest', message: 'No' }, { status: 400 });
     service.notifications = body.notifications;
-    return answerWith(body);
+    return createRestResponse(body);
   });
   onTestFinished(() => void vi.unstubAllGlobals());
   const app = await renderApp({
@@ -46,25 +49,25 @@ async function open(notifications: Preferences = {}, more: { isGranted?: boolean
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-test('quick changes go out one after the other, and a refused one goes back', async () => {
+test('quick changes are sent one after the other, and a refused one is undone', async () => {
   const { service } = await open({ cooking: false });
   await expect.element(button('Off Cooking')).toBeVisible();
   await button('On Social').click();
   await button('On Suggestions').click();
   await button('Off Social').click();
-  expect(service.asked).toEqual([{ cooking: false, social: false }]);
-  service.answers[0]?.(true);
-  await vi.waitFor(() => expect(service.asked).toHaveLength(2));
-  expect(service.asked[1]).toEqual({ cooking: false, social: true, suggestions: false });
+  expect(service.requests).toEqual([{ cooking: false, social: false }]);
+  service.responders[0]?.(true);
+  await vi.waitFor(() => expect(service.requests).toHaveLength(2));
+  expect(service.requests[1]).toEqual({ cooking: false, social: true, suggestions: false });
   await expect.element(button('Off Suggestions')).toBeVisible();
 
-  service.answers[1]?.(false);
+  service.responders[1]?.(false);
   await expect.poll(() => toasts.getShown()?.text1).toBe('Failed to update');
   await expect.element(button('On Suggestions')).toBeVisible();
   await expect.element(button('Off Social')).toBeVisible();
 });
 
-test('choices that can’t be read are neither on nor off', async () => {
+test('preferences that can’t be loaded are shown neither as on nor as off', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ success: false, message: 'No' }, { status: 400 }));
   onTestFinished(() => void vi.unstubAllGlobals());
   await renderApp({
@@ -79,7 +82,7 @@ test('choices that can’t be read are neither on nor off', async () => {
   expect(page.getByRole('button', { name: /^(On|Off) / }).elements()).toHaveLength(1);
 });
 
-test('on a phone that shows no notices their kinds are off, until it allows them', async () => {
+test('categories are off until the phone allows notifications', async () => {
   const { dispatch } = await open({ social: true }, { isGranted: false });
   await expect.element(button('Off Push Notifications')).toBeEnabled();
   await expect.element(button('Off Social')).toBeDisabled();
@@ -96,7 +99,7 @@ describe('in French', () => {
         await open({ social: false });
         await expect.element(button('Désactivé Social')).toBeInTheDocument();
       },
-      // Where there are no recipes.
+      // The settings of an app without recipes, which have no categories.
       short: async () => {
         await open({}, { params: { withCategories: false } });
         await expect.element(page.getByRole('button', { name: /Cuissons/ })).toBeInTheDocument();

@@ -1,7 +1,7 @@
 import { i18n } from '@/i18n/i18n';
 import type { NotificationItem, NotificationSection } from '@/state/notification/types';
 
-/** Parts a page of notices into what nobody has seen yet and the rest. */
+/** Divides a page of notifications into new and earlier ones. */
 export function createNotificationSectionList(items: readonly NotificationItem[]): NotificationSection[] {
   const isNew = ({ is_new }: NotificationItem) => is_new === true;
   return [

@@ -6,17 +6,19 @@ import type { NotificationPreferences } from '@/state/auth/types';
 import { usePromise } from '@/state/hooks/usePromise';
 import { useFinished } from '@/ui/shared/useFinished';
 
-/** What the account wants to be told of. A change shows at once, and goes back when the service refuses it. */
+/**
+ * Returns which notifications the account wants. A change shows immediately, and is undone if the service refuses it.
+ */
 export function useNotificationPreferences() {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { getUserSettingsState, updateUserSettingsState } = sliceState;
   const stored = userNotificationSettingsSelector({ Auth: sliceState });
-  const [wanted, setWanted] = useState<NotificationPreferences>();
-  const preferences = wanted ?? stored;
+  const [pendingPreferences, setPendingPreferences] = useState<NotificationPreferences>();
+  const preferences = pendingPreferences ?? stored;
   const hasFailed = Boolean(usePromise(getUserSettingsState).error);
 
   useFinished(Boolean(updateUserSettingsState?.loading), () => {
-    setWanted(undefined);
+    setPendingPreferences(undefined);
     if (updateUserSettingsState?.error) showSettingFailure(updateUserSettingsState.error);
   });
 
@@ -24,10 +26,10 @@ export function useNotificationPreferences() {
     preferences,
     isKnown: Boolean(sliceState.user.settings),
     isLoading: Boolean(getUserSettingsState?.loading),
-    /** They couldn't be read, and are asked for again. */
+    /** Whether the preferences couldn't be loaded. The request is repeated. */
     hasFailed,
     change(key: string, isOn: boolean) {
-      setWanted({ ...preferences, [key]: isOn });
+      setPendingPreferences({ ...preferences, [key]: isOn });
       sliceActions.updateUserSettings({ notifications: { [key]: isOn } });
     },
   };

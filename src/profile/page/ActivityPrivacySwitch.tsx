@@ -13,7 +13,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { showFailure } from '@/ui/design/toast/showFailure';
 
-/** Says whether others see what the person does, and changes it. */
+/** Shows whether other users can see the user's activities, and changes it. */
 export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
   screenName,
 }: {
@@ -26,7 +26,7 @@ export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
   function press(index: number) {
     logClick(screenName, {
       component_name: 'profile_privacy_toggle',
-      // What it was.
+      // Log the previous setting, not the new one.
       component_content: index === 1 ? 'private' : 'public',
       feature_code: 'profile',
     });
@@ -54,28 +54,31 @@ export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
   );
 });
 
-/** Shows a choice at once and sends one after the other, so that the last one holds. One that is refused goes back, and is told of. */
+/**
+ * Returns the privacy setting and a function that changes it. A change shows immediately, and is undone with an error
+ * message if the service refuses it. Changes are sent one after the other, so that the last one applies.
+ */
 function usePrivacy() {
   const userId = useAppSelector(userIdSelector) ?? '';
   const { data } = useQuery(GetProfilesDocument, { freshness: 'current' });
   const [update] = useMutation(UpdateUserProfileDocument);
   const [choice, setChoice] = useState<boolean>();
-  const wanted = useRef<boolean>(undefined);
+  const latestChoice = useRef<boolean>(undefined);
   const isSending = useRef(false);
 
   async function setPublic(isPublic: boolean) {
     setChoice(isPublic);
-    wanted.current = isPublic;
+    latestChoice.current = isPublic;
     if (isSending.current) return;
     isSending.current = true;
-    while (wanted.current !== undefined) {
-      const next = wanted.current;
-      wanted.current = undefined;
+    while (latestChoice.current !== undefined) {
+      const next = latestChoice.current;
+      latestChoice.current = undefined;
       try {
         await update({ variables: { user_id: userId, profile: { is_activity_public: next } } });
       } catch {
-        // A newer choice is on its way.
-        if (wanted.current === undefined) showFailure('privacyNotChanged');
+        // Only report the failure if no newer choice is waiting.
+        if (latestChoice.current === undefined) showFailure('privacyNotChanged');
       }
     }
     isSending.current = false;
@@ -87,6 +90,6 @@ function usePrivacy() {
 const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, padding: spacing.sm },
   text: { flex: 1 },
-  // The switch of a private profile is as dark as a dark page.
+  // Makes the switch visible on dark pages, because it is dark for a private profile.
   frame: { borderRadius: 6, ...border(0.5, 'solid', colors.borderPrimary) },
 }));

@@ -7,7 +7,10 @@ import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** A person who has left the page more often without writing anything isn't asked again until the next start. */
+/**
+ * If the user has left the page without adding a bio more often than this, they aren't asked again until the app
+ * restarts.
+ */
 const MOST_IGNORED = 3;
 
 interface Props {
@@ -16,7 +19,7 @@ interface Props {
   onAdd: () => void;
 }
 
-/** What people say about themselves. On one's own profile it asks for it. */
+/** A user's text about themselves. If it is missing on the signed-in user's own profile, they are asked to add it. */
 export function Bio({ bio, isOwn, onAdd }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
   const styles = useStyles();

@@ -13,14 +13,14 @@ import { hasContent } from '../activities/activityContent';
 import { UserActivityCard } from '../activities/UserActivityCard';
 import { useNoContentModal } from '../activities/useNoContentModal';
 
-/** One more than these is asked for, to know whether there are others. */
+/** Number of activities to show. One more is requested, to find out whether there are others. */
 const SHOWN = 3;
 
-/** What the person did last. */
+/** The user's latest comments, likes and ratings. */
 export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOwn: boolean }) {
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
   const navigation = useAppNavigation();
-  const tellMissing = useNoContentModal();
+  const showNoContentModal = useNoContentModal();
   const query = useNoNullQuery(useGetSocialActivitiesQuery, {
     variables: { user_id: userId, limit: SHOWN + 1 },
     freshness: 'current',
@@ -55,7 +55,7 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
           key={activity.social_activity_id}
           socialActivity={activity}
           screenName={SCREENS.PROFILE_PAGE}
-          noNavCallback={tellMissing}
+          noNavCallback={showNoContentModal}
         />
       ))}
     </>

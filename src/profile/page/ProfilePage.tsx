@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ScrollView, View } from 'react-native';
 import { getInitials } from '@/base/text';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -27,16 +27,16 @@ import { Statistics } from './Statistics';
 import { useViewedProfile, useViewedUser, type ViewedProfile } from './useViewedProfile';
 
 interface Props {
-  /** Without an id it is the signed-in person's own. */
+  /** ID of the user. Defaults to the signed-in user. */
   route: { params?: { userId?: string } };
 }
 
 const AVATAR_SIZE = 'xLarge';
 
-/** How somebody cooks, and what they say about it. */
+/** Public profile of a user, with their recipes and activities. */
 export const ProfilePage = memo(function ProfilePage({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const navigation = useAppNavigation();
   const { incrementIgnoreAddProfileBioCounter } = useSliceActions('Profile');
@@ -67,7 +67,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
     if (!isOwn && !profile?.is_activity_public) return <PrivateProfile profile={profile} />;
     return (
       <ScrollView>
-        <Person profile={profile} />
+        <ProfileSummary profile={profile} />
         {isOwn && !isMissing && <ActivityPrivacySwitch screenName={SCREENS.PROFILE_PAGE} />}
         <Bio bio={profile?.bio} isOwn={isOwn} onAdd={edit} />
         <Statistics profile={profile ?? {}} />
@@ -92,7 +92,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
                 iconName="editSquare"
                 size={24}
                 color="neutral"
-                accessibilityLabel={speak('editProfile')}
+                accessibilityLabel={getAccessibleName('editProfile')}
                 onPress={edit}
               />
             ) : undefined
@@ -107,7 +107,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
   );
 });
 
-function Person({ profile }: { profile?: Partial<ViewedProfile> }) {
+function ProfileSummary({ profile }: { profile?: Partial<ViewedProfile> }) {
   const styles = useStyles();
   return (
     <View style={styles.person}>
@@ -130,7 +130,7 @@ function PrivateProfile({ profile }: { profile?: Partial<ViewedProfile> }) {
   const styles = useStyles();
   return (
     <ScrollView contentContainerStyle={styles.private}>
-      <Person profile={profile} />
+      <ProfileSummary profile={profile} />
       <Typography variant="body1" color="text" textAlign="center">
         {t('isPrivate')}
       </Typography>
@@ -141,7 +141,7 @@ function PrivateProfile({ profile }: { profile?: Partial<ViewedProfile> }) {
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   person: { alignItems: 'center', gap: spacing.sm, padding: spacing.sm },
-  // Seen where there is no picture.
+  // Circle behind the profile picture. Visible if there is no picture.
   circle: { borderRadius: getSize(AVATAR_SIZE) / 2, backgroundColor: colors.surfacePrimaryCard },
   private: {
     flexGrow: 1,

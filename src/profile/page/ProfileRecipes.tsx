@@ -8,7 +8,7 @@ import { RecipeCardUtil } from '@/recipes/lists/RecipeCardUtil';
 import { RecipeCarousel } from '@/recipes/lists/RecipeCarousel';
 import type { ViewedProfile } from './useViewedProfile';
 
-/** More than these have a list of their own. */
+/** If there are more recipes than this, a link opens the full list. */
 const MOST_WITHOUT_LIST = 2;
 
 interface Props {
@@ -17,7 +17,7 @@ interface Props {
   onMorePress: (recipe: RecipeDrawerProps['recipe']) => void;
 }
 
-/** What the person has written, side by side. */
+/** The recipes that the user has written, side by side. */
 export function ProfileRecipes({ profile, isOwn, onMorePress }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
   const navigation = useAppNavigation();

@@ -6,11 +6,11 @@ import { RecipeList } from '@/recipes/lists/RecipeList';
 import { useViewedProfile, useViewedUser } from './useViewedProfile';
 
 interface Props {
-  /** Without an id they are the signed-in person's own. */
+  /** ID of the user. Defaults to the signed-in user. */
   route: { params?: { userId?: string } };
 }
 
-/** All recipes that somebody has written. */
+/** Screen with all recipes that a user has written. */
 export const SeeAllProfileRecipes = memo(function SeeAllProfileRecipes({ route }: Props) {
   const { openDrawer, drawer } = useRecipeDrawer();
   const { profile, isLoading, failure } = useViewedProfile(useViewedUser(route.params?.userId));

@@ -12,7 +12,6 @@ const CIRCLE_SIZE = 64;
 
 interface Statistic {
   label: string;
-  /** A number or an icon. */
   value: number | AnyIconName;
 }
 
@@ -27,7 +26,7 @@ function useStatistics(profile: Partial<ViewedProfile>): Statistic[] {
   ];
 }
 
-/** What the person has cooked and rated, and with what. */
+/** Shows how many recipes the user has cooked and rated, and which appliances they own. */
 export function Statistics({ profile }: { profile: Partial<ViewedProfile> }) {
   const styles = useStyles();
   const statistics = useStatistics(profile);

@@ -5,13 +5,13 @@ import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { startProfileService, writeRecipes } from '@/profile/social/testing';
+import { createRecipes, startProfileService } from '@/profile/social/testing';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
-// Loaded before the tests' patience counts.
+// Load the screens first, so that loading doesn't count towards the timeouts of the tests.
 await Promise.all([
   import('./ProfilePage'),
   import('@/profile/activities/ViewAllActivities'),
@@ -40,12 +40,12 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 const see = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
 const notSee = (text: string | RegExp) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 
-test('one’s own profile asks for a few words, until it was left four times', async () => {
-  const app = await open({ own: { username: 'ann', recipes: writeRecipes(2) } });
+test('one’s own profile asks for a bio until the page was left four times', async () => {
+  const app = await open({ own: { username: 'ann', recipes: createRecipes(2) } });
   await see('My Profile');
   await see('MY RECIPES');
   await expect.poll(() => page.getByTestId('UserActivityCard.Title').elements().length).toBe(3);
-  // Only the activities are more than the page shows.
+  // Only the activities have this link, because only they have more entries than the page shows.
   await expect.poll(() => page.getByText('See All').elements()).toHaveLength(1);
   await see('ADD BIO');
   await button('Back').click();
@@ -66,7 +66,7 @@ test('a double press on a rating opens its recipe once', async () => {
   expect(app.getRootScreens()).toEqual(['Main', 'ProfilePage', 'RecipeOverview']);
 });
 
-test('the last of quick choices between public and private holds, and a refused one goes back', async () => {
+test('the last of several quick privacy choices applies, and a refused one is undone', async () => {
   const { saved, refusals } = await open({ own: { username: 'ann', is_activity_public: true } });
   await see('Your profile is public');
   const choose = (name: string) => (page.getByRole('radio', { name }).element() as HTMLElement).click();
@@ -82,7 +82,7 @@ test('the last of quick choices between public and private holds, and a refused 
   await expect.poll(() => toasts.getShown()?.text1).toBe("Couldn't change who sees your profile");
 });
 
-test('each person has one page, and nobody’s takes the place of another’s', async () => {
+test('each user has a separate page, which opens only once', async () => {
   const app = await open({ other: { username: 'nora', is_activity_public: true } });
   for (const userId of ['U1', 'U2', 'U2']) navigate('ProfilePage', { userId });
   await see('nora');
@@ -91,7 +91,7 @@ test('each person has one page, and nobody’s takes the place of another’s', 
   await expect.poll(app.getRootScreens).toEqual(['Main', 'ProfilePage']);
 });
 
-test('somebody else’s private profile has no more than a name', async () => {
+test('another user’s private profile shows only the name', async () => {
   const bio = 'Dinners for five';
   await open({ other: { username: 'priya', bio, is_activity_public: false }, params: { userId: 'U2' } });
   await see('priya');
@@ -99,18 +99,18 @@ test('somebody else’s private profile has no more than a name', async () => {
   for (const text of [bio, 'Recipes Cooked', 'ACTIVITIES', 'My Profile']) await notSee(text);
 });
 
-test('a profile that can’t be loaded is not called private', async () => {
+test('a profile that can’t be loaded isn’t shown as private', async () => {
   await open({ params: { userId: 'U2' } });
   await expect.element(page.getByTestId('PageError')).toBeVisible();
   await notSee('This account is private.');
 });
 
-test('an answer that tells no profile is asked for again', async () => {
+test('a response without profiles counts as a failure, and the profile can be loaded again', async () => {
   await open({ name: 'Main' });
   const { link } = graphqlClient;
-  const isMeant = ({ operationName = '' }) => operationName === 'GetProfiles';
-  const untold = new ApolloLink(() => of({ data: { profiles: null } }));
-  graphqlClient.setLink(ApolloLink.split(isMeant, untold, link));
+  const isProfileQuery = ({ operationName = '' }) => operationName === 'GetProfiles';
+  const withoutProfiles = new ApolloLink(() => of({ data: { profiles: null } }));
+  graphqlClient.setLink(ApolloLink.split(isProfileQuery, withoutProfiles, link));
   navigate('ProfilePage');
   await expect.element(button('Try Again')).toBeVisible();
   graphqlClient.setLink(link);
@@ -118,9 +118,9 @@ test('an answer that tells no profile is asked for again', async () => {
   await see('ann');
 });
 
-test('activities are narrowed in the order of the choices, and a deleted comment leads nowhere', async () => {
+test('activities can be filtered by kind, and a like of a deleted comment opens no page', async () => {
   const app = await open({ name: 'ViewAllActivities' });
-  // An hour ago, which was another day shortly after midnight.
+  // The latest activity was an hour ago. Shortly after midnight that was yesterday.
   await see(/^(TODAY|YESTERDAY)$/);
   await button('Filters').click();
   await expect.element(button('View 14 Results')).toBeVisible();

@@ -8,7 +8,7 @@ import { userIdSelector } from '@/state/auth/selectors';
 
 export type ViewedProfile = NoNull<UserProfile>;
 
-/** The person who is looked at: somebody else, or without an id the signed-in person. */
+/** Returns the user whose profile is shown. Without an ID it is the signed-in user. */
 export function useViewedUser(otherId: string | undefined) {
   const ownId = useAppSelector(userIdSelector);
   const userId = otherId ?? ownId;
@@ -23,7 +23,7 @@ export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useVi
     skip: isOwn,
   });
   const query = isOwn ? own : other;
-  // An answer without a list says nothing.
+  // A response without a list counts as a failure: it doesn't say whether there is a profile.
   const isUntold = isOwn && !own.loading && !own.data?.profiles;
   const failure = useQueryFailure({ ...query, error: query.error ?? isUntold });
   const profile = isOwn ? own.data?.profiles?.[0] : other.data?.profile;
@@ -31,7 +31,7 @@ export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useVi
     profile: withoutNulls(profile) as ViewedProfile | undefined,
     isLoading: query.loading && !profile,
     failure: profile ? undefined : failure,
-    /** The person hasn't made one yet. */
+    /** Whether the user hasn't created a profile yet. */
     isMissing: own.data?.profiles?.length === 0,
   };
 }

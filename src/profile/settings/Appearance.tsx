@@ -14,7 +14,7 @@ import { Card } from '@/ui/shared/contentCard/Card';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
-/** Chooses the colours of the whole app. Each card previews its theme. */
+/** Screen for choosing the theme of the app. Each card shows a preview. */
 export const Appearance = memo(function Appearance() {
   const { t } = useTranslation('screens', { keyPrefix: 'appearance' });
   const styles = useStyles();
@@ -78,7 +78,7 @@ const useStyles = makeStyles(({ spacing, deviceInfo }) => ({
   cards: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    // On phones the two cards take the width of the page, and only little is left between them.
+    // On phones the two cards fill the width of the page, except for a small gap.
     justifyContent: deviceInfo.isTablet ? 'flex-start' : 'space-between',
     columnGap: spacing.s,
     rowGap: spacing.sm,

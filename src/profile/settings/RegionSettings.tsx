@@ -12,7 +12,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 const choices = ['device', 'US', 'GB'] as const;
 
-/** The region decides which parts of the app there are, so a new one counts from a restart on. */
+/** Setting for the region. It determines which features the app has, so a change restarts the app. */
 export function RegionSettings() {
   const { t } = useTranslation('screens', { keyPrefix: 'regionSetting' });
   const setting = useCountryCodeSetting();

@@ -8,7 +8,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 const choices = ['device', 'celsius', 'fahrenheit'] as const;
 
-/** A new unit counts at once. */
+/** Setting for the temperature unit. A change applies immediately. */
 export function TemperatureUnitSettings() {
   const { t } = useTranslation('screens', { keyPrefix: 'temperatureUnitSetting' });
   const setting = useTemperatureUnitSetting();

@@ -7,7 +7,7 @@ export function useAppVersion() {
   return { version, buildNumber };
 }
 
-/** Testers also see the build: "2.3.1 (456)". */
+/** Returns the version of the app. Testers also see the build number: "2.3.1 (456)". */
 export function useAppVersionLabel(): string {
   const { version, buildNumber } = useAppVersion();
   return config.ENV === 'PROD' || !buildNumber ? version : `${version} (${buildNumber})`;

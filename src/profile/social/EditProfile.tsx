@@ -7,7 +7,7 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -17,14 +17,13 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { EditableAvatar } from './EditableAvatar';
 import { BioField, UsernameField } from './fields';
 import { useProfileSave } from './useProfileSave';
 import { canSaveUsername, findCharacterMessage, findLengthMessage } from './username';
 
-/** Changes the person's profile. */
 export function EditProfile() {
   const { t } = useTranslation('screens', { keyPrefix: 'editProfile' });
   const { t: tError } = useTranslation('common', { keyPrefix: 'profileError' });
@@ -36,13 +35,13 @@ export function EditProfile() {
   const { data, error } = query;
   const failure = useQueryFailure(query);
   const stored = data?.profiles?.[0];
-  // What the person has typed lies over what is stored, which may still be on its way.
+  // Texts that the user has typed. They take precedence over the stored values, which may still be loading.
   const [typed, setTyped] = useState<{ username?: string; bio?: string }>({});
   const [isLeaving, setLeaving] = useState(false);
-  const own = useOwnDialog();
-  const isAsking = useRef(false);
-  /** Where the person was going when they were asked. */
-  const way = useRef<NavigationAction>(undefined);
+  const closeWithView = useCloseDialogWithView();
+  const isDialogOpen = useRef(false);
+  /** Navigation that waits until the user has decided whether to save. */
+  const pendingNavigation = useRef<NavigationAction>(undefined);
   const { username = stored?.username ?? '', bio = stored?.bio ?? '' } = typed;
 
   const [updateProfile, request] = useMutation(UpdateUserProfileDocument, {
@@ -70,7 +69,7 @@ export function EditProfile() {
   const isChanged =
     username !== (stored?.username ?? '') || bio !== (stored?.bio ?? '') || profile.isPictureChanged;
 
-  /** What isn't known yet would be sent as if it were empty. */
+  /** Does nothing until the profile has loaded. Otherwise unknown fields would be saved as empty. */
   function save() {
     if (isLoaded) profile.save();
   }
@@ -78,39 +77,42 @@ export function EditProfile() {
     profile.choosePicture(undefined);
     setLeaving(true);
   }
-  function ask(action?: NavigationAction) {
-    const goOn = (answer: () => void) => () => {
-      way.current = action;
-      answer();
+  function confirmLeaving(action?: NavigationAction) {
+    const leaveAfter = (choice: () => void) => () => {
+      pendingNavigation.current = action;
+      choice();
     };
-    // A person who is signed out can't save, and isn't held.
-    if (!isAuthenticated()) return goOn(discard)();
-    if (isAsking.current) return;
-    isAsking.current = true;
+    // A user who is signed out can't save, so let them leave.
+    if (!isAuthenticated()) return leaveAfter(discard)();
+    if (isDialogOpen.current) return;
+    isDialogOpen.current = true;
     const question = modalPortal.show('InfoModal', {
       title: tDialog('title'),
       description: tDialog('description'),
       buttons: [
-        { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: goOn(discard) },
-        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: goOn(save) },
+        { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: leaveAfter(discard) },
+        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: leaveAfter(save) },
       ],
     });
-    // A save may end meanwhile, and the page with it.
-    own(question).promise.then(() => {
-      isAsking.current = false;
+    // Saving may end while the dialog is open. The dialog then closes together with the page.
+    closeWithView(question).promise.then(() => {
+      isDialogOpen.current = false;
     });
   }
-  // The phone's own ways back ask as well.
-  usePreventRemove(isChanged && !isLeaving, ({ data: { action } }) => ask(action));
-  // Only then nothing holds the screen back any more. It may be in the person's way while another page lies above it.
-  const leave = useEffectEvent(() => way.current && navigation.dispatch(way.current));
+  // Also ask if the user leaves with the phone's own back button or gesture.
+  usePreventRemove(isChanged && !isLeaving, ({ data: { action } }) => confirmLeaving(action));
+  // Continue the interrupted navigation once `isLeaving` no longer prevents it. Do this even if another page is open
+  // above this one.
+  const leave = useEffectEvent(
+    () => pendingNavigation.current && navigation.dispatch(pendingNavigation.current),
+  );
   useEffect(() => {
     if (isLeaving) leave();
   }, [isLeaving]);
-  useGoOn(isLeaving, () => {
-    if (!way.current) navigation.navigate(SCREENS.PROFILE_PAGE);
+  useContinueWhenFocused(isLeaving, () => {
+    if (!pendingNavigation.current) navigation.navigate(SCREENS.PROFILE_PAGE);
   });
-  const goBack = () => (isChanged ? ask() : discard());
+  const goBack = () => (isChanged ? confirmLeaving() : discard());
 
   const wrong = findLengthMessage(username) ?? findCharacterMessage(username);
   return (
@@ -129,7 +131,7 @@ export function EditProfile() {
       ]}
     >
       {failure && !isLoaded ? (
-        // Empty fields would read as a profile without a name.
+        // Show the failure instead of empty fields, which would look like a profile without a name.
         <LoadFailure {...failure} />
       ) : (
         <View style={styles.fields}>
@@ -141,7 +143,7 @@ export function EditProfile() {
             value={username}
             onChangeText={(text) => {
               setTyped({ ...typed, username: text });
-              profile.forgetErrors();
+              profile.clearErrors();
             }}
             error={
               (stored || typed.username !== undefined) && wrong

@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 const SIZE = 'xLarge';
 
-/** The profile's picture, which opens the choice of another one. A sign holds its place while there is none. */
+/** The profile picture, or a camera icon if there is none. A press opens the choice of another picture. */
 export function EditableAvatar(props: Omit<UserAvatarProps, 'size' | 'isEditable'>) {
   const styles = useStyles();
   return (

@@ -6,7 +6,7 @@ import { useClient, useMutation } from '@/cloud/graphql/hooks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { logClick, logEvent } from '@/platform/analytics';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -18,11 +18,11 @@ import { useProfileSave } from './useProfileSave';
 import { canSaveUsername, findCharacterMessage, findLengthMessage } from './username';
 
 export interface SetupProfileParams {
-  /** Where the person comes from, which says what is asked and what follows. */
+  /** Where the user comes from. The texts and the next screen depend on it. */
   origin?: 'signup' | 'comment' | (string & {});
-  /** Back to the comments that are open already. */
+  /** Whether to return to the comments, which are already open. */
   onCompletedGoBack?: boolean;
-  /** Both are for the comments that follow. */
+  /** Parameters of the comments screen that opens next. */
   recipeId?: string;
   focusKeyboard?: boolean;
 }
@@ -32,7 +32,10 @@ const texts = {
   comment: { description: 'commentDescription', placeholder: 'usernamePlaceholderComment' },
 } as const;
 
-/** Makes the person's profile: a name, a picture and, unless something else waits, a few words. */
+/**
+ * Screen for creating a profile with a name and a picture. It also asks for a bio, unless the user is signing up or
+ * wants to comment.
+ */
 export function SetupProfile({ route }: { route: { params?: SetupProfileParams } }) {
   const { params = {} } = route;
   const { origin = 'default' } = params;
@@ -43,16 +46,16 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
   const client = useClient();
   const { handlePostSetupProfile } = useAuth({ screen: SCREENS.SETUP_PROFILE });
   const [isLeaving, setLeaving] = useState(false);
-  const [isMade, setMade] = useState(false);
+  const [isCreated, setCreated] = useState(false);
   const [username, setUsername] = useState('');
   const [bio, setBio] = useState('');
   const [lengthMessage, setLengthMessage] = useState<ReturnType<typeof findLengthMessage>>();
 
   const [addProfile, request] = useMutation(AddUserProfileDocument, {
-    // Also while nobody reads them, so that the next screen finds the new profile.
+    // Refetch this query even if no screen uses it, so that the next screen finds the new profile.
     refetchQueries: [{ query: GetBasicProfilesDocument }],
-    onError: goOnIfMade,
-    onCompleted: goOn,
+    onError: continueIfCreated,
+    onCompleted: finishSetup,
   });
   const profile = useProfileSave({
     username,
@@ -61,27 +64,30 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
     request,
   });
 
-  async function leaveSignUp() {
+  async function finishSignUp() {
     if (isLeaving) return;
     setLeaving(true);
     await handlePostSetupProfile();
     setLeaving(false);
   }
 
-  /** An account has one profile. It is refused a second one also when only the answer to the first try was lost. */
-  async function goOnIfMade() {
+  /**
+   * Continues if the account already has a profile. The service refuses a second one, which also happens if only the
+   * response to the first attempt was lost.
+   */
+  async function continueIfCreated() {
     const query = GetBasicProfilesDocument;
     const answer = await client.query({ query, fetchPolicy: 'network-only' }).catch(() => undefined);
-    if (answer?.data?.profiles?.[0]?.username) goOn();
+    if (answer?.data?.profiles?.[0]?.username) finishSetup();
   }
 
-  function goOn() {
+  function finishSetup() {
     logEvent('user.profile.create', { origin, picture_type: profile.picture?.type });
     profile.choosePicture(undefined);
-    if (origin === 'signup') leaveSignUp();
-    else setMade(true);
+    if (origin === 'signup') finishSignUp();
+    else setCreated(true);
   }
-  useGoOn(isMade, () => {
+  useContinueWhenFocused(isCreated, () => {
     if (origin !== 'comment') navigation.replace(SCREENS.PROFILE_PAGE);
     else if (params.onCompletedGoBack) navigation.goBack();
     else navigation.replace(SCREENS.COMMENTS, { ...params });
@@ -123,7 +129,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
                 color: 'neutral',
                 variant: 'text',
                 disabled: isBusy,
-                onPress: leaveSignUp,
+                onPress: finishSignUp,
               } as const,
             ]
           : []),
@@ -141,7 +147,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
           value={username}
           onChangeText={(text) => {
             setUsername(text);
-            profile.forgetErrors();
+            profile.clearErrors();
           }}
           onFocus={() => setLengthMessage(undefined)}
           onBlur={() => setLengthMessage(findLengthMessage(username))}

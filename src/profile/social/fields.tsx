@@ -1,4 +1,4 @@
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
 import { USERNAME_MAX_LENGTH } from './username';
 
@@ -8,10 +8,10 @@ interface FieldProps extends TextInputProps {
 }
 
 export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <TextInput
-      accessibilityLabel={speak('username')}
+      accessibilityLabel={getAccessibleName('username')}
       value={value}
       onChangeText={onChangeText}
       maxLength={USERNAME_MAX_LENGTH}
@@ -20,7 +20,7 @@ export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
       textContentType="nickname"
       autoCorrect={false}
       icon={value ? 'close' : undefined}
-      iconLabel={speak('clear')}
+      iconLabel={getAccessibleName('clear')}
       onPressIcon={() => onChangeText('')}
       {...rest}
     />
@@ -28,10 +28,10 @@ export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
 }
 
 export function BioField(props: FieldProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <TextInput
-      accessibilityLabel={speak('bio')}
+      accessibilityLabel={getAccessibleName('bio')}
       multiline={true}
       maxLength={500}
       autoCapitalize="sentences"

@@ -3,11 +3,11 @@ import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { openEnglishScreens, testGallery } from '@/testing/gallery';
+import { showFrenchOnAllScreens, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { defaultImages, startProfileService, writeRecipes } from './testing';
+import { createRecipes, defaultImages, startProfileService } from './testing';
 
-openEnglishScreens();
+showFrenchOnAllScreens();
 
 beforeEach(() => page.viewport(360, 640));
 
@@ -16,7 +16,7 @@ const show = (route: ScreenName, params?: Record<string, unknown>) => async () =
   startProfileService(
     {
       ...{ username: 'a!', profile_default_image_id: 'gold', use_default_picture: true },
-      recipes: writeRecipes(1),
+      recipes: createRecipes(1),
     },
     {
       username: 'Somebody with a long name',
@@ -31,7 +31,7 @@ const show = (route: ScreenName, params?: Record<string, unknown>) => async () =
 
 testGallery({
   name: 'profile',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
     signup: show('OnboardingModal', { screen: 'SetupProfile', params: { origin: 'signup' } }),
     comment: show('SetupProfile', { origin: 'comment' }),

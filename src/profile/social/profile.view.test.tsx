@@ -9,16 +9,16 @@ import type { ScreenName } from '@/navigation/screens';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { authActionCreators } from '@/state/auth/actions';
 import { profileActionCreators as actions } from '@/state/profile/actions';
-import { startPhoneWorld } from '@/testing/phoneWorld';
+import { simulatePhoneEnvironment } from '@/testing/phoneEnvironment';
 import { pickPhoto } from '@/testing/photoLibrary';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 import { defaultImages, startProfileService } from './testing';
 
-// Loaded before the tests' patience counts.
+// Load the screens first, so that loading doesn't count towards the timeouts of the tests.
 await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SetupProfile')]);
 
-startPhoneWorld({ camera: { back: defaultImages[0]?.path } });
+simulatePhoneEnvironment({ camera: { back: defaultImages[0]?.path } });
 
 const photo = { type: 'upload', uri: defaultImages[0]?.path ?? '' } as const;
 const URL = 'https://media/profiles/images/me.jpg?version=2';
@@ -28,7 +28,7 @@ interface Start {
   params?: Record<string, unknown>;
   /** A photo that was uploaded and saved earlier. */
   uploaded?: string;
-  /** What the service says to everything. */
+  /** Response of the service to all requests. */
   answer?: Observable<never>;
 }
 
@@ -59,7 +59,7 @@ const username = page.getByRole('textbox', { name: 'User Name' });
 const see = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const notSee = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 
-test('a name is checked when the field is left, and when it is taken', async () => {
+test('a name is checked when the user leaves the field, and by the service when it is saved', async () => {
   const app = await openSignUp();
   await username.fill('Zoé');
   await see('User names can’t have accents. Please use the letters A to Z.');
@@ -85,12 +85,12 @@ test('a name is checked when the field is left, and when it is taken', async () 
     profile_default_image_id: 'teal',
     use_default_picture: true,
   });
-  // The appliance choice.
+  // Wait for the next screen, on which the user chooses an appliance.
   await expect.poll(app.getRootScreens).not.toEqual(['Main']);
   expect(app.getPending()).toBeUndefined();
 });
 
-test('a photo of one’s own is uploaded once and then saved, also at a second try', async () => {
+test('an own photo is uploaded once and then saved, even if saving must be repeated', async () => {
   const app = await openSignUp();
   await expect.poll(app.getPending).toMatchObject({ id: 'teal' });
   app.dispatch(actions.setUnsavedProfileImage(photo));
@@ -110,9 +110,9 @@ test('a photo of one’s own is uploaded once and then saved, also at a second t
 });
 
 test.each([
-  ['goes on to the comments', undefined],
-  ['goes on though only the answer to an earlier try was lost', { username: 'Ann' }],
-])('a person who sets up a profile to comment %s', async (_, profile) => {
+  ['continues to the comments', undefined],
+  ['continues even if an earlier attempt succeeded without a response', { username: 'Ann' }],
+])('a user who creates a profile in order to comment %s', async (_, profile) => {
   const params = { origin: 'comment', recipeId: 'R1', onCompletedGoBack: true };
   const app = await open('SetupProfile', { params, profile });
   if (profile) app.refusals.push('This account already has a profile');
@@ -124,19 +124,19 @@ test.each([
 
 const ann = { username: 'Ann', profile_default_image_id: 'gold', use_default_picture: true };
 
-test('a profile that was changed is left only after a question', async () => {
+test('leaving a changed profile asks whether to save it', async () => {
   const app = await open('EditProfile', { profile: ann, uploaded: URL });
   await expect.element(username).toHaveValue('Ann');
   await page.getByRole('textbox', { name: 'Bio' }).fill('Bakes');
   goBack();
   await see('SAVE CHANGES');
   await button('Save').last().click();
-  // An earlier photo, which the person has replaced since, stays away.
+  // The photo that was uploaded earlier isn't saved again, because the user has replaced it since.
   await expect.poll(() => app.saved).toEqual([{ username: 'Ann', bio: 'Bakes' }]);
   await expect.poll(app.getScreen).not.toBe('EditProfile');
 });
 
-test('a photo that another page uploads saves nothing of what is still being written', async () => {
+test('a photo that another page uploads doesn’t save unfinished changes', async () => {
   const app = await open('EditProfile', { profile: ann });
   await username.fill('Ann Doe');
   app.dispatch(actions.uploadProfilePhoto());
@@ -146,7 +146,7 @@ test('a photo that another page uploads saves nothing of what is still being wri
   expect(app.saved).toEqual([]);
 });
 
-test('a person who leaves a changed profile unsaved gets to where they were going', async () => {
+test('a user who doesn’t save a changed profile gets to the screen that they wanted to open', async () => {
   const app = await open('EditProfile', { profile: ann });
   await username.fill('Ann Doe');
   resetRoot({ index: 0, routes: [{ name: 'Help' }] });
@@ -155,30 +155,30 @@ test('a person who leaves a changed profile unsaved gets to where they were goin
   expect(app.saved).toEqual([]);
 });
 
-test('a changed profile holds nobody who is signed out', async () => {
+test('a changed profile doesn’t keep a signed-out user from leaving', async () => {
   const app = await open('EditProfile', { profile: ann });
   await username.fill('Ann Doe');
   app.dispatch(authActionCreators.signOutUserSuccess());
-  // As the sign-out does, before anything is drawn.
+  // Reset the screens, as signing out does before the app renders again.
   resetRoot({ index: 0, routes: [{ name: 'SignIn' }] });
   await expect.poll(app.getRootScreens).toEqual(['SignIn']);
   await notSee('SAVE CHANGES');
 });
 
-test('nobody is asked any more when a save ends', async () => {
+test('the question whether to save closes when saving ends', async () => {
   const app = await open('ProfilePage', { profile: ann });
   navigate('EditProfile');
   await username.fill('Ann Doe');
   for (const _press of [1, 2]) goBack();
   await see('SAVE CHANGES');
   expect(page.getByText('SAVE CHANGES').elements()).toHaveLength(1);
-  // The button lies below the question.
+  // Press the button of the page, which is below the dialog.
   (button('Save').first().element() as HTMLElement).click();
   await expect.poll(() => app.saved).toEqual([{ username: 'Ann Doe', bio: '' }]);
   await notSee('SAVE CHANGES');
 });
 
-test('nothing is saved over a profile that has not come yet', async () => {
+test('a profile that hasn’t loaded yet can’t be overwritten', async () => {
   const app = await open('EditProfile', { profile: ann, answer: NEVER });
   await username.fill('Ann Doe');
   await expect.element(button('Save')).toBeDisabled();
@@ -187,7 +187,7 @@ test('nothing is saved over a profile that has not come yet', async () => {
   expect(app.saved).toEqual([]);
 });
 
-test('a profile that can’t be loaded has no empty fields, and comes when it is asked for again', async () => {
+test('a profile that can’t be loaded shows no empty fields, and can be loaded again', async () => {
   const answer = throwError(() => new TypeError('Failed to fetch'));
   await open('EditProfile', { profile: ann, answer });
   await expect.element(button('Try Again')).toBeVisible();
@@ -197,7 +197,7 @@ test('a profile that can’t be loaded has no empty fields, and comes when it is
   await expect.element(username).toHaveValue('Ann');
 });
 
-test('an unchanged profile is left at once', async () => {
+test('an unchanged profile closes without a question', async () => {
   const app = await open('EditProfile', { profile: ann });
   await expect.element(username).toHaveValue('Ann');
   await button('Cancel').click();
@@ -205,14 +205,18 @@ test('an unchanged profile is left at once', async () => {
   await notSee('SAVE CHANGES');
 });
 
-test('pictures that couldn’t be loaded are asked for again', async () => {
+test('pictures that couldn’t be loaded can be loaded again', async () => {
   const { link } = graphqlClient;
   onTestFinished(() => graphqlClient.setLink(link));
   await open('EditProfile', { profile: ann });
   const service = graphqlClient.link;
-  const refused = new ApolloLink(() => throwError(() => new Error('Out of order')));
+  const failingLink = new ApolloLink(() => throwError(() => new Error('Out of order')));
   graphqlClient.setLink(
-    ApolloLink.split(({ operationName }) => operationName === 'GetProfileDefaultImages', refused, service),
+    ApolloLink.split(
+      ({ operationName }) => operationName === 'GetProfileDefaultImages',
+      failingLink,
+      service,
+    ),
   );
   navigate('UpdateProfilePicture');
   await expect.element(button('Try Again')).toBeVisible();
@@ -222,10 +226,10 @@ test('pictures that couldn’t be loaded are asked for again', async () => {
   await notSee('Try Again');
 });
 
-test('pictures are chosen from a few, from all, or cut from a photo', async () => {
+test('a picture can be chosen from a few, from all, or cropped from a photo', async () => {
   const app = await open('UpdateProfilePicture', { profile: ann });
   const pictures = page.getByRole('radio');
-  // The current one and eight others.
+  // The current picture and eight others.
   await expect.poll(() => pictures.elements().length).toBe(9);
   await expect.element(page.getByRole('radio', { name: 'Current picture' })).toBeChecked();
   await button('See all').click();
@@ -248,7 +252,7 @@ test('pictures are chosen from a few, from all, or cut from a photo', async () =
   await cut.decode();
   expect([cut.naturalWidth, cut.naturalHeight]).toEqual([300, 300]);
 
-  // The current cell shows the photo, so the former picture stands among the others.
+  // The cell of the current picture shows the photo, so the previous picture is now among the others.
   await expect.poll(() => pictures.elements().length).toBe(13);
   await button('Select').click();
   await expect.poll(app.getPending).toEqual({ type: 'upload', uri: imageSource?.uri });

@@ -39,8 +39,8 @@ const blank = {
 const dish = { __typename: 'Recipe', recipe_id: 'stew', name: 'Beef Stew with Red Wine', cover_photo: null };
 const card = { ...dish, total_time: 5400, appliance_id: null, device_used: 'TP21-6-WIFI', profiles: [] };
 
-/** So many recipes of one person. */
-export const writeRecipes = (count: number) =>
+/** Returns this many recipes of one user. */
+export const createRecipes = (count: number) =>
   Array.from({ length: count }, (_, index) => ({ ...card, recipe_id: `stew-${index}` }));
 
 const HOUR_MS = 3_600_000;
@@ -65,7 +65,7 @@ const contents = [
 ];
 const kinds = { Rating: 'RATING', Comment: 'COMMENT', CommentReaction: 'REACTION' };
 
-/** A rating, a comment and a like in turn, one in two days. */
+/** Ratings, comments and likes in turn, one every two days. */
 const activities = Array.from({ length: 14 }, (_, index) => {
   const activity = contents[index % contents.length];
   return {
@@ -77,14 +77,14 @@ const activities = Array.from({ length: 14 }, (_, index) => {
   };
 });
 
-interface ActivityQuestion {
+interface ActivityVariables {
   user_id: string;
   activity_type?: string[] | null;
   limit: number;
   after?: string | null;
 }
 
-function readActivities({ activity_type: types, limit, after }: ActivityQuestion) {
+function readActivities({ activity_type: types, limit, after }: ActivityVariables) {
   const found = activities.filter((one) => !types?.length || types.includes(one.activity_type));
   const end = Number(after ?? 0) + limit;
   const has_more = end < found.length;
@@ -97,10 +97,13 @@ function readActivities({ activity_type: types, limit, after }: ActivityQuestion
   };
 }
 
-/** A profile service in memory, with the person's profile if there is one, and somebody else's. */
+/**
+ * Starts a fake in-memory server for profiles. It has the signed-in user's profile in `stored`, and another user's
+ * profile in `other`.
+ */
 export function startProfileService(stored?: object, other?: object) {
   let profile = stored as ProfileInput | undefined;
-  const asked: ActivityQuestion[] = [];
+  const activityRequests: ActivityVariables[] = [];
   const saved: ProfileInput[] = [];
   const refusals: string[] = [];
   const findImage = (id?: string) => defaultImages.find((image) => image.profile_default_image_id === id);
@@ -110,7 +113,7 @@ export function startProfileService(stored?: object, other?: object) {
     return { ...blank, ...profile, display_picture: display_picture ?? null };
   };
 
-  const answers: Record<string, (variables: Record<string, unknown>) => object> = {
+  const responses: Record<string, (variables: Record<string, unknown>) => object> = {
     GetProfiles: () => ({ profiles: profile ? [read()] : [] }),
     GetBasicProfiles: () => ({ profiles: profile ? [read()] : [] }),
     GetProfile: ({ user_id }) => {
@@ -118,8 +121,8 @@ export function startProfileService(stored?: object, other?: object) {
       return { profile: { ...blank, display_picture: null, ...other, user_id } };
     },
     GetSocialActivities(variables) {
-      asked.push(variables as unknown as ActivityQuestion);
-      return { socialActivities: readActivities(variables as unknown as ActivityQuestion) };
+      activityRequests.push(variables as unknown as ActivityVariables);
+      return { socialActivities: readActivities(variables as unknown as ActivityVariables) };
     },
     GetAppliances: () => ({ appliances: [] }),
     GetProfileDefaultImages: () => ({ profileDefaultImages: defaultImages }),
@@ -131,8 +134,8 @@ export function startProfileService(stored?: object, other?: object) {
   };
   function save(change: ProfileInput) {
     saved.push(change);
-    const refusal = refusals.pop();
-    if (refusal) throw new Error(refusal);
+    const errorMessage = refusals.pop();
+    if (errorMessage) throw new Error(errorMessage);
     profile = { ...profile, ...change };
     return read();
   }
@@ -142,7 +145,7 @@ export function startProfileService(stored?: object, other?: object) {
       ({ operationName = '', variables }) =>
         new Observable((observer) => {
           try {
-            observer.next({ data: answers[operationName]?.(variables) as Record<string, unknown> });
+            observer.next({ data: responses[operationName]?.(variables) as Record<string, unknown> });
             observer.complete();
           } catch (error) {
             observer.error(error);
@@ -154,5 +157,5 @@ export function startProfileService(stored?: object, other?: object) {
     getRandom: async () => ({ id: 'teal', path: findImage('teal')?.path ?? '' }),
     resize: (address) => address,
   });
-  return { saved, refusals, asked };
+  return { saved, refusals, asked: activityRequests };
 }

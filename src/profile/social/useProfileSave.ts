@@ -17,22 +17,26 @@ interface Mutation {
 interface Options {
   username: string;
   bio: string;
-  /** The address of the profile's own photo, whose file name the next one takes over. */
+  /** Address of the photo in the profile. A new photo gets the same file name. */
   existingPicture?: string;
   send: (profile: ProfileInput) => void;
   request: Mutation;
-  /** Of something else that the screen asks for. */
+  /** Error of another request on the screen. */
   otherError?: unknown;
 }
 
-const isTaken = (error?: ErrorLike) => error?.message.includes('username_UNIQUE') ?? false;
+const isUsernameTaken = (error?: ErrorLike) => error?.message.includes('username_UNIQUE') ?? false;
 
-/** Saves a profile: a photo of one's own is uploaded first, and its address goes with the texts. */
+/**
+ * Returns a function that saves a profile, and the state of the form. The user's own photo is uploaded first, and its
+ * address is then saved with the texts.
+ */
 export function useProfileSave({ username, bio, existingPicture, send, request, otherError }: Options) {
   const { t } = useTranslation('common', { keyPrefix: 'profileError' });
   const { uploadProfilePhoto, setUnsavedProfileImage } = useSliceActions('Profile');
   const pending = useAppSelector(unsavedProfileImageSelector);
-  // What was uploaded before the screen opened, or on the same page further up, doesn't save what is written here.
+  // Ignore uploads that began before this screen opened, or on a second copy of this screen. They must not save the
+  // texts that are being edited here.
   const upload = useOwnRequest(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
   const [isShowingErrors, setShowingErrors] = useState(true);
   const [picture, setPicture] = useState(pending);
@@ -43,15 +47,15 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
   const getUploaded = (): ProfileInput =>
     upload.data ? { picture: upload.data, use_default_picture: false } : {};
 
-  const goOn = useEffectEvent(() => {
-    // The name may have been changed meanwhile.
+  const saveUploadedPicture = useEffectEvent(() => {
+    // Check the name again, because it may have changed during the upload.
     if (upload.data && canSaveUsername(username)) sendWith(getUploaded());
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each upload is followed by its save
-  useEffect(() => goOn(), [upload.data]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each upload is followed by a save
+  useEffect(() => saveUploadedPicture(), [upload.data]);
 
   function save() {
-    // A dialog may ask for it while the button is disabled.
+    // Ignore the call if the profile can't be saved now. A dialog can call this while the button is disabled.
     if (isBusy || !canSaveUsername(username)) return;
     if (pending?.type === 'upload') {
       upload.send(() => uploadProfilePhoto(existingPicture ? { existingPicture } : undefined));
@@ -60,18 +64,20 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
     setShowingErrors(true);
   }
 
-  const hasOtherError = Boolean(upload.error || otherError || (request.error && !isTaken(request.error)));
+  const hasOtherError = Boolean(
+    upload.error || otherError || (request.error && !isUsernameTaken(request.error)),
+  );
   return {
     save,
     isBusy,
-    /** The last picture that was chosen, also when it is saved already. */
+    /** The picture that was chosen last, even if it is already saved. */
     picture,
     isPictureChanged: pending !== undefined || Boolean(upload.data),
     choosePicture: (choice?: ProfileImage) => setUnsavedProfileImage(choice),
-    usernameError: isShowingErrors && isTaken(request.error) ? t('usernameExists') : undefined,
+    usernameError: isShowingErrors && isUsernameTaken(request.error) ? t('usernameExists') : undefined,
     error: isShowingErrors && hasOtherError ? t('miscError') : undefined,
-    /** To be called at each change of the username. */
-    forgetErrors() {
+    /** Call this each time the username changes. */
+    clearErrors() {
       setShowingErrors(false);
       if (request.error) request.reset();
     },

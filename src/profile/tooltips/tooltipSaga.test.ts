@@ -5,7 +5,7 @@ import { favoriteActionCreators } from '@/state/favorite/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { tooltipActionCreators as actions, type TooltipId } from '@/state/tooltip/actions';
 import { startTestStore } from '@/testing/testStore';
-import { openPlace } from '@/ui/shared/tooltip/places';
+import { markTargetVisible } from '@/ui/shared/tooltip/visibleTargets';
 import { tooltipSaga } from './tooltipSaga';
 
 type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
@@ -18,44 +18,50 @@ function start(state: State = {}) {
   return { ...app, hints: () => app.getState().Tooltip };
 }
 
-/** Somebody sees what these hints point at. */
-const see = (...ids: TooltipId[]) => onTestFinished(openPlace(ids));
+/** Makes the views visible to which these hints point. */
+const see = (...ids: TooltipId[]) => onTestFinished(markTargetVisible(ids));
 
-/** What the tab bar asks when it comes into view. */
+/**
+ * Starts the app with its tab bar. `triggerTooltips` dispatches the actions that the tab bar sends when it becomes visible, and
+ * returns the state of the hints.
+ */
 function showTabs(state: State) {
   see('addingNewAppliance', 'smartBar');
   const app = start(state);
-  const ask = () => {
+  const triggerTooltips = () => {
     app.dispatch(actions.triggerTooltip('addingNewAppliance'));
     app.dispatch(actions.triggerTooltip('smartBar'));
     return app.hints();
   };
-  return { ...app, ask };
+  return { ...app, triggerTooltips };
 }
 
 const newcomer = { user: { created_at: '2026-05-01T12:00:00Z' } };
 
-test('a new account is first shown where appliances are added, and then what its hub can do', () => {
-  const { ask, dispatch } = showTabs({ Auth: newcomer, Device: { uniqueDevices: { hub } } });
-  expect(ask()).toMatchObject({
+test('a new account gets the hint about adding appliances first, and then the one about its hub', () => {
+  const { triggerTooltips, dispatch } = showTabs({ Auth: newcomer, Device: { uniqueDevices: { hub } } });
+  expect(triggerTooltips()).toMatchObject({
     currentTooltipId: 'addingNewAppliance',
     shownTooltipIds: ['addingNewAppliance'],
   });
   dispatch(actions.clearId());
-  expect(ask().currentTooltipId).toBe('smartBar');
+  expect(triggerTooltips().currentTooltipId).toBe('smartBar');
   dispatch(actions.clearId());
-  expect(ask().currentTooltipId).toBeNull();
+  expect(triggerTooltips().currentTooltipId).toBeNull();
 });
 
 test.each([
   ['an old account', new Date(1650895811000).toISOString()],
   ['an account of an unknown age', 'unknown'],
 ])('%s needs no hint about adding appliances', (_who, created_at) => {
-  const { ask } = showTabs({ Auth: { user: { created_at } } });
-  expect(ask()).toMatchObject({ currentTooltipId: null, shownTooltipIds: ['addingNewAppliance'] });
+  const { triggerTooltips } = showTabs({ Auth: { user: { created_at } } });
+  expect(triggerTooltips()).toMatchObject({
+    currentTooltipId: null,
+    shownTooltipIds: ['addingNewAppliance'],
+  });
 });
 
-test('only the first recipe that anybody likes is followed by a hint', () => {
+test('only the very first liked recipe shows a hint', () => {
   see('favorites');
   const { dispatch, hints } = start();
   dispatch(actions.triggerTooltip('favorites'));
@@ -68,7 +74,7 @@ test('only the first recipe that anybody likes is followed by a hint', () => {
   expect(known.hints().currentTooltipId).toBeNull();
 });
 
-test('a hint waits until somebody sees what it points at, and keeps no other away meanwhile', async () => {
+test('a hint waits until its place is visible, and doesn’t block other hints meanwhile', async () => {
   const { dispatch, hints } = start();
   dispatch(favoriteActionCreators.addLikedRecipe('1'));
   expect(hints()).toMatchObject({ currentTooltipId: null, shownTooltipIds: [] });
@@ -76,7 +82,7 @@ test('a hint waits until somebody sees what it points at, and keeps no other awa
   await vi.waitFor(() => expect(hints().currentTooltipId).toBe('favorites'));
 });
 
-test('a hint that waits is not for the next account', async () => {
+test('a waiting hint isn’t shown to the next user', async () => {
   const { dispatch, hints } = start();
   dispatch(favoriteActionCreators.addLikedRecipe('1'));
   dispatch(authActionCreators.signOutUserSuccess());
@@ -92,7 +98,7 @@ const cook = (changes: object = {}) =>
     ...changes,
   } as never);
 
-test('at the third cook with a probe, people learn that a target can be changed', () => {
+test('the third cook with a probe shows the hint that the target can be changed', () => {
   see('targetTemperatureFunction');
   const { dispatch, hints } = start();
   for (const changes of [{}, { type: COOKING_CATEGORY.GUIDED_COOKING }, { model_number: 'oven' }, {}]) {
@@ -103,7 +109,7 @@ test('at the third cook with a probe, people learn that a target can be changed'
   expect(hints().currentTooltipId).toBe('targetTemperatureFunction');
 });
 
-test('a cook who has changed a target needs no hint about it', () => {
+test('a user who has changed a target gets no hint about that', () => {
   see('targetTemperatureFunction');
   const { dispatch, hints } = start();
   dispatch(actions.incrementCounter('targetTemperatureAdjusted'));
@@ -115,7 +121,7 @@ test('a cook who has changed a target needs no hint about it', () => {
   });
 });
 
-test('a person who has seen readings four times learns that they need no cook', () => {
+test('viewing readings four times shows the hint that they need no cook', () => {
   see('internalTemperatureFunction');
   const { dispatch, hints } = start();
   for (let view = 0; view < 3; view++) dispatch(actions.incrementCounter('cookControlEnabledProbeViewed'));

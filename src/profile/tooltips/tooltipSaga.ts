@@ -19,18 +19,21 @@ import {
   TooltipIdEnum,
 } from '@/state/tooltip/actions';
 import { shownTooltipIdsSelector, tooltipCounterTargetCheckSelector } from '@/state/tooltip/selectors';
-import { isPlaced, whenPlaced } from '@/ui/shared/tooltip/places';
+import { awaitVisibleTarget, isTargetVisible } from '@/ui/shared/tooltip/visibleTargets';
 
-/** A person who had an account by then has learned where appliances are added. */
+/**
+ * Time when Cook Control was introduced, in ms since 1970. Users with an older account already know where to add
+ * appliances.
+ */
 const COOK_CONTROL_INTRODUCTION_START_DATE = 1650895811000;
 
-/** Whether the moment of a hint has come; "never" retires it. */
-type Judge = (state: RootState) => 'now' | 'later' | 'never';
+/** Returns when to show a hint. 'never' means that the user no longer needs it. */
+type DueCheck = (state: RootState) => 'now' | 'later' | 'never';
 
 const dueIf = (isDue: boolean) => (isDue ? 'now' : 'later');
 
-/** Asked each time the screen with the hint comes into view. */
-const judges: Partial<Record<TooltipId, Judge>> = {
+/** Checks for hints that belong to a screen, keyed by hint. Called each time the screen becomes visible. */
+const dueChecks: Partial<Record<TooltipId, DueCheck>> = {
   [TooltipIdEnum.SmartBar]: (state) => dueIf(checkHasThermometer(uniqueDevicesSelector(state))),
   [TooltipIdEnum.AddingNewAppliance](state) {
     const createdAt = Date.parse(userCreatedAtSelector(state) ?? '');
@@ -38,17 +41,20 @@ const judges: Partial<Record<TooltipId, Judge>> = {
   },
 };
 
-/** An unliked recipe stays in the map, so that only the very first one counts. */
-const judgeFirstLike: Judge = ({ Favorite }) => dueIf(Object.keys(Favorite.likedRecipesMap).length === 1);
+/** Recipes stay in the map when their like is removed. The hint is therefore only due for the very first like. */
+const checkFirstLike: DueCheck = ({ Favorite }) => dueIf(Object.keys(Favorite.likedRecipesMap).length === 1);
 
-/** The toolbar shows what a probe measures; a cooker or an oven has a page of its own for that. */
-const judgeLinkedProbe: Judge = (state) => {
+/**
+ * The hint about the toolbar is only due if a probe is linked. The toolbar shows the probe's readings, while cookers
+ * and ovens have their own page.
+ */
+const checkLinkedProbe: DueCheck = (state) => {
   const recipeId = foregroundRecipeIdSelector(state);
   const probeAddress = recipeId && subDeviceIdSelector(state, { recipeId });
   return dueIf(Boolean(probeAddress && probeSelector(state, { probeAddress })));
 };
 
-const judgeProbeViews: Judge = (state) =>
+const checkProbeViews: DueCheck = (state) =>
   dueIf(tooltipCounterTargetCheckSelector(state, Counter.CookControlEnabledProbeViewed));
 
 const ownCooks: readonly (CookingCategory | undefined)[] = [
@@ -57,37 +63,43 @@ const ownCooks: readonly (CookingCategory | undefined)[] = [
   COOKING_CATEGORY.CALCULATOR,
 ];
 
-const judgeCooks: Judge = (state) => {
+const checkCooks: DueCheck = (state) => {
   if (tooltipCounterTargetCheckSelector(state, Counter.TargetTemperatureAdjusted)) return 'never';
   return dueIf(tooltipCounterTargetCheckSelector(state, Counter.CookControlThermometerCooks));
 };
 
-/** A person who cooks with probes again and again without ever changing a target may not know that it can be changed. */
+/**
+ * Counts cooks with probes. A user who cooks with them often, but never changes a target, may not know that this is
+ * possible.
+ */
 function* countCook({ type, model_number }: CookProcess): SagaGenerator<void> {
   const id = TooltipIdEnum.TargetTemperatureFunction;
   const state: RootState = yield* select();
   if (shownTooltipIdsSelector(state).includes(id)) return;
-  const isKnown = judgeCooks(state) === 'never';
+  const isKnown = checkCooks(state) === 'never';
   const counts = thermometerTypes.includes(model_number ?? '') && ownCooks.includes(type);
   if (!isKnown && !counts) return;
   if (!isKnown) yield* put(actions.incrementCounter(Counter.CookControlThermometerCooks));
-  yield* consider(id, judgeCooks);
+  yield* showIfDue(id, checkCooks);
 }
 
-/** A hint that is due shows when somebody sees what it points at: before that it would only keep others away. */
-function* consider(id: TooltipId, judge: Judge | undefined): SagaGenerator<void> {
+/**
+ * Shows a hint if it is due and the view to which it points is visible. A hint without a visible view waits, because it
+ * would block the other hints.
+ */
+function* showIfDue(id: TooltipId, check: DueCheck | undefined): SagaGenerator<void> {
   try {
     const state: RootState = yield* select();
-    if (!judge || shownTooltipIdsSelector(state).includes(id)) return;
-    const moment = judge(state);
+    if (!check || shownTooltipIdsSelector(state).includes(id)) return;
+    const moment = check(state);
     if (moment === 'never') yield* put(actions.addShownTooltipId(id));
     if (moment !== 'now') return;
-    if (!isPlaced(id)) {
+    if (!isTargetVisible(id)) {
       const { isGone } = yield* race({
-        isPlaced: call(whenPlaced, id),
+        isPlaced: call(awaitVisibleTarget, id),
         isGone: take(authActionCreators.signOutUserSuccess),
       });
-      if (isGone || judge(yield* select()) === 'never') return;
+      if (isGone || check(yield* select()) === 'never') return;
     }
     yield* put(actions.setId(id));
   } catch (error) {
@@ -95,19 +107,19 @@ function* consider(id: TooltipId, judge: Judge | undefined): SagaGenerator<void>
   }
 }
 
-/** Decides when hints are due. Some views ask for theirs themselves. */
+/** Shows hints when they are due. Some views request their own hints. */
 export function* tooltipSaga() {
   yield* takeEvery(favoriteActionCreators.addLikedRecipe, () =>
-    consider(TooltipIdEnum.Favorites, judgeFirstLike),
+    showIfDue(TooltipIdEnum.Favorites, checkFirstLike),
   );
   yield* takeEvery(guidedCookingActions.registerDeviceSuccess, () =>
-    consider(TooltipIdEnum.GuidedCookingToolBar, judgeLinkedProbe),
+    showIfDue(TooltipIdEnum.GuidedCookingToolBar, checkLinkedProbe),
   );
   yield* takeEvery(processActionCreators.startProcess, ({ payload }) => countCook(payload));
   yield* takeEvery(actions.incrementCounter, ({ payload }) =>
     payload === Counter.CookControlEnabledProbeViewed
-      ? consider(TooltipIdEnum.InternalTemperatureFunction, judgeProbeViews)
+      ? showIfDue(TooltipIdEnum.InternalTemperatureFunction, checkProbeViews)
       : undefined,
   );
-  yield* takeEvery(actions.triggerTooltip, ({ payload: id }) => consider(id, judges[id]));
+  yield* takeEvery(actions.triggerTooltip, ({ payload: id }) => showIfDue(id, dueChecks[id]));
 }

@@ -13,7 +13,7 @@ import { DefaultError } from '@/ui/shared/fetch/DefaultError';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { WebViewLoader } from './WebViewLoader';
 
-/** A person who only looks in and leaves again loads nothing. */
+/** Delay before the page is loaded, so that nothing is loaded for a user who leaves at once. */
 export const PAGE_DELAY_MS = 500;
 
 interface WebViewParams {
@@ -21,7 +21,7 @@ interface WebViewParams {
   url?: string;
 }
 
-/** A page of the maker's web site. */
+/** Shows a page of the maker's website. */
 export const WebViewScreen = memo(function WebViewScreen({ route }: { route: { params?: WebViewParams } }) {
   const { title, url = '' } = route.params ?? {};
   return (
@@ -29,7 +29,7 @@ export const WebViewScreen = memo(function WebViewScreen({ route }: { route: { p
       navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}
       hasPaddingForChildren={false}
       isScrollable={false}
-      // The page itself has room around its fields.
+      // Add no space above the keyboard: the page itself has enough space around its fields.
       keyboardVerticalOffset={0}
     >
       {isWebsitePage(url) ? <Page title={title} url={url} /> : <DefaultError />}
@@ -41,7 +41,7 @@ export const WebViewScreen = memo(function WebViewScreen({ route }: { route: { p
 function Page({ title, url }: Required<Pick<WebViewParams, 'url'>> & WebViewParams) {
   const [isShown, setShown] = useState(false);
   const [isLoading, setLoading] = useState(true);
-  // It says so itself that it couldn't be loaded, but doesn't try again.
+  // If the page couldn't be loaded, it shows an error itself, but doesn't retry. So reload it once the phone is online.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   const [tries, setTries] = useState(0);
   const [isMissing, setMissing] = useState(false);

@@ -7,7 +7,7 @@ import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 import { PAGE_DELAY_MS } from './WebViewScreen';
 
-/** The page on which the tests run stands in for the maker's web site. */
+/** Page of the test server, which stands in for the maker's website. */
 const own = `${window.location.origin}/src/assets/pictures/screens/logo_nb.svg`;
 
 async function open(url: string) {
@@ -23,7 +23,7 @@ async function open(url: string) {
 const placeholder = page.getByRole('progressbar');
 const frame = page.getByTitle('Privacy Policy');
 
-test('a page takes the place of its placeholder once it is there', async () => {
+test('the page replaces its placeholder once it has loaded', async () => {
   await open(own);
   await expect.element(placeholder).toBeVisible();
   await expect.element(frame).toBeVisible();
@@ -31,7 +31,7 @@ test('a page takes the place of its placeholder once it is there', async () => {
   expect(frame.element().getBoundingClientRect().height).toBeGreaterThan(400);
 });
 
-test('a page that is left at once loads nothing', async () => {
+test('a page that is closed at once loads nothing', async () => {
   const stayOn = holdTimers(PAGE_DELAY_MS);
   const app = await open(own);
   expect(frame.query()).toBeNull();
@@ -42,7 +42,7 @@ test('a page that is left at once loads nothing', async () => {
   expect(frame.query()).toBeNull();
 });
 
-test('another site’s page is never shown as the maker’s', async () => {
+test('a page of another website isn’t shown', async () => {
   const stayOn = holdTimers(PAGE_DELAY_MS);
   await open('https://evil.example/pages/privacy');
   await expect.element(page.getByTestId('PageError')).toBeVisible();

@@ -3,23 +3,23 @@ import {
   DeprecatedIconButton,
   type DeprecatedIconButtonProps,
 } from '@/ui/design/legacy/DeprecatedIconButton';
-import { useBubble } from './useBubble';
+import { usePictureControlStyle } from './usePictureControlStyle';
 
 interface Props extends Pick<DeprecatedIconButtonProps, 'size'> {
   onMorePress?: () => void;
-  /** The recipe's name. */
+  /** Name of the recipe, for screen readers. */
   subject?: string;
   isOnPicture?: boolean;
 }
 
-/** Leads to what else can be done with a recipe. */
+/** Opens further actions for a recipe. */
 export const MoreButton = memo(function MoreButton({
   onMorePress,
   subject,
   size = 16,
   isOnPicture = true,
 }: Props) {
-  const bubble = useBubble();
+  const bubble = usePictureControlStyle();
   return (
     <DeprecatedIconButton
       iconName="more"

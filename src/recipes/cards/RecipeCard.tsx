@@ -9,28 +9,27 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
 import { LikeButton } from '../likes/LikeButton';
 import { MoreButton } from './MoreButton';
-import { useBubble } from './useBubble';
+import { usePictureControlStyle } from './usePictureControlStyle';
 
 export interface RecipeCardProps extends Pick<CardProps, 'size' | 'image' | 'profile' | 'onPress'> {
   variant?: 'regular' | 'cover';
   name?: string;
-  /** The appliance that it is made with. */
+  /** Name of the appliance that the recipe is for. */
   device?: string;
-  /** How long it takes, as it is shown. */
+  /** Total time as text. */
   time?: string;
   liked?: boolean;
   likedAmount?: number;
-  /** What the food is cooked in. */
+  /** What the food is cooked in, for example a grill. */
   applianceName?: string;
-  /** Shows the buttons over the picture. */
+  /** Whether to show the buttons on the picture. */
   hasHeader?: boolean;
-  /** Shows the heart of a cover card. */
+  /** Whether to show the like button of a cover card. */
   hasLike?: boolean;
   onLikePress?: () => void;
   onMorePress?: () => void;
 }
 
-/** A recipe in a list. */
 export const RecipeCard = memo(function RecipeCard({
   variant = 'regular',
   size,
@@ -49,7 +48,7 @@ export const RecipeCard = memo(function RecipeCard({
   profile,
 }: RecipeCardProps) {
   const styles = useStyles();
-  const bubble = useBubble();
+  const bubble = usePictureControlStyle();
   const isCover = variant === 'cover';
   const like = <LikeButton {...{ liked, likedAmount, onLikePress, variant }} subject={name} />;
   const more = <MoreButton onMorePress={onMorePress} subject={name} />;
@@ -91,7 +90,7 @@ export const RecipeCard = memo(function RecipeCard({
 
 const useStyles = makeStyles(({ spacing }) => ({
   footer: { flex: 1, gap: spacing.s },
-  // Cards without a tag are as high as those with one.
+  // Keeps cards without a tag as high as those with one.
   tagLine: { minHeight: TAG_HEIGHT, alignItems: 'flex-start' },
   timeLine: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   time: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },

@@ -11,14 +11,14 @@ import { suggestEdit } from './suggestEdit';
 
 export interface RecipeDrawerProps {
   open: boolean;
-  /** Called when the drawer should close, and when it has gone. */
+  /** Called when the drawer should close, and again when it has closed. */
   onClosed: () => void;
   recipe?: Partial<Pick<RecipeSummary, 'recipe_id' | 'name' | 'cover_photo'>> & { description?: string };
-  /** Offers the ingredients, too. Called when the drawer has gone. */
+  /** Called when the drawer has closed after "Share Ingredients". Without this callback, that row is hidden. */
   onShareIngredientDrawerOpen?: () => void;
 }
 
-/** What else can be done with a recipe. */
+/** Drawer with further actions for a recipe. */
 export const RecipeDrawer = memo(function RecipeDrawer({
   open,
   onClosed,
@@ -28,16 +28,17 @@ export const RecipeDrawer = memo(function RecipeDrawer({
   const { recipe_id = '', name = '', cover_photo: imageUrl } = recipe;
   const share = useShareRecipe({ ...recipe, recipe_id });
 
-  // A phone shows its own sheets only when no drawer is on its way.
-  const next = useRef<() => void>(undefined);
-  const leaveFor = (action: () => void) => () => {
-    next.current = action;
+  // Run the action only after the drawer has closed. Until then, a phone can't show its own dialogs, for example for
+  // sharing.
+  const nextAction = useRef<() => void>(undefined);
+  const closeThenRun = (action: () => void) => () => {
+    nextAction.current = action;
     onClosed();
   };
-  function onGone() {
+  function onDrawerClosed() {
     onClosed();
-    next.current?.();
-    next.current = undefined;
+    nextAction.current?.();
+    nextAction.current = undefined;
   }
   function shareRecipe() {
     share();
@@ -51,7 +52,7 @@ export const RecipeDrawer = memo(function RecipeDrawer({
   return (
     <DeprecatedDrawer
       isOpen={open}
-      onClosed={onGone}
+      onClosed={onDrawerClosed}
       size="small"
       overflowSize="medium"
       headerVariant="header2"
@@ -59,11 +60,11 @@ export const RecipeDrawer = memo(function RecipeDrawer({
       title={name}
       subtitle="RECIPE"
     >
-      <Row title="Share Recipe" icon="share" onPress={leaveFor(shareRecipe)} />
+      <Row title="Share Recipe" icon="share" onPress={closeThenRun(shareRecipe)} />
       {onShareIngredientDrawerOpen && (
-        <Row title="Share Ingredients" icon="share" onPress={leaveFor(onShareIngredientDrawerOpen)} />
+        <Row title="Share Ingredients" icon="share" onPress={closeThenRun(onShareIngredientDrawerOpen)} />
       )}
-      <Row title="Report a Suggested Edit" icon="review" onPress={leaveFor(() => suggestEdit(recipe))} />
+      <Row title="Report a Suggested Edit" icon="review" onPress={closeThenRun(() => suggestEdit(recipe))} />
     </DeprecatedDrawer>
   );
 });

@@ -1,13 +1,13 @@
 import { AppConstants } from '@/platform/appConstants';
 import { openLink } from '@/platform/links/openLink';
-import { tell } from '@/platform/tell';
+import { showSystemAlert } from '@/platform/systemDialogs';
 
 interface Subject {
   recipe_id?: string;
   name?: string;
 }
 
-/** The address that begins a mail to the support. */
+/** Returns a link that opens a new mail to the support team. */
 export function getEditLink({ recipe_id = '', name = '' }: Subject): string {
   const body = [
     `Recipe Name: ${name}`,
@@ -22,8 +22,8 @@ export function getEditLink({ recipe_id = '', name = '' }: Subject): string {
   return `mailto:${AppConstants.email}?subject=${subject}&body=${encodeURIComponent(body)}`;
 }
 
-/** Lets somebody tell the support what is wrong with a recipe. */
+/** Lets the user report a mistake in a recipe to the support team by mail. */
 export async function suggestEdit(recipe: Subject): Promise<void> {
   if (await openLink(getEditLink(recipe))) return;
-  tell('Mail app does not support mailto links', `You can write to ${AppConstants.email}.`);
+  showSystemAlert('Mail app does not support mailto links', `You can write to ${AppConstants.email}.`);
 }

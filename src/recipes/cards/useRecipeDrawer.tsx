@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { RecipeDrawer, type RecipeDrawerProps } from './RecipeDrawer';
 
-/** The drawer of a list's recipes, and what opens it for one of them. */
+/** Returns one drawer for all recipes of a list, and the function that opens it for one of them. */
 export function useRecipeDrawer() {
   const [isOpen, setOpen] = useState(false);
   const [recipe, setRecipe] = useState<RecipeDrawerProps['recipe']>();

@@ -13,7 +13,7 @@ import { getFirstCategoryId, useDeviceToggleCategories } from './deviceCategorie
 const ICON_SIZE = 24;
 const FIRST_CHOICE_AFTER_MS = 500;
 
-/** Shows which appliance the tab's recipes are for, and lets people choose another. */
+/** Shows the appliance that the tab's recipes are for, and lets the user choose another one. */
 export const DeviceToggle = memo(function DeviceToggle() {
   const { currentDeviceCategory, currentDeviceCategoryId, deviceCategories } = useDeviceToggleCategories();
   const { setCurrentDeviceCategoryId, setMustAskForCategory } = useSliceActions('RecipesHome');
@@ -31,17 +31,18 @@ export const DeviceToggle = memo(function DeviceToggle() {
   });
   useEffect(() => chooseFirst(), []);
 
-  // A person who begins with a search, which takes this button's place, or looks at another tab, is asked afterwards.
-  const mustAsk = useAppSelector(({ RecipesHome }) => RecipesHome.mustAskForCategory);
+  // Ask for an appliance only while this button is visible. During a search or on another tab, the question has to
+  // wait.
+  const mustAskForCategory = useAppSelector(({ RecipesHome }) => RecipesHome.mustAskForCategory);
   useFocusEffect(
     useCallback(() => {
-      if (!mustAsk) return;
+      if (!mustAskForCategory) return;
       const timer = setTimeout(openChooser, FIRST_CHOICE_AFTER_MS);
       return () => clearTimeout(timer);
-    }, [mustAsk, openChooser]),
+    }, [mustAskForCategory, openChooser]),
   );
 
-  // Its code may come late, when somebody has gone on to a recipe.
+  // Close the dialog when the user leaves the tab. It may open late, because its code has to load first.
   useFocusEffect(useCallback(() => () => dialogs.hide(chooserId.current), []));
 
   return (

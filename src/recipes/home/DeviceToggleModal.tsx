@@ -5,23 +5,23 @@ import { impactLight } from '@/platform/haptics';
 import { useSliceActions } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { closeByHand } from '@/ui/design/controls/presses';
+import { closeByUser } from '@/ui/design/controls/presses';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { listOptions, useDeviceToggleCategories } from './deviceCategories';
+import { listSelectableCategories, useDeviceToggleCategories } from './deviceCategories';
 
-/** Lets people choose the appliance whose recipes the Recipes tab shows. */
+/** Lets the user choose the appliance whose recipes the Recipes tab shows. */
 export const DeviceToggleModal = memo(function DeviceToggleModal() {
   const styles = useStyles();
   const hide = useDialogHide();
   const { currentDeviceCategoryId, deviceCategories } = useDeviceToggleCategories();
   const { setCurrentDeviceCategoryId } = useSliceActions('RecipesHome');
   const { resetFiltersForCategoryId } = useSliceActions('Search');
-  const options = listOptions(deviceCategories);
+  const options = listSelectableCategories(deviceCategories);
   const { coverStyle, getOptionStyle, leave } = useEntrance(options.length, hide);
 
   function choose(categoryId: string) {
@@ -56,13 +56,13 @@ export const DeviceToggleModal = memo(function DeviceToggleModal() {
   );
 });
 
-/** Of each option; the next one follows when it has come to rest. */
+/** Duration of one option's animation. The next option starts when it has ended. */
 const MOTION_MS = 250;
 const MOST_OPTIONS = 5;
 
-/** The options slide in one after the other, and out again in the same order. */
-function useEntrance(count: number, onLeft: () => void) {
-  const isStill = useReduceMotion();
+/** Returns the styles that slide the options in, one after the other, and out again in the same order. */
+function useEntrance(count: number, onClosed: () => void) {
+  const isMotionReduced = useReduceMotion();
   const { width } = useWindowDimensions();
   const [motion] = useState(() => ({ coming: new Animated.Value(0), leaving: new Animated.Value(0) }));
   const [isLeaving, setLeaving] = useState(false);
@@ -70,15 +70,15 @@ function useEntrance(count: number, onLeft: () => void) {
     const steps = isLeaving ? count : MOST_OPTIONS;
     const movement = Animated.timing(isLeaving ? motion.leaving : motion.coming, {
       toValue: steps,
-      duration: isStill ? 0 : steps * MOTION_MS,
+      duration: isMotionReduced ? 0 : steps * MOTION_MS,
       easing: Easing.linear,
       useNativeDriver: Platform.OS !== 'web',
     });
     movement.start(({ finished }) => {
-      if (finished && isLeaving) closeByHand(onLeft);
+      if (finished && isLeaving) closeByUser(onClosed);
     });
     return () => movement.stop();
-  }, [isLeaving, isStill, count, motion, onLeft]);
+  }, [isLeaving, isMotionReduced, count, motion, onClosed]);
 
   const during = (value: Animated.Value, step: number, outputRange: number[]) =>
     value.interpolate({ inputRange: [step, step + 1], outputRange, extrapolate: 'clamp' });
@@ -132,7 +132,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
 }));
 
 const useButtonStyles = makeStyles(({ colors, spacing }, { growth }: { growth: number }) => {
-  // The icon doesn't grow.
+  // Limits the button's growth with large texts, because the icon keeps its size.
   const size = 120 * Math.min(growth, 1.5);
   return {
     button: {

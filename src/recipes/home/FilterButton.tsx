@@ -5,7 +5,7 @@ interface Props {
   disabled?: boolean;
 }
 
-/** Opens the filters of what is listed. */
+/** Opens the filters of a list. */
 export const FilterButton = ({ onPress, disabled = false }: Props) => (
   <DeprecatedIconButton
     iconName="filter"

@@ -3,12 +3,12 @@ import { type ListedRecipe, RecipeCardUtil } from '../lists/RecipeCardUtil';
 
 interface Props<Recipe extends ListedRecipe> {
   recipe: Recipe;
-  /** The title of the list. */
+  /** Title of the section. */
   section: string;
   onMorePress: (recipe: Recipe) => void;
 }
 
-/** A recipe in the list of a whole section. */
+/** Card of a recipe in the full list of a section. */
 export const GridCard = <Recipe extends ListedRecipe>({ section, ...card }: Props<Recipe>) => (
   <RecipeCardUtil
     {...card}

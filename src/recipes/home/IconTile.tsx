@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -18,10 +18,10 @@ interface Props {
 const TILE_SIZE = 64;
 const ICON_SIZE = 40;
 
-/** A round picture above its name. */
+/** A round picture with its name below. */
 export const IconTile = memo(function IconTile({ icon, title, onPress }: Props) {
   const styles = useStyles({ growth: useTextGrowth() });
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <PressableOpacity onPress={onPress} activeOpacity={0.8} style={styles.tile}>
       <View style={styles.plate}>

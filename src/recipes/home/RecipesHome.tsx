@@ -3,8 +3,8 @@ import { Keyboard, View } from 'react-native';
 import { whenIdle } from '@/base/whenIdle';
 import { SCREENS } from '@/navigation/screens';
 import { setScreen } from '@/platform/analytics';
+import { awaitRequest } from '@/state/access/awaitRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { untilSettled } from '@/state/access/untilSettled';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -12,8 +12,8 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
-import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useFinished } from '@/ui/shared/useFinished';
@@ -28,8 +28,8 @@ import { RecipesHomeList } from './RecipesHomeList';
 import { RecipesHomeLoader } from './RecipesHomeLoader';
 import { useSearchMode } from './useSearchMode';
 
-/** A drawer would open below the keyboard. */
-const KEYBOARD_LEAVES_MS = 200;
+/** Time in which the keyboard closes. If the drawer opened earlier, it would be behind the keyboard. */
+const KEYBOARD_CLOSE_MS = 200;
 
 const RecipesHomeScreen = memo(function RecipesHomeScreen() {
   const styles = useStyles();
@@ -45,7 +45,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
   useEffect(() => () => clearTimeout(timer.current), []);
   function openFilters() {
     takeTags();
-    const delay = Keyboard.isVisible() ? KEYBOARD_LEAVES_MS : 0;
+    const delay = Keyboard.isVisible() ? KEYBOARD_CLOSE_MS : 0;
     Keyboard.dismiss();
     timer.current = setTimeout(() => setFiltering(true), delay);
   }
@@ -69,7 +69,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
           <SearchInput onBegin={enter} setCurrentDevice={true} />
         </View>
         {isSearching && <SearchRecipe handleMorePress={openDrawer} />}
-        {/* It stays, so that people find it where they left it. */}
+        {/* The list stays mounted during a search, so that it keeps its scroll position. */}
         <View collapsable={false} style={isSearching ? styles.hidden : commonStyles.flex1}>
           <Fade key={isRefreshing ? 'loader' : 'list'} style={commonStyles.flex1}>
             {isRefreshing ? (
@@ -96,7 +96,7 @@ const useStyles = makeStyles(({ spacing }) => ({
   hidden: { display: 'none' },
 }));
 
-/** Loads everything for the chosen appliance, and anew when somebody asks for it. */
+/** Loads the tab's content for the chosen appliance, and again when the user asks for it. */
 function useRefreshing() {
   const categoryId = useAppSelector(({ RecipesHome }) => RecipesHome.currentDeviceCategoryId);
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
@@ -114,48 +114,49 @@ function useRefreshing() {
     if (!categoryId) return;
     if (!isPreloaded.current) return refresh();
     isPreloaded.current = false;
-    // The sections are drawn first.
+    // The sections are already loaded. Render them before requesting the tab's other data.
     whenIdle(() => fetchScreenData({ hasSections: true }));
   }, [categoryId, refresh, fetchScreenData]);
-  // What is shown stays meanwhile.
-  useAskAgain(() => {
+  // Reload the sections when the user returns. They stay visible meanwhile.
+  useRefreshOnReturn(() => {
     fetchScreenData();
-    return untilSettled((state) => state.RecipesHome);
+    return awaitRequest((state) => state.RecipesHome);
   });
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const isBusy = isRefreshing || (isEmpty && isLoading);
-  const failure = useFailure({ isLoading: isBusy, hasFailed: hasFailed && isEmpty, load: refresh });
+  const failure = useRetryOnFailure({ isLoading: isBusy, hasFailed: hasFailed && isEmpty, load: refresh });
   return { isRefreshing: isBusy && !failure, failure, refresh };
 }
 
 const contexts: Partial<Record<string, string>> = { SC: 'smart_cooker', ST: 'smart_thermometer' };
 
 /**
- * Tells analytics for which appliance people see the tab: when they come (back), and when they choose another one. A view of
- * its own, so that leaving the tab doesn't draw it.
+ * Reports to analytics for which appliance the tab is shown: when the user opens the tab, returns to it or chooses
+ * another appliance.
+ * This is a separate component, so that the whole tab needn't render again when the user leaves it.
  */
 function ScreenView({ isRefreshing, isSearching }: { isRefreshing: boolean; isSearching: boolean }) {
   const { currentDeviceCategoryId, currentDeviceCategory } = useDeviceToggleCategories();
-  const isHere = useAppSelector((state) => screenLocationSelector(state) === SCREENS.RECIPES_HOME);
-  const tell = useEffectEvent(() =>
+  const isScreenShown = useAppSelector((state) => screenLocationSelector(state) === SCREENS.RECIPES_HOME);
+  const logScreen = useEffectEvent(() =>
     setScreen({
       screen_name: SCREENS.RECIPES_HOME,
       screen_context: contexts[currentDeviceCategory?.short_code ?? ''] ?? 'all_recipes',
     }),
   );
-  useFinished(isSearching, tell);
-  const tellReturn = useEffectEvent(() => {
-    if (!isRefreshing) tell();
+  useFinished(isSearching, logScreen);
+  const logReturn = useEffectEvent(() => {
+    if (!isRefreshing) logScreen();
   });
   useEffect(() => {
-    if (currentDeviceCategoryId) tell();
+    if (currentDeviceCategoryId) logScreen();
   }, [currentDeviceCategoryId]);
   useEffect(() => {
-    if (isHere) tellReturn();
-  }, [isHere]);
+    if (isScreenShown) logReturn();
+  }, [isScreenShown]);
   return null;
 }
 
-/** What people can cook, by appliance. */
-// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+/** The Recipes tab, with recipes for the chosen appliance. */
+// biome-ignore lint/correctness/useHookAtTopLevel: it creates a component and isn't a hook
 export const RecipesHome = useNetworkAware(RecipesHomeScreen);

@@ -8,14 +8,14 @@ import { RecipeCarousel } from '../lists/RecipeCarousel';
 import { useHomeFilterTags } from '../search/filterTags';
 import { SectionHeader } from './SectionHeader';
 import { useOpenSection } from './sectionSearch';
-import { getMixedRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
+import { getShuffledRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
 
 interface Props {
   componentType: RecipeScreenComponent;
   onMorePress: (recipe: RecipeSummary) => void;
 }
 
-/** A row of recipes, which may lead to a list of all of them. */
+/** A row of recipes. It can have a link to the full list. */
 export const RecipesHomeCarousel = memo(function RecipesHomeCarousel({ componentType, onMorePress }: Props) {
   const {
     title = '',
@@ -26,7 +26,7 @@ export const RecipesHomeCarousel = memo(function RecipesHomeCarousel({ component
   const { navigate } = useAppNavigation();
   const openSection = useOpenSection();
   const defaultTags = useHomeFilterTags({ customFilters: filters });
-  const recipes = getMixedRecipes(componentType);
+  const recipes = getShuffledRecipes(componentType);
   if (recipes.length === 0) return null;
 
   function seeAll() {

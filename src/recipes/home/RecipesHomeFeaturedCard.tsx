@@ -23,11 +23,11 @@ import { MINIMUM_VIDEO_VIEWED_DURATION_PLAYED } from '@/ui/shared/video/useVideo
 interface Props {
   componentType: RecipeScreenComponent;
   onMorePress: (recipe: RecipeSummary) => void;
-  /** The list moves: the film neither begins nor ends meanwhile. */
+  /** Whether the list is scrolling. The video neither starts nor stops during that time. */
   scrolling: boolean;
 }
 
-/** One recipe with its film. */
+/** Shows one recipe with its video. */
 export const RecipesHomeFeaturedCard = memo(function RecipesHomeFeaturedCard({
   componentType: { data = [], title = '', type = '' },
   ...rest
@@ -67,7 +67,7 @@ function FeaturedRecipe({ recipe, title, type, scrolling, onMorePress }: Feature
     section_content: title,
   };
 
-  const tellVisible = () =>
+  const logTrailerImpression = () =>
     logImpression(
       SCREENS.RECIPES_HOME,
       {
@@ -80,7 +80,7 @@ function FeaturedRecipe({ recipe, title, type, scrolling, onMorePress }: Feature
       },
       'aws-pinpoint-only',
     );
-  function tellPlay({ duration, durationPlayed }: { duration: number; durationPlayed: number }) {
+  function logTrailerPlay({ duration, durationPlayed }: { duration: number; durationPlayed: number }) {
     if (durationPlayed <= MINIMUM_VIDEO_VIEWED_DURATION_PLAYED) return;
     logEvent('video.viewed', {
       ...place,
@@ -121,8 +121,8 @@ function FeaturedRecipe({ recipe, title, type, scrolling, onMorePress }: Feature
           })
         }
         onMorePress={() => onMorePress(recipe)}
-        onVisible={tellVisible}
-        afterPlay={tellPlay}
+        onVisible={logTrailerImpression}
+        afterPlay={logTrailerPlay}
       />
     </View>
   );

@@ -10,7 +10,7 @@ import { SectionHeader } from './SectionHeader';
 import { useOpenSection } from './sectionSearch';
 import { RECIPES_HOME_SHADOW_PADDING } from './sections';
 
-/** Ways into the recipes, each with its picture. */
+/** A row of icons. Each of them opens a list of recipes. */
 export const RecipesHomeIconList = memo(function RecipesHomeIconList({
   componentType: { title = '', filters, data = [] },
 }: {
@@ -37,7 +37,7 @@ export const RecipesHomeIconList = memo(function RecipesHomeIconList({
 
 interface PresetProps {
   preset: FilterPreset;
-  /** They count before the preset's own. */
+  /** Filters of the section. They replace the preset's filters of the same name. */
   sectionFilters?: RecipeFilters;
 }
 
@@ -55,6 +55,6 @@ function Preset({ preset: { title, asset, filters }, sectionFilters }: PresetPro
 }
 
 const useStyles = makeStyles(() => ({
-  // The tiles bring the room above them.
+  // Moves the tiles up by the space for card shadows. They already have enough space above them.
   tiles: { marginTop: -RECIPES_HOME_SHADOW_PADDING, marginBottom: RECIPES_HOME_SHADOW_PADDING },
 }));

@@ -8,7 +8,7 @@ import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -19,20 +19,19 @@ import { RecipesHomeFeaturedCard } from './RecipesHomeFeaturedCard';
 import { RecipesHomeIconList } from './RecipesHomeIconList';
 import { isFeaturedVideo, isIconList, isScrollCarousel } from './sections';
 
-/** The next page is asked for while so many screens still lie below. */
+/** The next page is requested when fewer than this many screens are left below the visible part. */
 const SCREENS_AHEAD = 2;
-/** More than a screen. The second one comes in while the first, at the top, still fades in. */
+/** Number of sections in the first render. They are higher than the screen. */
 const SECTIONS_AT_FIRST = 2;
-/** The one that is seen, and those above and below it. */
-const DRAWN_SCREENS = 7;
+/** Height of the rendered part of the list, in screens: the visible one, and three each above and below. */
+const RENDERED_SCREENS = 7;
 
 interface Props {
-  failure: Failure | undefined;
+  failure: RetryState | undefined;
   onRefresh: () => void;
   onMorePress: (recipe: RecipeSummary) => void;
 }
 
-/** The sections of the Recipes tab. */
 export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefresh, onMorePress }: Props) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const sections = useAppSelector(recipesHomeDataSelector);
@@ -46,7 +45,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
   const end = useEndReached(
     sections.length,
     sections.length > 0 && !isLoading ? () => getData(true) : undefined,
-    // A person who comes to the end after a failure tries again.
+    // After a failure, retry only when the user reaches the end of the list.
     hasFailed ? undefined : SCREENS_AHEAD,
   );
   return (
@@ -64,7 +63,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
       }}
       data={sections}
       initialNumToRender={isPainted ? SECTIONS_AT_FIRST : 1}
-      windowSize={DRAWN_SCREENS}
+      windowSize={RENDERED_SCREENS}
       keyExtractor={({ title = '' }, index) => `${title}-${index}`}
       renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}
       refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}

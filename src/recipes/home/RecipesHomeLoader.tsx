@@ -12,14 +12,13 @@ const sections = [
   Shape.VideoCardRow,
 ];
 
-/** In the shape of the Recipes tab. */
 export const RecipesHomeLoader = memo(function RecipesHomeLoader() {
   return (
     <ScrollView scrollEnabled={false}>
       <SkeletonLoader>
         <View style={{ paddingBottom: 120 }}>
           {sections.map((section, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: they never change places
+            // biome-ignore lint/suspicious/noArrayIndexKey: the sections are never reordered
             <View key={index}>
               <Loader variant={Shape.Header1} />
               <Loader variant={section} isFullWidth={section === Shape.IconCardRow} />

@@ -1,20 +1,20 @@
 import { memo, useLayoutEffect } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getHistorySelector } from '@/state/recipesHome/selectors';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { RecipeList } from '../lists/RecipeList';
 import { GridCard } from './GridCard';
 
 const TITLE = 'Recently Made';
 
-/** Every recipe that the person has cooked lately. */
+/** Lists all recipes that the user has cooked recently. */
 export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
   const { histories, historyCursor, loadingHistory, loadingMore, error } = useAppSelector(getHistorySelector);
   const { getRecipesHistory } = useSliceActions('RecipesHome');
-  // Before anything is seen: the list may still hold what was made before.
+  // Request the list before the first paint. Otherwise, an outdated list might be visible for a moment.
   useLayoutEffect(() => void getRecipesHistory(true), [getRecipesHistory]);
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading: loadingHistory,
     hasFailed: error !== undefined && histories.length === 0,
     load: () => getRecipesHistory(true),

@@ -1,13 +1,13 @@
 import { memo, useEffect, useMemo, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SearchFilterTag } from '@/state/search/types';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { FilterButton } from './FilterButton';
 import { GridCard } from './GridCard';
-import { endSectionSearch, isSearched, type Section, searchSection } from './sectionSearch';
+import { endSectionSearch, isCurrentSearch, type Section, searchSection } from './sectionSearch';
 
 interface Props {
   route: { params?: Partial<Section> };
@@ -15,7 +15,7 @@ interface Props {
 
 const noTags: SearchFilterTag[] = [];
 
-/** Every recipe of a section of the Recipes tab, found by its filters. */
+/** Lists all recipes of a section of the Recipes tab. They are found with the section's filters. */
 export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { params = {} } }: Props) {
   const { title = '', defaultTags = noTags, sortBy } = params;
   const results = useAppSelector(({ Search }) => Search.results);
@@ -26,18 +26,18 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   const isWaiting = useSectionSearch(defaultTags, sortBy);
   const { openDrawer, drawer } = useRecipeDrawer();
   const [isFiltering, setFiltering] = useState(false);
-  // The bar isn't drawn again with what is found.
+  // Memoized, so that new results don't render the navigation bar again.
   const filterButton = useMemo(() => <FilterButton onPress={() => setFiltering(true)} />, []);
 
   const { hits = [], total } = results;
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading: isSearching || isWaiting,
     hasFailed: !!error && hits.length === 0,
     load: () => getSearchRecipes({ searchText: '', from: 0 }),
   });
   function loadMore() {
     if (isLoadingMore || hits.length >= (total?.value ?? 0)) return;
-    // After a failure the same page is asked for again.
+    // After a failure, this requests the same page again.
     getSearchRecipes({ searchText: '', from: hits.length });
   }
   return (
@@ -65,9 +65,12 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   );
 });
 
-/** Has the section's recipes searched, and leaves nothing in the search. Says whether it has yet to begin. */
+/**
+ * Searches for the section's recipes, and clears the search when the page closes. Returns true until the search has
+ * started.
+ */
 function useSectionSearch(defaultTags: SearchFilterTag[], sortBy: string | undefined): boolean {
-  const [isWaiting, setWaiting] = useState(() => !isSearched(defaultTags));
+  const [isWaiting, setWaiting] = useState(() => !isCurrentSearch(defaultTags));
   useEffect(() => {
     searchSection({ defaultTags, sortBy });
     setWaiting(false);

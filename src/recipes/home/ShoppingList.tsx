@@ -5,7 +5,7 @@ import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Keeps the place of a list that isn't there yet. Nothing in the app leads here. */
+/** Placeholder for a shopping list that doesn't exist yet. Nothing in the app opens this screen. */
 export const ShoppingList = memo(function ShoppingList() {
   const { goBack } = useAppNavigation();
   const styles = useStyles();

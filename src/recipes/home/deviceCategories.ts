@@ -9,7 +9,7 @@ import { useFlag } from '@/state/featureFlags/useFlag';
 import { ALL_RECIPES_DEVICE_CATEGORY_ID } from '@/state/recipesHome/deviceCategory';
 import { currentDeviceCategoryIdSelector } from '@/state/recipesHome/selectors';
 
-/** What the Recipes tab can be about. */
+/** What the Recipes tab can show recipes for: a kind of appliance, or all of them. */
 type ToggleCategory = Pick<CategoryRecord, 'category_id' | 'name' | 'icon' | 'short_code'>;
 
 const allRecipes: ToggleCategory = {
@@ -23,7 +23,7 @@ const isOven = ({ short_code }: ToggleCategory) => short_code === 'SO';
 const FAMILIES = Object.keys(DEVICE_CATEGORY_NAME);
 const placeOf = ({ short_code = '' }: ToggleCategory) => FAMILIES.indexOf(short_code) + 1 || Infinity;
 
-/** The appliances in the order in which the app names them anywhere, and all together last. */
+/** Returns the kinds of appliances in the order that the whole app uses, followed by "All Recipes". */
 export const listToggleCategories = (
   categories: Readonly<Record<string, CategoryRecord>>,
   hasOven: boolean,
@@ -34,14 +34,16 @@ export const listToggleCategories = (
   allRecipes,
 ];
 
-/** Those that people can choose. */
-export const listOptions = (categories: readonly ToggleCategory[]): ToggleCategory[] =>
+/** Returns the categories that the user can choose. Ovens aren't among them. */
+export const listSelectableCategories = (categories: readonly ToggleCategory[]): ToggleCategory[] =>
   categories.filter((category) => category.name && !isOven(category));
 
-/** What the tab is about until somebody chooses: an appliance that they have, else all recipes. */
+/** Returns the tab's default category: a kind of appliance that the user has, otherwise "All Recipes". */
 export function getFirstCategoryId(categories: readonly ToggleCategory[], devices: DeviceMap): string {
   const own = Object.values(devices).map(({ category_id }) => getShortCode(category_id));
-  const first = listOptions(categories).find(({ short_code }) => own.some((code) => code === short_code));
+  const first = listSelectableCategories(categories).find(({ short_code }) =>
+    own.some((code) => code === short_code),
+  );
   return (first ?? allRecipes).category_id;
 }
 

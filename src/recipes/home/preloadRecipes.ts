@@ -3,8 +3,8 @@ import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
 import { currentDeviceCategoryIdSelector, recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 
 /**
- * Loads the sections of the Recipes tab before it is opened. A person who opens it for the first time chooses an appliance
- * there.
+ * Loads the sections of the Recipes tab before it is opened. Does nothing until an appliance has been chosen, which
+ * happens when the tab first opens.
  */
 export function preloadRecipes(): void {
   const { dispatch, getState } = getStore();

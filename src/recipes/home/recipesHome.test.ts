@@ -10,7 +10,7 @@ import { listToggleCategories } from './deviceCategories';
 import { recipesHomeSaga } from './recipesHomeSaga';
 
 const SCREEN = '/recipes/dynamic-recipes-screen';
-const MADE = '/users/recently-made';
+const RECENTLY_MADE = '/users/recently-made';
 
 async function open(categoryId = '3') {
   const { cloud, user, createSession } = await startSignedInCloud();
@@ -22,15 +22,15 @@ async function open(categoryId = '3') {
     },
   });
   const home = (): RecipesHomeSliceState => getState().RecipesHome;
-  const asked = (path: string) =>
-    cloud.seen(path).map(({ query }) => Object.fromEntries(new URLSearchParams(query)));
+  const listQueries = (path: string) =>
+    cloud.getRequests(path).map(({ query }) => Object.fromEntries(new URLSearchParams(query)));
   return {
     cloud,
     user,
     dispatch,
     home,
-    asked,
-    /** Asks for a page and waits for what comes of it. */
+    listQueries,
+    /** Requests a page and waits for the outcome. Returns the titles of all sections. */
     async load(isNext: boolean) {
       dispatch(actions.getData(isNext));
       await vi.waitFor(() => expect(home().loading).toBe(false));
@@ -39,46 +39,45 @@ async function open(categoryId = '3') {
   };
 }
 
-test('pages follow each other in one listing, for the chosen appliance', async () => {
-  const { load, asked } = await open();
+test('all pages belong to the same listing, for the chosen appliance', async () => {
+  const { load, listQueries } = await open();
   const first = await load(false);
   await load(true);
   const all = await load(true);
   expect(all.slice(0, 4)).toEqual(first);
   expect(new Set(all).size).toBe(all.length);
 
-  const requests = asked(SCREEN);
+  const requests = listQueries(SCREEN);
   expect(requests.map(({ offset }) => offset)).toEqual(['0', '4', '8']);
   expect(new Set(requests.map(({ timestamp }) => timestamp)).size).toBe(1);
   expect(requests[2]).toMatchObject({ limit: '4', device_category_id: '3' });
 });
 
-test('the recipes of every appliance are asked for without a filter', async () => {
-  const { load, asked, dispatch, home } = await open('all-recipes');
+test('recipes for all appliances are requested without a filter', async () => {
+  const { load, listQueries, dispatch, home } = await open('all-recipes');
   await load(false);
   dispatch(actions.getRecipesHistory(true));
   await vi.waitFor(() => expect(home().recentlyMade.loadingHistory).toBe(false));
-  expect([...asked(SCREEN), ...asked(MADE)].map((query) => 'device_category_id' in query)).toEqual([
-    false,
-    false,
-  ]);
+  expect(
+    [...listQueries(SCREEN), ...listQueries(RECENTLY_MADE)].map((query) => 'device_category_id' in query),
+  ).toEqual([false, false]);
 });
 
-test('a failed page takes nothing away, but no appliance shows the recipes of another', async () => {
-  const { cloud, load, asked, home, dispatch } = await open('all-recipes');
-  const refuseNext = () => cloud.switches.add({ path: SCREEN, status: 400, times: 1 });
+test('a failed page removes no sections, except those for another appliance', async () => {
+  const { cloud, load, listQueries, home, dispatch } = await open('all-recipes');
+  const failNextRequest = () => cloud.switches.add({ path: SCREEN, status: 400, times: 1 });
   const first = await load(false);
-  refuseNext();
+  failNextRequest();
   expect(await load(true)).toEqual(first);
   expect(home().error).toBeTruthy();
   const both = await load(true);
   expect(both.length).toBeGreaterThan(first.length);
 
-  refuseNext();
+  failNextRequest();
   expect(await load(false)).toEqual(both);
   expect(await load(false)).toEqual(both);
   expect((await load(true)).length).toBeGreaterThan(both.length);
-  expect(asked(SCREEN).map(({ offset, limit }) => [offset, limit].join())).toEqual([
+  expect(listQueries(SCREEN).map(({ offset, limit }) => [offset, limit].join())).toEqual([
     '0,4',
     '4,4',
     '4,4',
@@ -88,27 +87,27 @@ test('a failed page takes nothing away, but no appliance shows the recipes of an
   ]);
 
   dispatch(actions.setCurrentDeviceCategoryId('3'));
-  refuseNext();
+  failNextRequest();
   expect(await load(false)).toEqual([]);
 });
 
-test('a first page ends the one that loads, and waits for no next one', async () => {
-  const { cloud, load, asked, dispatch, home } = await open();
+test('requesting the first page cancels the current request and ignores one for the next page', async () => {
+  const { cloud, load, listQueries, dispatch, home } = await open();
   const first = await load(false);
   const answer = cloud.switches.hold({ path: SCREEN, times: 2 });
   dispatch(actions.getData(true));
   dispatch(actions.setCurrentDeviceCategoryId('2'));
   dispatch(actions.getData(false));
   dispatch(actions.getData(true));
-  await vi.waitFor(() => expect(asked(SCREEN)).toHaveLength(3));
+  await vi.waitFor(() => expect(listQueries(SCREEN)).toHaveLength(3));
   answer();
   await vi.waitFor(() => expect(home().loading).toBe(false));
   expect(home().data).toHaveLength(first.length);
-  expect(asked(SCREEN).at(-1)).toMatchObject({ offset: '0', device_category_id: '2' });
+  expect(listQueries(SCREEN).at(-1)).toMatchObject({ offset: '0', device_category_id: '2' });
 });
 
-test('what was made recently comes by 20, the newest first, and stays when a page fails', async () => {
-  const { cloud, user, dispatch, home, asked } = await open();
+test('recently made recipes load in pages of 20, newest first, and stay if a page fails', async () => {
+  const { cloud, user, dispatch, home, listQueries } = await open();
   for (let cook = 1; cook <= 25; cook++) {
     historyOf(cloud).put(`cook-${cook}`, {
       cooking_history_id: `cook-${cook}`,
@@ -125,7 +124,7 @@ test('what was made recently comes by 20, the newest first, and stays when a pag
   dispatch(actions.getRecipesHistory(true));
   await vi.waitFor(() => expect(ids()).toHaveLength(20));
 
-  cloud.switches.add({ path: MADE, status: 400, times: 1 });
+  cloud.switches.add({ path: RECENTLY_MADE, status: 400, times: 1 });
   dispatch(actions.getRecipesHistory(false));
   await vi.waitFor(() => expect(home().recentlyMade.error).toBeTruthy());
   expect(ids()).toHaveLength(20);
@@ -135,18 +134,18 @@ test('what was made recently comes by 20, the newest first, and stays when a pag
   await vi.waitFor(() => expect(ids()).toHaveLength(25));
   expect([ids()[0], ids()[24]]).toEqual(['recipe-25', 'recipe-1']);
   expect(home().recentlyMade.historyCursor).toBeUndefined();
-  expect(asked(MADE).map(({ limit, after }) => [limit, after])).toEqual([
+  expect(listQueries(RECENTLY_MADE).map(({ limit, after }) => [limit, after])).toEqual([
     ['20', undefined],
     ['20', '20'],
     ['20', '20'],
   ]);
 });
 
-test('a page that comes after the person has left is nobody else’s', async () => {
-  const { cloud, dispatch, home, asked } = await open();
+test('a page that arrives after the user has signed out is ignored', async () => {
+  const { cloud, dispatch, home, listQueries } = await open();
   const answer = cloud.switches.hold({ path: SCREEN });
   dispatch(actions.getData(false));
-  await vi.waitFor(() => expect(asked(SCREEN)).toHaveLength(1));
+  await vi.waitFor(() => expect(listQueries(SCREEN)).toHaveLength(1));
   dispatch(authActionCreators.signOutUserSuccess());
   answer();
   await fetch(`${cloud.url}/help`);
@@ -158,7 +157,7 @@ const easy = { section: 'difficulty_levels', tag: 'Easy' };
 
 test.each([
   [
-    'lists give a tag for each value',
+    'each value of a filter becomes a tag',
     { customFilters: { diets: ['Vegan', 'Keto'], meals: undefined } },
     [
       { section: 'diets', tag: 'Vegan' },
@@ -166,13 +165,13 @@ test.each([
     ],
   ],
   [
-    'the tab’s appliance comes before what is selected',
+    'the tab’s appliance comes before the selected tags',
     { appliance: '2', selectedSearchTags: [easy] },
     [cooker, easy],
   ],
-  ['nothing is there twice', { appliance: '2', selectedSearchTags: [cooker, easy] }, [cooker, easy]],
+  ['no tag is added twice', { appliance: '2', selectedSearchTags: [cooker, easy] }, [cooker, easy]],
   [
-    'an appliance chosen in the search takes its place',
+    'an appliance that is selected in the search replaces the tab’s appliance',
     { appliance: '3', selectedSearchTags: [easy, cooker], searchTagsOverrideAppliance: true },
     [easy, cooker],
   ],
@@ -180,7 +179,7 @@ test.each([
   expect(joinFilterTags(choice)).toEqual(tags);
 });
 
-test('the appliances stand in the order of their kinds, and all recipes last', () => {
+test('appliances are listed in a fixed order, followed by all recipes', () => {
   const categories = Object.fromEntries(
     ['SO', 'SC', 'ST'].map((short_code) => [`id-${short_code}`, { category_id: short_code, short_code }]),
   );

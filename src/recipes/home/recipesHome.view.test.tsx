@@ -1,17 +1,17 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
-import { writeRecipe } from '@/cooking/guided/testing';
+import { createRecipe } from '@/cooking/guided/testing';
 import { goBack, navigate, resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { searchActionCreators as search } from '@/state/search/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { openEnglishScreens, testGallery } from '@/testing/gallery';
+import { showFrenchOnAllScreens, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
-import { writeFullRecipe } from '../testing';
+import { createFullRecipe } from '../testing';
 
 await Promise.all([
   import('./RecipesHome'),
@@ -20,17 +20,17 @@ await Promise.all([
   preloadDialogs('DeviceToggleModal'),
 ]);
 
-openEnglishScreens();
+showFrenchOnAllScreens();
 
 beforeEach(() => page.viewport(390, 900));
 
 const recipes = ['beef-stew', 'ribeye-steak', 'dill-salmon'].map((id) => ({
-  ...writeRecipe(id),
-  cover_photo: writeFullRecipe(id).cover_photo,
+  ...createRecipe(id),
+  cover_photo: createFullRecipe(id).cover_photo,
   total_time: 5400,
 }));
 const icon = recipes[0]?.cover_photo;
-/** The sections of the tab; each kind in which a recipe can be shown has these. */
+/** Returns the sections of the tab: one for each way to show recipes, all with the same recipes. */
 const writeSections = (data = recipes) =>
   [
     {
@@ -78,7 +78,7 @@ const categories = Object.fromEntries(
   ].map(([short_code = '', name]) => [short_code, { category_id: short_code, short_code, name, icon }]),
 );
 
-/** The tab with its sections, unless nobody has chosen an appliance yet. */
+/** Opens the tab and loads its sections. With an empty `currentDeviceCategoryId`, no appliance has been chosen yet. */
 async function openTab(currentDeviceCategoryId = 'ST', sections = writeSections(), uniqueDevices = {}) {
   const app = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
@@ -103,19 +103,19 @@ async function openTab(currentDeviceCategoryId = 'ST', sections = writeSections(
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
-/** The gallery's language is that of the whole file. */
+/** The Back button, in French because the gallery sets the language for the whole file. */
 const back = button('Retour');
 
 test.each([
-  ['all recipes, without an appliance', {}, 'all-recipes'],
-  ['all recipes, with an appliance that can’t be chosen', { oven: { category_id: '4' } }, 'all-recipes'],
-  ['those for an own appliance', { oven: { category_id: '4' }, hub: { category_id: '3' } }, 'ST'],
-])('a newcomer gets %s', async (_, devices, categoryId) => {
+  ['all recipes if they have no appliance', {}, 'all-recipes'],
+  ['all recipes if their appliance can’t be chosen', { oven: { category_id: '4' } }, 'all-recipes'],
+  ['recipes for one of their appliances', { oven: { category_id: '4' }, hub: { category_id: '3' } }, 'ST'],
+])('a new user sees %s', async (_, devices, categoryId) => {
   const { getState } = await openTab('', undefined, devices);
   expect(getState().RecipesHome.currentDeviceCategoryId).toBe(categoryId);
 });
 
-test('a newcomer is asked for an appliance', async () => {
+test('a new user is asked for an appliance', async () => {
   const { getState, count } = await openTab('');
   const chosen = () => getState().RecipesHome.currentDeviceCategoryId;
   await expect.element(page.getByRole('heading', { name: 'Recipes for your appliance' })).toBeVisible();
@@ -130,7 +130,7 @@ test('a newcomer is asked for an appliance', async () => {
   await expect.element(button('Appliance: Torvel Quill')).toBeVisible();
 });
 
-test('sections that were loaded before the tab opens show at once, and aren’t asked for again', async () => {
+test('preloaded sections are shown at once and aren’t requested again', async () => {
   const { actions } = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
     state: {
@@ -147,7 +147,7 @@ test('sections that were loaded before the tab opens show at once, and aren’t 
   expect(actions).not.toContainEqual(home.getData(false));
 });
 
-test('the choice of an appliance stays behind with the tab', async () => {
+test('the dialog for choosing an appliance closes when the user leaves the tab', async () => {
   await openTab('');
   const choice = page.getByRole('radio', { name: 'Torvel Quill' });
   await expect.element(choice).toBeVisible();
@@ -155,7 +155,7 @@ test('the choice of an appliance stays behind with the tab', async () => {
   await expect.element(choice).not.toBeInTheDocument();
 });
 
-test('what could not be loaded is asked for again when somebody comes back to the tab', async () => {
+test('after a failure, the sections are requested again when the user returns to the tab', async () => {
   const { dispatch, count } = await openTab();
   navigate('Main', { screen: 'More' });
   navigate('Main', { screen: 'Recipes' });
@@ -170,11 +170,11 @@ test('what could not be loaded is asked for again when somebody comes back to th
   await vi.waitFor(() => expect(count(home.fetchScreenData.type)).toBe(2));
 });
 
-test('sections that could not be brought up to date are asked for again by the next return', async () => {
+test('after a failed update, the sections are requested again on the next return', async () => {
   const { dispatch, count } = await openTab();
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
-  const comeBack = async () => {
+  const leaveAndReturn = async () => {
     navigate('Main', { screen: 'More' });
     await nextFrame();
     navigate('Main', { screen: 'Recipes' });
@@ -182,15 +182,15 @@ test('sections that could not be brought up to date are asked for again by the n
   };
   vi.setSystemTime(Date.now() + 3600_000);
   dispatch(home.getData(false));
-  await comeBack();
+  await leaveAndReturn();
   expect(count(home.fetchScreenData.type)).toBe(2);
   dispatch(home.getDataFailed({ code: 'ServerError', message: 'No' }));
   dispatch(home.getDataSuccess(writeSections()));
-  await comeBack();
+  await leaveAndReturn();
   expect(count(home.fetchScreenData.type)).toBe(3);
 });
 
-test('a newcomer who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
+test('a new user who starts with a search is asked for an appliance after it', async () => {
   const { dispatch, getState } = await openTab();
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await page.getByRole('textbox').click();
@@ -198,7 +198,7 @@ test('a newcomer who begins with a search is asked afterwards, and the focus doe
   dispatch(home.setMustAskForCategory(true));
   dispatch(search.getSearchRecipesFailed({ code: 'ServerError', message: 'No' }));
 
-  // The question takes the focus soon after.
+  // Record all focus changes, because the dialog takes the focus soon afterwards.
   const focused: unknown[] = [];
   const note = ({ target }: FocusEvent) => focused.push((target as Element).textContent);
   document.addEventListener('focusin', note);
@@ -212,9 +212,9 @@ test('a newcomer who begins with a search is asked afterwards, and the focus doe
   expect(getState().Search.error).toBeNull();
 });
 
-test('a section and an icon lead to lists with their own filters', async () => {
+test('a section and an icon open lists with their own filters', async () => {
   const { last, getScreen } = await openTab();
-  // A list draws its last rows a moment after its first.
+  // Wait for all headings, because a list renders its last rows slightly later than its first ones.
   await expect
     .poll(() =>
       page
@@ -248,7 +248,7 @@ test('a section and an icon lead to lists with their own filters', async () => {
   expect(getScreen()).toBe('SeeRecentlyMade');
 });
 
-test('a section that is left before the code of its page was there leaves no trace in the search', async () => {
+test('leaving a section before the code of its page has loaded clears the search', async () => {
   const { [SCREENS.SEE_ALL_HOME]: section } = screenTable;
   onTestFinished(() => void Object.assign(screenTable, { [SCREENS.SEE_ALL_HOME]: section }));
   Object.assign(screenTable, { [SCREENS.SEE_ALL_HOME]: () => null });
@@ -261,21 +261,21 @@ test('a section that is left before the code of its page was there leaves no tra
   expect(getState().Search.sortBy).toBeUndefined();
 });
 
-test('a list asks for its pages in turn, again after a refusal, and leaves no trace', async () => {
+test('a list loads page by page, retries after a failure, and clears the search when it closes', async () => {
   const { actions, dispatch, getState } = await openTab();
-  dispatch(search.getSearchRecipesSuccess({ hits: [{ _source: writeRecipe('ribeye-steak') }] }));
+  dispatch(search.getSearchRecipesSuccess({ hits: [{ _source: createRecipe('ribeye-steak') }] }));
   await page.getByText('See all').first().click();
-  const asked = () =>
+  const listRequestedOffsets = () =>
     actions.flatMap((action) => (search.getSearchRecipes.match(action) ? [action.payload.from] : []));
-  await vi.waitFor(() => expect(asked()).toEqual([0]));
+  await vi.waitFor(() => expect(listRequestedOffsets()).toEqual([0]));
 
   const hits = (length: number) =>
     Array.from({ length }, (_, index) => ({
-      _source: { ...writeRecipe('beef-stew'), recipe_id: `${index}` },
+      _source: { ...createRecipe('beef-stew'), recipe_id: `${index}` },
     }));
   const store = (length: number) =>
     dispatch(search.getSearchRecipesSuccess({ total: { value: 40 }, hits: hits(length) }));
-  /** The list's own box is the one that scrolls down. */
+  /** Scrolls the visible list to its start or end. */
   const scrollTo = (place: 'start' | 'end') => {
     for (const box of document.querySelectorAll('div')) {
       if (getComputedStyle(box).overflowY === 'auto' && box.offsetParent) {
@@ -284,13 +284,13 @@ test('a list asks for its pages in turn, again after a refusal, and leaves no tr
     }
   };
   async function readOn(expected: (number | undefined)[]) {
-    while (asked().length < expected.length) {
+    while (listRequestedOffsets().length < expected.length) {
       scrollTo('start');
       await nextFrame();
       scrollTo('end');
       await nextFrame();
     }
-    expect(asked()).toEqual(expected);
+    expect(listRequestedOffsets()).toEqual(expected);
   }
   dispatch(search.getSearchRecipesFailed({ code: 'ServerError', message: 'No' }));
   await expect.element(page.getByTestId('PageError')).toBeVisible();
@@ -309,10 +309,10 @@ test('a list asks for its pages in turn, again after a refusal, and leaves no tr
     expect(getState().Search).toMatchObject({ results: {}, selectedTags: [], showResult: false }),
   );
   expect(getState().Search).not.toHaveProperty('sortBy');
-  expect(asked()).toEqual([0, 15, 15, 30]);
+  expect(listRequestedOffsets()).toEqual([0, 15, 15, 30]);
 });
 
-test('a search begins with the tab’s appliance, and the back button ends it', async () => {
+test('a search starts with the tab’s appliance, and the back button ends it', async () => {
   const { getState } = await openTab();
   await page.getByRole('textbox').click();
   await expect.element(page.getByRole('heading', { name: 'Recipes Search' })).toBeVisible();
@@ -326,7 +326,7 @@ test('a search begins with the tab’s appliance, and the back button ends it', 
   const nothing = { searchText: '', selectedTags: [], showResult: false };
   expect(getState().Search).toMatchObject(nothing);
 
-  // Somebody is signed out amid a search.
+  // Sign the user out during a search. This also clears the search.
   await page.getByRole('textbox').fill('stew');
   await vi.waitFor(() => expect(getState().Search).not.toMatchObject(nothing));
   resetRoot({ index: 0, routes: [{ name: 'Intro' }] });
@@ -336,7 +336,7 @@ test('a search begins with the tab’s appliance, and the back button ends it', 
 testGallery({
   name: 'recipesHome',
   views: {
-    // Beside a second one a row goes on outside of the window.
+    // Show only one recipe. With a second one, the row would extend beyond the window.
     tab: () => openTab('ST', writeSections(recipes.slice(0, 1))),
     shoppingList: () =>
       renderApp({

@@ -28,7 +28,7 @@ function* getCategoryFilter() {
   return getDeviceCategoryIdQueryParam(yield* select(currentDeviceCategoryIdSelector));
 }
 
-/** Loads whatever the Recipes tab shows. */
+/** Loads the content of the Recipes tab. */
 function* fetchScreenData({ payload }: ReturnType<typeof actions.fetchScreenData>): SagaGenerator<void> {
   yield* put(favoriteActionCreators.getLikedRecipesMap());
   yield* put(recipeActionCreators.getRecipeLikes());
@@ -37,14 +37,14 @@ function* fetchScreenData({ payload }: ReturnType<typeof actions.fetchScreenData
   yield* put(searchActionCreators.getPopularRecipes(POPULAR_RECIPES));
 }
 
-function* getData(wantsNext: boolean): SagaGenerator<void> {
+function* getData(isNextPage: boolean): SagaGenerator<void> {
   const categoryId = yield* getCategoryFilter();
   const last = yield* select(queryParamsSelector);
   const all = yield* select(recipesHomeDataSelector);
-  // Another appliance's recipes stay only until its own have come.
+  // Keep the current sections only if they are for the chosen appliance.
   const shown = last.categoryId === categoryId ? all : [];
-  // Without sections there is nothing that a later page could follow.
-  const isNext = wantsNext && shown.length > 0;
+  // Without sections, load the first page even if the next one was requested.
+  const isNext = isNextPage && shown.length > 0;
   const { offset = 0, limit = SECTIONS_PER_PAGE, timestamp } = last;
   try {
     const userId = yield* select(userIdSelector);
@@ -52,7 +52,7 @@ function* getData(wantsNext: boolean): SagaGenerator<void> {
       ...RECIPES_SERVICE,
       functionName: 'getDynamicRecipesScreen',
       functionParams: [
-        // A person who reads further down keeps the place when the list is asked for again.
+        // When reloading, request as many sections as are shown, so that the scroll position stays valid.
         isNext ? SECTIONS_PER_PAGE : Math.max(SECTIONS_PER_PAGE, shown.length),
         isNext ? offset + limit : 0,
         (isNext && timestamp) || new Date().toISOString(),
@@ -65,7 +65,7 @@ function* getData(wantsNext: boolean): SagaGenerator<void> {
   } catch (error) {
     workerLog.error('getData:', error);
     yield* put(actions.getDataFailed(getPromiseError(error)));
-    // That has emptied the tab. On a weak line nobody should lose what is there already.
+    // `getDataFailed` has removed the sections. Restore them, so that a weak connection doesn't empty the tab.
     if (shown.length > 0) yield* put(actions.getDataSuccess(shown));
   }
 }
@@ -95,8 +95,11 @@ function* getRecipesHistory(isNext: boolean): SagaGenerator<void> {
   }
 }
 
-/** One page at a time: a first page ends whatever loads, and meanwhile no next page is begun. */
-function* servePages(
+/**
+ * Loads one page at a time. A request for the first page cancels the current one. A request for the next page is
+ * ignored while another one is running.
+ */
+function* watchPageRequests(
   request: ActionCreatorWithPayload<boolean>,
   loadPage: (isNext: boolean) => SagaGenerator<void>,
   nextPage: boolean,
@@ -111,9 +114,9 @@ function* servePages(
   }
 }
 
-/** Fills the Recipes tab and the list of what was made recently. */
+/** Loads the Recipes tab and the list of recently made recipes. */
 export function* recipesHomeSaga() {
   yield* takeEvery(actions.fetchScreenData, fetchScreenData);
-  yield* fork(servePages, actions.getData, getData, true);
-  yield* fork(servePages, actions.getRecipesHistory, getRecipesHistory, false);
+  yield* fork(watchPageRequests, actions.getData, getData, true);
+  yield* fork(watchPageRequests, actions.getRecipesHistory, getRecipesHistory, false);
 }

@@ -6,25 +6,28 @@ import type { SearchFilterTag } from '@/state/search/types';
 
 export interface Section {
   title: string;
-  /** They always count. */
+  /** Filters that always apply to the section. */
   defaultTags: SearchFilterTag[];
   sortBy?: string;
 }
 
-/** Whether the search is for the section that has these. */
-export const isSearched = (defaultTags: SearchFilterTag[]) =>
+/** Returns whether the current search is for the section with exactly this array of tags. */
+export const isCurrentSearch = (defaultTags: SearchFilterTag[]) =>
   getStore().getState().Search.selectedTags === defaultTags;
 
-/** Borrows the search for a section. A person who opens the section's page has begun with the press. */
+/**
+ * Uses the app's search to find a section's recipes. Does nothing if that search has already started, for example with
+ * the press that opened the section's page.
+ */
 export function searchSection({ defaultTags: selectedTags, sortBy }: Omit<Section, 'title'>): void {
-  if (isSearched(selectedTags)) return;
+  if (isCurrentSearch(selectedTags)) return;
   const { dispatch } = getStore();
-  // A choice of the tab's appliance searches, too. What that has found must not pass for the section's recipes.
+  // Remove earlier results. Choosing an appliance also starts a search, and its results aren't the section's recipes.
   dispatch(searchActionCreators.setSearchState({ selectedTags, sortBy, results: {}, error: null }));
   dispatch(searchActionCreators.getSearchRecipes({ searchText: '', from: 0 }));
 }
 
-/** Leaves nothing of a section in the search. */
+/** Removes the section's filters and results from the app's search. */
 export function endSectionSearch(): void {
   const { dispatch } = getStore();
   dispatch(searchActionCreators.setSelectedTags([]));
@@ -33,17 +36,18 @@ export function endSectionSearch(): void {
   dispatch(searchActionCreators.setSearchState({ showResult: false, error: null }));
 }
 
-/** Gives the function that opens the page with all recipes of a section. */
+/** Returns a function that opens the page with all recipes of a section. */
 export function useOpenSection() {
   const { navigate, addListener } = useAppNavigation();
   return (section: Section) => {
-    // The answer is on its way while the page is drawn.
+    // Start the search before the page has opened, to save time.
     searchSection(section);
     navigate(SCREENS.SEE_ALL_HOME, { ...section, analytics: { screen_content: section.title } });
-    // The page ends it, unless somebody is back before its code was there.
+    // Usually, the page clears the search when it closes. Do it here if the user returns before the page's code has
+    // loaded.
     const stop = addListener('focus', () => {
       stop();
-      if (isSearched(section.defaultTags)) endSectionSearch();
+      if (isCurrentSearch(section.defaultTags)) endSectionSearch();
     });
   };
 }

@@ -8,7 +8,7 @@ export const isIconList = ({ component }: Section) => component === 'icon_list';
 export const isScrollCarousel = ({ component }: Section) =>
   component === 'scrolling' || component === 'carousel';
 
-/** Room around cards for their shadows. */
+/** Space around cards for their shadows. */
 export const RECIPES_HOME_SHADOW_PADDING = 16;
 
 function shuffle<Item>(items: readonly Item[]): Item[] {
@@ -22,8 +22,8 @@ function shuffle<Item>(items: readonly Item[]): Item[] {
 
 const mixed = new WeakMap<RecipeScreenComponent, RecipeSummary[]>();
 
-/** The recipes of a section in an order that lasts until the section is loaded anew, also while it is out of sight. */
-export function getMixedRecipes(section: RecipeScreenComponent): RecipeSummary[] {
+/** Returns a section's recipes in random order. The order stays the same until the section is loaded again. */
+export function getShuffledRecipes(section: RecipeScreenComponent): RecipeSummary[] {
   const known = mixed.get(section);
   if (known) return known;
   const { data = [], options } = section;

@@ -8,12 +8,12 @@ import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { searchShowResult } from '@/state/search/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
-import { useStable } from '@/ui/shared/useStable';
-import { getFirstTags } from '../search/filterTags';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { getInitialSearchTags } from '../search/filterTags';
 
 /**
- * The tabs make way for the search, but neither those of another tab nor those of a second "Main": a notice or a link may lead to
- * either meanwhile.
+ * Hides the tab bar during a search. Only this tab's own option is changed, because a notification or a link may open
+ * another tab or a second "Main" screen.
  */
 function useHiddenTabs(isSearching: boolean) {
   const tab = useAppNavigation().getParent();
@@ -24,7 +24,10 @@ function useHiddenTabs(isSearching: boolean) {
   }, [isSearching, tab]);
 }
 
-/** The Recipes tab while somebody searches: the search takes the place of its sections, and of the tabs. */
+/**
+ * Returns whether the Recipes tab is in search mode, and functions that start and end this mode. The search then
+ * replaces the tab's sections and the tab bar.
+ */
 export function useSearchMode() {
   const [isSearching, setSearching] = useState(false);
   const hasResults = useAppSelector(searchShowResult);
@@ -40,32 +43,33 @@ export function useSearchMode() {
   useEffect(() => {
     const searcher = getUserId();
     const { searchText, selectedTags, sortBy, results, showResult } = getStore().getState().Search;
-    // A notice may have led away from a search in the same tab, which waits for the way back.
+    // A notification may have opened this screen on top of another one with a search. Clear that search now, and
+    // restore it when this screen closes.
     if (searchText) forget();
     return () => {
-      // The screen may go away amid a search, as when somebody is signed out.
+      // Clear the search, because the screen may close during one, for example when the user is signed out.
       forget();
       if (!searchText || getUserId() !== searcher) return;
       search.setSearchState({ searchText, selectedTags, sortBy, results, showResult });
     };
   }, [forget, search]);
 
-  /** The search begins with the appliance that the tab shows. */
+  /** Sets the filters with which a search starts. They include a filter for the tab's appliance. */
   const takeTags = () => {
-    if (!isSearching) search.setSelectedTags(getFirstTags());
+    if (!isSearching) search.setSelectedTags(getInitialSearchTags());
   };
-  const enter = useStable(() => {
+  const enter = useStableCallback(() => {
     takeTags();
     setSearching(true);
   });
-  const leave = useStable(() => {
+  const leave = useStableCallback(() => {
     setSearching(false);
     Keyboard.dismiss();
     forget();
   });
   useBackHandler(isSearching || hasResults, leave);
   useHiddenTabs(isSearching);
-  // Back in the field, it would open the phone's keyboard again.
-  useFinished(isSearching, headings.beginAnew);
+  // Moves the focus to the heading. In the search field, it would open the phone's keyboard again.
+  useFinished(isSearching, headings.resetFocus);
   return { isSearching, hasResults, enter, leave, takeTags };
 }

@@ -7,25 +7,25 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import { getHitSlop } from '@/ui/design/tokens/touch';
-import { Springy } from '@/ui/shared/Springy';
-import { useBubble } from '../cards/useBubble';
+import { PressAnimation } from '@/ui/shared/PressAnimation';
+import { usePictureControlStyle } from '../cards/usePictureControlStyle';
 
 const ICON_SIZE = 16;
 
 interface LikeButtonProps {
   liked?: boolean;
-  /** How many people like it; 0 isn't shown. */
+  /** Number of likes. 0 isn't shown. */
   likedAmount?: number;
   onLikePress?: () => void;
-  /** Of the card over whose picture it lies. */
+  /** Kind of card, if the button is on the card's picture. */
   variant?: 'regular' | 'cover';
   color?: ColorName;
   themeOverride?: ThemeType;
-  /** Where a page has several, a screen reader needs to know what is liked. */
+  /** Name of what is liked, for screen readers. Needed if a page has several like buttons. */
   subject?: string;
 }
 
-/** A heart with the number of people who like something. */
+/** A heart with the number of users who like something. */
 export const LikeButton = memo(function LikeButton({
   liked = false,
   likedAmount = 0,
@@ -36,7 +36,7 @@ export const LikeButton = memo(function LikeButton({
   subject,
 }: LikeButtonProps) {
   const styles = useStyles();
-  const bubble = useBubble();
+  const bubble = usePictureControlStyle();
   const [presses, setPresses] = useState(0);
   function press() {
     setPresses(presses + 1);
@@ -49,26 +49,27 @@ export const LikeButton = memo(function LikeButton({
       aria-checked={liked}
       aria-label={likedAmount ? `${name}, ${likedAmount}` : name}
       activeOpacity={0.8}
-      // Among liked recipes the next one comes to the place of the one that is gone.
-      deed="like"
+      // Keeps a double press from affecting two recipes. After an unlike in the list of liked recipes, the next recipe
+      // moves under the finger.
+      actionKey="like"
       onPress={press}
       hitSlop={getHitSlop(ICON_SIZE)}
       style={variant ? bubble : styles.row}
     >
-      <Springy film="bounceIn" runs={presses}>
+      <PressAnimation animation="bounceIn" playCount={presses}>
         <DeprecatedIcon
           name={liked ? 'likesOn' : 'likesOff'}
           size={ICON_SIZE}
           color={liked ? 'primary' : color}
           themeOverride={themeOverride}
         />
-      </Springy>
+      </PressAnimation>
       {likedAmount ? (
-        <Springy film="tada" runs={presses}>
+        <PressAnimation animation="tada" playCount={presses}>
           <Typography variant="caption" color={color} themeOverride={themeOverride}>
             {shortenNumber(likedAmount)}
           </Typography>
-        </Springy>
+        </PressAnimation>
       ) : null}
     </PressableOpacity>
   );

@@ -3,13 +3,13 @@ import type { InMemoryCache } from '@apollo/client';
 interface Change {
   recipeId: string;
   liked: boolean;
-  /** From the stored number to the new one. */
+  /** Returns the new number of likes, given the stored number. */
   count: (stored: number) => number;
 }
 
 /**
- * Tells the views that read a recipe from the GraphQL cache whether the person likes it now, and how many people do. A recipe
- * that isn't there stays away.
+ * Updates a recipe's likes in the GraphQL cache, and with it all views that read the recipe there. Doesn't add a recipe
+ * that isn't in the cache.
  */
 export function modifyCachedRecipe(cache: InMemoryCache, { recipeId, liked, count }: Change): void {
   cache.modify({
@@ -21,7 +21,7 @@ export function modifyCachedRecipe(cache: InMemoryCache, { recipeId, liked, coun
   });
 }
 
-/** How many people like a recipe that the GraphQL service has sent. */
+/** Returns a recipe's number of likes from the GraphQL cache. Undefined if the recipe isn't there. */
 export function readCachedLikes(cache: InMemoryCache, recipeId: string): number | null | undefined {
   let likes: number | null | undefined;
   cache.modify({

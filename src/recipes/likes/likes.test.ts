@@ -31,7 +31,7 @@ async function openLikes() {
     getState,
     press: (like: boolean) => dispatch(favorites.likeUnlikeRecipe({ recipeId, like })),
     isStored: () => isLiked(cloud, user.user_id, recipeId),
-    requests: () => cloud.seen(path).map(({ method }) => method),
+    requests: () => cloud.getRequests(path).map(({ method }) => method),
     read: () => {
       const { Favorite, Recipe } = getState();
       return [Boolean(Favorite.likedRecipesMap[recipeId]), Recipe.recipeLikes[recipeId]];
@@ -39,7 +39,7 @@ async function openLikes() {
   };
 }
 
-test('a like shows at once, and quick presses end with what was wanted last', async () => {
+test('a like is shown at once, and after several quick presses only the last one counts', async () => {
   const { cloud, dispatch, press, read, requests, isStored } = await openLikes();
   dispatch(recipes.getRecipeLikes());
   await vi.waitFor(() => expect(read()).toEqual([false, 2]));
@@ -62,7 +62,7 @@ test('a like shows at once, and quick presses end with what was wanted last', as
   expect(read()).toEqual([false, 2]);
 });
 
-test('a recipe that is liked again is among the favourites again', async () => {
+test('a recipe that is liked again returns to the favourites', async () => {
   const { dispatch, getState, press, isStored } = await openLikes();
   const list = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
   dispatch(favorites.getLikedRecipes(true));
@@ -75,7 +75,7 @@ test('a recipe that is liked again is among the favourites again', async () => {
   await vi.waitFor(() => expect(list()).toEqual([recipeId]));
 });
 
-test('a refused like goes back, and one before the numbers are there leaves them as they are', async () => {
+test('a refused like is undone, and a like before the counts have loaded doesn’t change them', async () => {
   const { cloud, dispatch, getState, press, read, requests } = await openLikes();
   const listed = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
   press(true);
@@ -91,14 +91,14 @@ test('a refused like goes back, and one before the numbers are there leaves them
   await vi.waitFor(() => expect(requests()).toEqual(['POST', 'DELETE']));
   await vi.waitFor(() => expect(read()).toEqual([true, 3]));
   await vi.waitFor(() => expect(listed()).toEqual([recipeId]));
-  expect(toasts.getShown()?.text1).toBe("Couldn't change your like");
+  expect(toasts.getShown()?.text1).toBe("Couldn't update your like");
 
   dispatch(favorites.getLikedRecipesMapSuccess({}));
   dispatch(favorites.getLikedRecipesMap());
   await vi.waitFor(() => expect(read()).toEqual([true, 3]));
 });
 
-test('likes of two stories at once are both told, a refused one goes back, and second thoughts cost nothing', async () => {
+test('story likes are sent in parallel, undone if refused, and not sent if the user undoes them', async () => {
   const { cloud, dispatch, getState, isStored } = await openLikes();
   const [stew, steak] = [recipeId, 'ribeye-steak'];
   const stored = (id: string, total_likes: number) => ({
@@ -108,11 +108,11 @@ test('likes of two stories at once are both told, a refused one goes back, and s
   const press = (id: string, like: boolean) =>
     dispatch(favorites.likeUnlikeRecipe({ recipeId: id, like, byGraphql: true }));
   const shown = () => Object.values(cache.extract()).map((recipe) => [recipe?.liked, recipe?.total_likes]);
-  const mutations = () => cloud.seen('/graphql').map(({ body }) => JSON.parse(String(body)).variables);
+  const mutations = () => cloud.getRequests('/graphql').map(({ body }) => JSON.parse(String(body)).variables);
 
   press(stew, true);
   press(steak, true);
-  // Before the numbers of all recipes are there, those of the story count on.
+  // Until the counts of all recipes have loaded, the count in the story is used.
   await vi.waitFor(() =>
     expect(shown()).toEqual([
       [true, 3],
@@ -138,10 +138,10 @@ test('likes of two stories at once are both told, a refused one goes back, and s
   expect(mutations().slice(before)).toEqual([{ recipe_id: stew, liked: false }]);
 });
 
-test('a like that is still on its way holds up none of the next person, and its failure is not theirs', async () => {
+test('a pending like of the last user neither delays nor changes the next user’s likes', async () => {
   const { cloud, dispatch, press, requests, read, addPerson } = await openLikes();
   toasts.hide();
-  const refuseAnn = cloud.switches.hold({ path, status: 400 });
+  const releaseFailure = cloud.switches.hold({ path, status: 400 });
   press(true);
   await vi.waitFor(() => expect(requests()).toEqual(['POST']));
   dispatch(authActionCreators.signOutUserSuccess());
@@ -150,47 +150,47 @@ test('a like that is still on its way holds up none of the next person, and its 
   expect(read()[0]).toBe(false);
   press(true);
   await vi.waitFor(() => expect(isLiked(cloud, ben.user.user_id, recipeId)).toBe(true));
-  refuseAnn();
+  releaseFailure();
   await fetch(`${cloud.url}/help`);
   expect([read()[0], toasts.getShown()]).toEqual([true, undefined]);
 });
 
-test('the liked recipes of somebody who has left stay away from the next person', async () => {
+test('the next user doesn’t see the last user’s liked recipes', async () => {
   const { cloud, dispatch, getState } = await openLikes();
   const body = { success: true, data: [{ recipe_id: recipeId }] };
-  const answerAnn = cloud.switches.hold({ path: '/recipes/likes', body });
+  const releaseResponse = cloud.switches.hold({ path: '/recipes/likes', body });
   dispatch(favorites.getLikedRecipesMap());
-  await vi.waitFor(() => expect(cloud.seen('/recipes/likes')).toHaveLength(1));
+  await vi.waitFor(() => expect(cloud.getRequests('/recipes/likes')).toHaveLength(1));
   dispatch(authActionCreators.signOutUserSuccess());
   dispatch(authActionCreators.setUser({ user_id: 'ben' }));
-  answerAnn();
+  releaseResponse();
   await fetch(`${cloud.url}/help`);
   expect(getState().Favorite.likedRecipesMap).toEqual({});
 });
 
-test('what people like is asked for again where the service didn’t answer as the app opened', async () => {
+test('likes are requested again if the service didn’t respond when the app started', async () => {
   const { cloud, user, dispatch, read } = await openLikes();
   changeLike(cloud, user.user_id, recipeId, true);
   cloud.switches.add({ path: '/recipes', status: 503, times: 2 });
   dispatch(favorites.getLikedRecipesMap());
   dispatch(recipes.getRecipeLikes());
-  await vi.waitFor(() => expect(cloud.seen('/recipes')).toHaveLength(2));
-  const tellNetwork = (isInternetReachable: boolean) =>
+  await vi.waitFor(() => expect(cloud.getRequests('/recipes')).toHaveLength(2));
+  const reportNetwork = (isInternetReachable: boolean) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
   await vi.waitFor(() => {
-    tellNetwork(false);
-    tellNetwork(true);
+    reportNetwork(false);
+    reportNetwork(true);
     expect(read()).toEqual([true, 3]);
   });
 });
 
-test('nobody waits for liked recipes where nobody is signed in', async () => {
+test('without a signed-in user, liked recipes don’t stay in the loading state', async () => {
   const { dispatch, getState } = startTestStore({ families: [likesSaga] });
   dispatch(favorites.getLikedRecipesMap());
   expect(getState().Favorite).toMatchObject({ loadingLikedRecipesMap: false, error: expect.any(String) });
 });
 
-test('a like counts on from the number that came with a recipe which the list of all doesn’t have', async () => {
+test('if the list of counts lacks a recipe, a like is added to the recipe’s own count', async () => {
   const { dispatch, getState, press } = await openLikes();
   dispatch(recipes.getRecipeLikesSuccess({ other: 5 }));
   cache.restore({

@@ -10,27 +10,33 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { likesRecipesSelector } from '@/state/favorite/selectors';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
 import { showFailure } from '@/ui/design/toast/showFailure';
 import { modifyCachedRecipe, readCachedLikes } from './cachedRecipe';
-import { countLikes, findLike } from './readLikes';
+import { countLikes, isRecipeLiked } from './readLikes';
 
-/** In ms. People who change their mind at once are asked for one request, or for none. */
-const SECOND_THOUGHT_MS = 500;
+/**
+ * Time that a like of a story or in the feed waits before it is sent. If the user changes the like within this time,
+ * only one request is sent, or none.
+ */
+const LIKE_DEBOUNCE_MS = 500;
 
 type Press = ReturnType<typeof favorites.likeUnlikeRecipe>['payload'];
 
 interface Likes {
-  /** What the person wants of the recipes whose requests run. */
-  wanted: Map<string, Press>;
-  /** Numbers came, or were missing, while a request ran: nobody knows whether they hold its like. */
+  /** The user's latest choice for each recipe whose request is running. */
+  latestChoices: Map<string, Press>;
+  /**
+   * Whether the counts were loading or missing while a like was sent. They must be loaded again, because they may or
+   * may not include that like.
+   */
   mustCountAgain: boolean;
 }
 
-/** How many people like a recipe, wherever the number came from. */
-function* findCount(recipeId: string) {
+/** Returns the number of users who like a recipe, from the store or from the GraphQL cache. */
+function* findLikeCount(recipeId: string) {
   const state: RootState = yield* select();
   const count = countLikes(state, recipeId);
   if (count === undefined || recipeId in state.Recipe.recipeLikes) return count;
@@ -38,12 +44,12 @@ function* findCount(recipeId: string) {
   return countLikes(state, recipeId, readCachedLikes(cache, recipeId));
 }
 
-/** Shows the heart and its number wherever the recipe stands. */
+/** Shows a like and the new count wherever the recipe appears. */
 function* showLike({ recipeId, like, localOnly }: Press) {
-  const before = yield* findCount(recipeId);
+  const before = yield* findLikeCount(recipeId);
   const state: RootState = yield* select();
-  // Only a person who sees a full heart takes the like back.
-  const step = Number(like) - Number(findLike(state, recipeId) ?? !like);
+  // If the previous state is unknown, assume the opposite: the user can only unlike a recipe that is shown as liked.
+  const step = Number(like) - Number(isRecipeLiked(state, recipeId) ?? !like);
   const add = (likes: number) => Math.max(0, likes + step);
   if (before !== undefined) yield* put(recipes.updateRecipelikes({ recipeId, likes: add(before) }));
   yield* put(like ? favorites.addLikedRecipe(recipeId) : favorites.removeLikedRecipe(recipeId));
@@ -52,7 +58,7 @@ function* showLike({ recipeId, like, localOnly }: Press) {
   modifyCachedRecipe(cache, { recipeId, liked: like, count: (stored) => add(before ?? stored) });
 }
 
-function* tellRecipesService({ recipeId, like }: Press) {
+function* sendLikeToRecipesService({ recipeId, like }: Press) {
   yield* fetchApi({
     ...RECIPES_SERVICE,
     functionName: like ? 'postRecipeUserLiked' : 'deleteRecipeUserLiked',
@@ -60,7 +66,7 @@ function* tellRecipesService({ recipeId, like }: Press) {
   });
 }
 
-function* tellGraphql({ recipeId, like }: Press) {
+function* sendLikeToGraphql({ recipeId, like }: Press) {
   const [{ graphqlClient }, { UpdateRecipeLikeDocument }] = yield* call(() =>
     Promise.all([import('@/cloud/graphql/client'), import('@/cloud/graphql/documents/homeFeed')]),
   );
@@ -68,52 +74,48 @@ function* tellGraphql({ recipeId, like }: Press) {
     graphqlClient.mutate({
       mutation: UpdateRecipeLikeDocument,
       variables: { recipe_id: recipeId, liked: like },
-      // The person may want something else by the time of the answer, and the cache shows that.
+      // Keep the response out of the cache. It may be older than the user's latest choice, which the cache already
+      // contains.
       fetchPolicy: 'no-cache',
     }),
   );
 }
 
-/** Tells the cloud what the person wants in the end, one request at a time. */
-function* storeLike({ wanted }: Likes, recipeId: string, before: boolean) {
+/** Sends the user's latest choice to the cloud, one request at a time. */
+function* storeLike({ latestChoices }: Likes, recipeId: string, before: boolean) {
   const userId = yield* select(userIdSelector);
-  const isSamePerson = function* () {
+  const isSameUser = function* () {
     return (yield* select(userIdSelector)) === userId;
   };
   let stored = before;
   try {
     for (
-      let press = wanted.get(recipeId);
-      press && press.like !== stored && (yield* isSamePerson());
-      press = wanted.get(recipeId)
+      let press = latestChoices.get(recipeId);
+      press && press.like !== stored && (yield* isSameUser());
+      press = latestChoices.get(recipeId)
     ) {
       if (press.byGraphql) {
-        yield* delay(SECOND_THOUGHT_MS);
-        if (press !== wanted.get(recipeId)) continue;
+        yield* delay(LIKE_DEBOUNCE_MS);
+        if (press !== latestChoices.get(recipeId)) continue;
       }
-      yield* press.byGraphql ? tellGraphql(press) : tellRecipesService(press);
+      yield* press.byGraphql ? sendLikeToGraphql(press) : sendLikeToRecipesService(press);
       stored = press.like;
     }
-    // Its list learns of new ones only from the service.
+    // Reload the list of liked recipes if the newly liked recipe isn't in it yet.
     const listed = yield* select(likesRecipesSelector);
-    if (
-      stored &&
-      !before &&
-      !listed.some(({ recipe_id }) => recipe_id === recipeId) &&
-      (yield* isSamePerson())
-    )
+    if (stored && !before && !listed.some(({ recipe_id }) => recipe_id === recipeId) && (yield* isSameUser()))
       yield* put(favorites.getLikedRecipes(true));
   } catch (error) {
     workerLog.error('errorMsg:', getPromiseError(error).message || null);
-    const isShown = wanted.get(recipeId)?.like === stored;
-    if (!isShown && (yield* isSamePerson())) {
+    const isShown = latestChoices.get(recipeId)?.like === stored;
+    if (!isShown && (yield* isSameUser())) {
       yield* showLike({ recipeId, like: stored });
       showFailure('likeNotChanged');
-      // The recipe has left the list of those that the person likes.
+      // Reload the list of liked recipes, because the recipe was already removed from it.
       if (stored) yield* put(favorites.getLikedRecipes(true));
     }
   } finally {
-    wanted.delete(recipeId);
+    latestChoices.delete(recipeId);
   }
 }
 
@@ -123,10 +125,10 @@ function* likeUnlikeRecipe(
 ): SagaGenerator<void> {
   const { recipeId, like, localOnly } = press;
   const state: RootState = yield* select();
-  const before = findLike(state, recipeId) ?? !like;
-  const isRunning = likes.wanted.has(recipeId);
+  const before = isRecipeLiked(state, recipeId) ?? !like;
+  const isRunning = likes.latestChoices.has(recipeId);
   if (!localOnly) {
-    likes.wanted.set(recipeId, press);
+    likes.latestChoices.set(recipeId, press);
     if (state.Recipe.loadingRecipes || countLikes(state, recipeId) === undefined) likes.mustCountAgain = true;
   }
   if (like) yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.SavedRecipe));
@@ -135,7 +137,7 @@ function* likeUnlikeRecipe(
   if (localOnly || isRunning) return;
 
   yield* storeLike(likes, recipeId, before);
-  if (likes.mustCountAgain && likes.wanted.size === 0) {
+  if (likes.mustCountAgain && likes.latestChoices.size === 0) {
     likes.mustCountAgain = false;
     yield* put(recipes.getRecipeLikes());
   }
@@ -147,25 +149,26 @@ export const convertRecipesLikesToLegacy = (list: readonly { recipe_id?: string;
   );
 
 /**
- * Asks for a list until it is there: an empty heart would tell people that their like is gone. Gives nothing when they have left.
+ * Requests a list until the service responds. Without the list, recipes would look as if the user's likes were lost.
+ * Returns undefined if the user has signed out.
  */
-function* askForList<Item>(ask: () => SagaGenerator<readonly Item[] | object>) {
+function* fetchListWithRetry<Item>(request: () => SagaGenerator<readonly Item[] | object>) {
   const userId = yield* select(userIdSelector);
-  const isWanted = () => isStillSignedIn(userId);
-  const list = yield* untilAnswered(
+  const isStillNeeded = () => isStillSignedIn(userId);
+  const list = yield* retryUntilSuccess(
     function* () {
-      const answer = yield* ask();
+      const answer = yield* request();
       if (!Array.isArray(answer)) throw new Error('The answer holds no list');
       return answer as readonly Item[];
     },
-    { isWanted, onFailure: (error) => workerLog.error('Likes are not known yet:', error) },
+    { isStillNeeded, onFailure: (error) => workerLog.error('Likes are not known yet:', error) },
   );
-  // The next person has likes of their own.
-  return (yield* isWanted()) ? list : undefined;
+  // Ignore the list if another user has signed in meanwhile.
+  return (yield* isStillNeeded()) ? list : undefined;
 }
 
 function* getRecipeLikes(likes: Likes): SagaGenerator<void> {
-  const list = yield* askForList(() =>
+  const list = yield* fetchListWithRetry(() =>
     fetchApi({ ...RECIPES_SERVICE, functionName: 'getRecipes', functionParams: [true] }),
   );
   if (!list) {
@@ -173,15 +176,15 @@ function* getRecipeLikes(likes: Likes): SagaGenerator<void> {
     return;
   }
   yield* put(recipes.getRecipeLikesSuccess(convertRecipesLikesToLegacy(list)));
-  if (likes.wanted.size > 0) likes.mustCountAgain = true;
+  if (likes.latestChoices.size > 0) likes.mustCountAgain = true;
 }
 
-function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
+function* getLikedRecipesMap({ latestChoices }: Likes): SagaGenerator<void> {
   if (!(yield* select(userIdSelector))) {
     yield* put(favorites.getLikedRecipesMapFailed(Errors.Auth.UserNotFound.message));
     return;
   }
-  const list = yield* askForList(() =>
+  const list = yield* fetchListWithRetry(() =>
     fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
@@ -189,17 +192,17 @@ function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
     }),
   );
   if (!list) return;
-  const pressed = [...wanted].map(([id, { like }]) => [id, like] as const);
+  const pressed = [...latestChoices].map(([id, { like }]) => [id, like] as const);
   const liked = list.flatMap(({ recipe_id: id }) => (id ? [[id, true] as const] : []));
   yield* put(favorites.getLikedRecipesMapSuccess(Object.fromEntries([...liked, ...pressed])));
 }
 
-/** Keeps which recipes the person likes: on the phone at once, in the cloud as soon as it answers. */
+/** Handles the user's likes: shows them at once and stores them in the cloud. */
 export function* likesSaga() {
-  const likes: Likes = { wanted: new Map(), mustCountAgain: false };
+  const likes: Likes = { latestChoices: new Map(), mustCountAgain: false };
   yield* takeEvery([auth.signOutUserSuccess, auth.deleteUserSuccess], () => {
-    // What still runs is the last person's, and mustn't hold up or colour the next one's hearts.
-    likes.wanted = new Map();
+    // Forget the previous user's running requests. They must not delay or change the next user's likes.
+    likes.latestChoices = new Map();
   });
   yield* takeEvery(favorites.likeUnlikeRecipe, likeUnlikeRecipe, likes);
   yield* takeLatest(recipes.getRecipeLikes, getRecipeLikes, likes);

@@ -2,18 +2,18 @@ import type { RootState } from '@/state/slices';
 
 type LikesState = Pick<RootState, 'Favorite' | 'Recipe'>;
 
-/** Whether the person likes a recipe, as far as the phone knows: it knows of those that they like or liked. */
-export const findLike = ({ Favorite }: LikesState, recipeId: string): boolean | undefined =>
+/** Returns whether the user likes a recipe. Undefined if the app doesn't know of any like, present or past. */
+export const isRecipeLiked = ({ Favorite }: LikesState, recipeId: string): boolean | undefined =>
   Favorite.likedRecipesMap[recipeId];
 
 /**
- * How many people like a recipe; nothing before the numbers are there. The list of them may lack a recipe of which `told`, what
- * came with the recipe itself, knows better.
+ * Returns the number of users who like a recipe. Undefined until the counts have loaded.
+ * `serviceCount` is the count that came with the recipe. It is used if the list of counts lacks the recipe.
  */
 export function countLikes(
   { Recipe: { recipeLikes } }: LikesState,
   recipeId: string,
-  told?: number | null,
+  serviceCount?: number | null,
 ): number | undefined {
-  return recipeLikes[recipeId] ?? told ?? (Object.keys(recipeLikes).length > 0 ? 0 : undefined);
+  return recipeLikes[recipeId] ?? serviceCount ?? (Object.keys(recipeLikes).length > 0 ? 0 : undefined);
 }

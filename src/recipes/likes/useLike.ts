@@ -1,8 +1,8 @@
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { countLikes, findLike } from './readLikes';
+import { countLikes, isRecipeLiked } from './readLikes';
 
-/** A recipe as the GraphQL service sends it. */
+/** Recipe from the GraphQL service. */
 interface LikedRecipe {
   recipe_id?: string;
   liked?: boolean | null;
@@ -10,21 +10,23 @@ interface LikedRecipe {
 }
 
 interface Like {
-  /** Whether the person likes it. */
   liked: boolean;
-  /** How many people do. */
+  /** Number of users who like the recipe. */
   likedAmount: number;
   toggleLike: () => void;
 }
 
-/** What the phone knows holds for every view, so that all show the same heart and number. */
+/**
+ * Returns whether the user likes a recipe, and its number of likes. The store takes precedence over the recipe's own
+ * fields, so that all views show the same likes.
+ */
 function useLikes({ recipe_id: id = '', liked, total_likes }: LikedRecipe) {
-  const known = useAppSelector((state) => findLike(state, id));
+  const known = useAppSelector((state) => isRecipeLiked(state, id));
   const count = useAppSelector((state) => countLikes(state, id, total_likes));
   return { liked: known ?? liked ?? false, likedAmount: count ?? 0 };
 }
 
-/** The heart of a recipe that came from the recipes service. */
+/** Returns the likes of a recipe from the recipes service, and a function that likes or unlikes the recipe. */
 export function useLike(recipeId: string): Like {
   const { likeUnlikeRecipe } = useSliceActions('Favorite');
   const shown = useLikes({ recipe_id: recipeId });
@@ -37,7 +39,10 @@ export function useLike(recipeId: string): Like {
   };
 }
 
-/** The heart of a recipe of the feed or of a story, whose buttons answer a press themselves. */
+/**
+ * Returns the likes of a recipe in the feed or in a story, and a function that likes or unlikes the recipe.
+ * `toggleLike` doesn't vibrate, because the buttons there give their own feedback when pressed.
+ */
 export function useRecipeLikes(recipe: LikedRecipe): Like {
   const { likeUnlikeRecipe } = useSliceActions('Favorite');
   const shown = useLikes(recipe);

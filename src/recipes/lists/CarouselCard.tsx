@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { BoxCaption } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -10,7 +10,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
 import { MoreButton } from '../cards/MoreButton';
 import type { RecipeCardProps } from '../cards/RecipeCard';
-import { useBubble } from '../cards/useBubble';
+import { usePictureControlStyle } from '../cards/usePictureControlStyle';
 import { LikeButton } from '../likes/LikeButton';
 
 interface Props
@@ -27,14 +27,14 @@ interface Props
     | 'onLikePress'
     | 'onMorePress'
   > {
-  /** The author's. */
+  /** User name of the recipe's author. */
   username?: string;
 }
 
-/** Width to height. The texts below take more room than a cover card's. */
+/** Width of the picture divided by its height. Leaves more room for texts than on a cover card. */
 const PICTURE_RATIO = 1.77;
 
-/** A recipe in a carousel. All cards are equally high, whatever is known of their recipes. */
+/** A recipe in a carousel. All cards have the same height, even if a recipe lacks some of the texts. */
 export const CarouselCard = memo(function CarouselCard({
   image,
   name,
@@ -49,8 +49,8 @@ export const CarouselCard = memo(function CarouselCard({
   onMorePress,
 }: Props) {
   const styles = useStyles();
-  const bubble = useBubble();
-  const lines = useLines();
+  const bubble = usePictureControlStyle();
+  const lines = useLineLimit();
   const overPicture = (
     <View pointerEvents="box-none" style={styles.bubbles}>
       <View style={bubble}>

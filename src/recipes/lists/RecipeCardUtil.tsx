@@ -13,14 +13,14 @@ import { useLike } from '../likes/useLike';
 import { CarouselCard } from './CarouselCard';
 import { useApplianceName } from './useApplianceName';
 
-/** What a card reads of a recipe, whichever service it comes from. */
+/** Fields that a card reads. Recipes of all services have them. */
 export interface ListedRecipe
   extends Partial<
     Pick<RecipeSummary, 'recipe_id' | 'name' | 'cover_photo' | 'total_time' | 'device_used' | 'appliance'>
   > {
-  /** The first stands in where `device_used` is empty. */
+  /** Appliances for the recipe. The first one is used if `device_used` is empty. */
   devices?: { name?: string; model_number?: string }[];
-  /** The first is the author. */
+  /** Profiles of the users who wrote the recipe. The first one is the author. */
   profiles?: { profile?: AvatarProfile }[];
   appliance_id?: string;
 }
@@ -29,17 +29,17 @@ interface Props<Recipe extends ListedRecipe> {
   recipe: Recipe;
   onMorePress: (recipe: Recipe) => void;
   size?: RecipeCardProps['size'];
-  /** A cover card is for carousels. */
+  /** `cover` is for carousels. */
   variant: 'regular' | 'cover';
   /** Where the card is, for analytics. */
   screenName: ScreenName;
   sectionName?: string;
   sectionContent?: string;
-  /** Room for the shadow above and below. */
+  /** Space for the card's shadow, above and below. */
   shadowPadding?: number;
 }
 
-/** The card of a recipe in any list: it opens the recipe and knows whether the person likes it. */
+/** Card of a recipe in any list. Opens the recipe, and shows whether the user likes it. */
 export const RecipeCardUtil = memo(function RecipeCardUtil<Recipe extends ListedRecipe>({
   recipe,
   onMorePress,

@@ -11,34 +11,34 @@ interface Props<Item> {
   data: readonly Item[];
   getKey: (item: Item) => string;
   renderItem: (item: Item) => ReactElement;
-  /** A carousel has one card in its middle, and its neighbours stand back. */
+  /** `carousel` shows one card in the middle and smaller ones beside it. */
   variant: 'scrolling' | 'carousel';
-  /** Room that the cards have above and below for their shadows. */
+  /** Space above and below the cards for their shadows. */
   shadowPadding?: number;
-  /** Of a card in a carousel. */
   itemWidth?: number;
 }
 
-/** How far neighbours come in from the sides. */
+/** Width that is left for the neighbouring cards, on both sides together. */
 const PEEK = 70;
 const NEIGHBOUR_SCALE = 0.8;
 
-// Browsers know no intervals.
+// Makes the carousel stop at a card in browsers, which don't support `snapToInterval`.
 const snapInBrowsers = Platform.select({ web: { scrollSnapType: 'x mandatory' } as object });
 const snapTarget = Platform.select({ web: { scrollSnapAlign: 'center' } as object });
 
-/** For browsers a neighbour that comes in from the side is in sight, and the keyboard's focus goes there unseen. */
+/**
+ * Scrolls to a card that receives the keyboard focus. Browsers don't do that if a part of the card is already visible.
+ */
 const showFocused = Platform.select({
   web: {
     onFocus({ target, currentTarget }: { target: Element; currentTarget: Element }) {
-      // A press must meet the card where it is.
+      // Don't scroll after a press, because the card would move away from the finger.
       if (target.matches(':focus-visible'))
         currentTarget.scrollIntoView({ inline: 'center', block: 'nearest' });
     },
   } as object,
 });
 
-/** Recipes side by side. */
 export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   data,
   getKey,
@@ -50,7 +50,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   const theme = useTheme();
   const itemWidth = ownWidth ?? getCoverWidth({ size: 'medium', theme });
   const { width } = useWindowDimensions();
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const isPainted = useIsPainted();
   const [offset] = useState(() => new Animated.Value(0));
   const [follow] = useState(() =>
@@ -59,12 +59,14 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
     }),
   );
   const gap = getPadding({ theme });
-  // Beside an app that doesn't fill its window no neighbour could come in from the sides.
+  // Whether the app is narrower than its window. Neighbouring cards can't come in from the sides then, so there is no
+  // carousel.
   const hasFrame = appFrame.getLeft() > 0;
   const isCarousel = variant === 'carousel' && !hasFrame;
-  // There the gap has grown with the cards, but not the heading's inset.
+  // Align the first card with the heading. If the app is narrower than its window, the gap between cards is larger than
+  // the heading's inset.
   const inset = hasFrame ? theme.spacing.sm : gap;
-  const step = isStill ? itemWidth + gap : width - PEEK;
+  const step = isMotionReduced ? itemWidth + gap : width - PEEK;
   const side = (width - step) / 2;
 
   const scaleOf = (index: number) =>
@@ -86,10 +88,10 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
       key={String(isCarousel)}
       horizontal={true}
       showsHorizontalScrollIndicator={false}
-      // The library would take apart the items' types.
+      // The cast is needed because the library's types don't accept a generic item type.
       data={data as readonly never[]}
       keyExtractor={getKey}
-      // As many as are seen, of which a neighbour only peeks in. The others follow when these are drawn.
+      // Render only the visible cards at first. In a carousel, that is one card until the first paint.
       initialNumToRender={isCarousel && !isPainted ? 1 : Math.ceil(width / itemWidth)}
       windowSize={3}
       style={[{ marginTop: -shadowPadding, flexGrow: 0 }, isCarousel && snapInBrowsers]}
@@ -101,7 +103,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
             style={[
               { width: step, alignItems: 'center' },
               snapTarget,
-              !isStill && { transform: [{ scale: scaleOf(index) }] },
+              !isMotionReduced && { transform: [{ scale: scaleOf(index) }] },
             ]}
           >
             {renderItem(item)}

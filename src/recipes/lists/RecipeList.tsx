@@ -3,34 +3,34 @@ import { FlatList, View } from 'react-native';
 import { PageError, type PageErrorProps } from '@/ui/design/controls/PageError';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DelayedPlaceholder } from '@/ui/shared/DelayedPlaceholder';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
-import { Late } from '@/ui/shared/Late';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { NextPage } from '@/ui/shared/lists/NextPage';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
 import { useGridStyles, useRecipeColumns } from './grid';
 import { RecipeListLoader } from './RecipeListLoader';
 
-/** Most of a screen. The others follow while these fade in. */
+/** Number of rows in the first render. They fill most of the screen. */
 const ROWS_AT_FIRST = 2;
 
 interface RecipeListProps<Item> {
   navTitle?: string;
   navRight?: NavBarProps['rightComponent'];
-  /** Stands above the cards, in capitals. */
+  /** Heading above the cards, shown in capitals. */
   title?: string;
   data?: readonly Item[];
   renderItem: (item: Item) => ReactElement | null;
   keyExtractor: (item: Item, index: number) => string;
-  /** Shows placeholders, also in place of what is there. */
+  /** Whether to show placeholders instead of the cards. */
   loading?: boolean;
   loadingMore?: boolean;
   hasMoreFailed?: boolean;
-  /** Why there are none. */
-  failure?: Failure;
-  /** Asks for the next page; the caller knows whether there is one. */
+  /** Failure to show instead of the cards, if they couldn't be loaded. */
+  failure?: RetryState;
+  /** Called at the end of the list to request the next page. The caller has to check whether there is one. */
   onEndReached?: () => void;
   emptyText?: string;
   emptyIllustration?: PageErrorProps['illustration'];
@@ -65,9 +65,9 @@ export const RecipeList = memo(function RecipeList<Item>({
       <FetchDataWrapper
         fetchState={{ data, loading: loading && !failure }}
         LoaderComponent={
-          <Late>
+          <DelayedPlaceholder>
             <RecipeListLoader />
-          </Late>
+          </DelayedPlaceholder>
         }
       >
         <FlatList

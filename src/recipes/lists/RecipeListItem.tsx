@@ -8,26 +8,25 @@ import { IconWithText } from '@/ui/shared/listCard/IconWithText';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 
 const PICTURE_SIZE = 80;
-/** More would wrap. */
+/** Largest number of tags in a row. More tags would need a second line. */
 const MAX_TAGS = 2;
 
 interface Props {
-  /** The appliance that it is made with. */
+  /** Name of the appliance that the recipe is for. */
   device: string;
   name: string;
   source?: ImageSource;
   diets: readonly { name?: string | null }[];
-  /** How long it takes, as it is shown. */
+  /** Total time as text. */
   time: string;
   difficulty: string;
-  /** What the food is cooked in; it takes the place of the diets. */
+  /** What the food is cooked in, for example a grill. Replaces the diets. */
   applianceName?: string;
-  /** The author's. */
+  /** User name of the recipe's author. */
   username?: string | null;
   onPress: () => void;
 }
 
-/** A recipe as a row of a list. */
 export const RecipeListItem = memo(function RecipeListItem({
   device,
   name,

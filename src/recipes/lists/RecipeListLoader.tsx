@@ -4,7 +4,6 @@ import { Loader, LoaderVariantEnum as Shape } from '@/ui/design/skeleton/Loader'
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** In the shape of a grid of recipes. */
 export const RecipeListLoader = memo(function RecipeListLoader() {
   const styles = useStyles();
   return (

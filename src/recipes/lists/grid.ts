@@ -3,20 +3,20 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 
-/** A list can't change them: it is another one, by its `key`. */
+/** Number of columns. Also use it in the list's `key`, because a mounted list can't change it. */
 export const useRecipeColumns = () => (getCardScreen(useTheme()).isTablet ? 4 : 2);
 
-/** Free below the last card, where a thumb hides it. */
+/** Space below the last card, so that the user's thumb doesn't cover it. */
 const END_SPACE = 120;
 
-/** Grids and rows of recipe cards. */
+/** Styles for grids and rows of recipe cards. */
 export const useGridStyles = makeStyles((theme) => {
   const side = getPadding({ theme });
   const gap = theme.dimensions.scaledWidth(theme.spacing.sm);
   return {
     start: { height: gap },
     grid: { paddingBottom: END_SPACE },
-    // In a row the card is as high as its neighbours.
+    // Stretches the card to the height of its row.
     cell: { flexDirection: 'row', paddingLeft: side, paddingBottom: gap },
     row: { gap, paddingHorizontal: side },
   };

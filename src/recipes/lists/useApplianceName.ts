@@ -8,25 +8,27 @@ let names: ReadonlyMap<string, string | null> | undefined;
 let watch: { unsubscribe(): void } | undefined;
 const listeners = new Set<() => void>();
 
-function keep(found: { appliances: { appliance_id: string; name: string | null }[] | null } | null): void {
+function storeNames(
+  found: { appliances: { appliance_id: string; name: string | null }[] | null } | null,
+): void {
   if (found?.appliances) names = new Map(found.appliances.map((one) => [one.appliance_id, one.name]));
 }
 
-function ask(): void {
+function fetchNames(): void {
   watch ??= graphqlClient.watchQuery(options).subscribe(({ data, error }) => {
     if (error) {
-      // The next card asks again.
+      // End the subscription, so that the next card starts a new request.
       watch?.unsubscribe();
       watch = undefined;
     }
-    keep((data as Parameters<typeof keep>[0]) ?? null);
+    storeNames((data as Parameters<typeof storeNames>[0]) ?? null);
     for (const listener of listeners) listener();
   });
 }
 
-function follow(listener: () => void) {
+function subscribeToNames(listener: () => void) {
   listeners.add(listener);
-  ask();
+  fetchNames();
   return () => {
     listeners.delete(listener);
     if (listeners.size > 0) return;
@@ -38,14 +40,14 @@ function follow(listener: () => void) {
 const ignore = () => () => undefined;
 
 /**
- * What a recipe's food is cooked in, as a grill, by its id. All cards share one question to the cache: to ask for each takes a
- * slow phone longer than most of the drawing.
+ * Returns the name of what a recipe's food is cooked in, for example a grill. All cards share one cache query, because
+ * a query for each card would take a slow phone longer than the rendering.
  */
 export function useApplianceName(id: string | undefined): string | undefined {
   const getName = () => {
     if (!id) return undefined;
-    if (!names) keep(graphqlClient.readQuery(options));
+    if (!names) storeNames(graphqlClient.readQuery(options));
     return names?.get(id) ?? undefined;
   };
-  return useSyncExternalStore(id ? follow : ignore, getName, getName);
+  return useSyncExternalStore(id ? subscribeToNames : ignore, getName, getName);
 }

@@ -1,6 +1,6 @@
 import { createContext, type PropsWithChildren, useContext } from 'react';
 import { readCurrentBasket } from '@/shopping/useCurrentBasket';
-import { type LateProps, LateProvider } from '@/ui/shared/LateProvider';
+import { type LazyValueProps, LazyValueProvider } from '@/ui/shared/LazyValueProvider';
 import { openBasket, type RecipeBasket, useRecipeBasket } from './useRecipeBasket';
 
 const NOT_KNOWN: RecipeBasket = {
@@ -17,9 +17,9 @@ const readFirst = (): RecipeBasket => ({
   count: readCurrentBasket().ingredients?.length ?? 0,
 });
 
-/** The basket, for all views of a recipe's page. */
-export const BasketProvider = (props: PropsWithChildren<LateProps>) => (
-  <LateProvider context={Context} readFirst={readFirst} useValue={useRecipeBasket} {...props} />
+/** Provides the basket to all views of a recipe's page. */
+export const BasketProvider = (props: PropsWithChildren<LazyValueProps>) => (
+  <LazyValueProvider context={Context} getInitialValue={readFirst} useValue={useRecipeBasket} {...props} />
 );
 
 export const usePageBasket = () => useContext(Context);

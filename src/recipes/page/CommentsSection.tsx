@@ -5,16 +5,16 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { getOverviewComments } from '@/comments/data/overview';
 import { CommentList } from '@/comments/list/CommentList';
-import { FollowedComments } from '@/comments/live/FollowedComments';
+import { CommentSubscription } from '@/comments/live/CommentSubscription';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { CommentsWrapper, StyledHeader } from './layout';
 
-/** What people like most of what others say about the recipe. */
+/** Shows the most liked comments on a recipe, and lets the user write one. */
 export function CommentsSection({ recipeId }: { recipeId: string }) {
   const navigation = useAppNavigation();
   const query = useGetRecipeOverviewCommentsQuery({
@@ -36,7 +36,7 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
   const placeholder = hasName === false ? 'Create User Profile to Comment' : 'Add a comment';
   return (
     <>
-      <FollowedComments recipeId={recipeId} hasPreview={true} />
+      <CommentSubscription recipeId={recipeId} hasPreview={true} />
       <StyledHeader
         title="COMMENTS"
         actionText={comments.length > 0 ? 'See all' : undefined}
@@ -46,7 +46,7 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
       <CommentList listType="recipeOverview" comments={getOverviewComments(comments)} />
       <CommentsWrapper>
         <PressableOpacity aria-label={placeholder} onPress={write}>
-          <View {...outOfReach(true)} pointerEvents="none">
+          <View {...getInertProps(true)} pointerEvents="none">
             <TextInput icon="snapCamera" placeholder={placeholder} editable={false} />
           </View>
         </PressableOpacity>

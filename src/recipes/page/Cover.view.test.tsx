@@ -11,14 +11,14 @@ import { Cover } from './Cover';
 const screen = { isFocused: () => true, addListener: () => () => undefined } as unknown as NonNullable<
   ComponentProps<typeof NavigationContext.Provider>['value']
 >;
-const film = () => document.querySelector('video');
+const findVideo = () => document.querySelector('video');
 
 function Recipe() {
   const [isStarted, setStarted] = useState(true);
-  return <Cover cover_video="stew" isStarted={isStarted} isAway={false} onStartedChange={setStarted} />;
+  return <Cover cover_video="stew" isStarted={isStarted} isOutOfView={false} onStartedChange={setStarted} />;
 }
 
-test('a film that plays doesn’t begin anew when the phone leaves the Wi-Fi', async () => {
+test('a playing video doesn’t restart when the phone leaves the Wi-Fi', async () => {
   const app = startTestStore({ state: { Network: { netInfo: { type: 'wifi' } as never } } });
   renderView(
     <Provider store={app.store}>
@@ -27,9 +27,9 @@ test('a film that plays doesn’t begin anew when the phone leaves the Wi-Fi', a
       </NavigationContext.Provider>
     </Provider>,
   );
-  await expect.poll(() => film()?.src).toContain('720');
+  await expect.poll(() => findVideo()?.src).toContain('720');
   app.dispatch(networkActionCreators.setNetInfo({ type: 'cellular', isInternetReachable: true } as never));
   await nextFrame();
   await nextFrame();
-  expect(film()?.src).toContain('720');
+  expect(findVideo()?.src).toContain('720');
 });

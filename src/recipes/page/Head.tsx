@@ -44,8 +44,11 @@ interface OpinionsProps {
 
 const NOT_KNOWN: readonly number[] = [];
 
-/** The stars and the heart. */
-export const Opinions = memo(function Opinions({ recipeId, onStarsPress, onLayout }: OpinionsProps) {
+export const RatingAndLikes = memo(function RatingAndLikes({
+  recipeId,
+  onStarsPress,
+  onLayout,
+}: OpinionsProps) {
   const { counts: known } = useRatedRecipe();
   const counts = known ?? NOT_KNOWN;
   const { liked, likedAmount, toggleLike } = useLike(recipeId);
@@ -89,12 +92,12 @@ interface HeadProps {
   onDeliveryPress: () => void;
 }
 
-/** What a recipe is, and what it takes. */
+/** Shows the recipe's name, description and main facts. */
 export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
   const styles = useStyles();
   const appliance = getDeviceName(recipe.device_used);
   const description = recipe.description?.trim();
-  const facts = [
+  const details = [
     ['difficulty', recipe.difficulty_level],
     ['active time', secondsToTimeText(recipe.active_time)],
     ['total time', secondsToTimeText(recipe.total_time)],
@@ -110,7 +113,7 @@ export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
       </View>
       <DeliveryTips onPress={onDeliveryPress} />
       <InfoColumns>
-        {facts.map(([name, value]) =>
+        {details.map(([name, value]) =>
           value ? (
             <InfoColumn key={name}>
               <InfoName>{name}</InfoName>

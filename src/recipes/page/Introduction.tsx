@@ -6,26 +6,26 @@ interface Props {
   children: string;
 }
 
-/** The first lines of what a recipe says of itself, and all of it for people who want to read more. */
+/** Shows the first lines of the description, and a button for the whole text if it is longer. */
 export function Introduction({ children }: Props) {
   const [isReadMore, setReadMore] = useState(false);
   const [heights, setHeights] = useState({ shown: 0, whole: 0 });
-  const keep =
+  const storeHeight =
     (name: keyof typeof heights) =>
     ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
       setHeights((known) => ({ ...known, [name]: layout.height }));
-  // Heights are rounded to pixels.
+  // Heights are rounded to pixels, so ignore a difference of one.
   const isCut = heights.shown > 0 && heights.whole > heights.shown + 1;
   return (
     <DescriptionWrapper>
       <View>
-        <Description isReadMore={isReadMore} onLayout={keep('shown')}>
+        <Description isReadMore={isReadMore} onLayout={storeHeight('shown')}>
           {children}
         </Description>
         {!isReadMore && (
-          // No platform tells of a shortened text how long it is.
+          // An invisible copy of the whole text. No platform reports the full height of a text that is cut off.
           <View aria-hidden={true} pointerEvents="none" style={styles.measure}>
-            <Description isReadMore={true} onLayout={keep('whole')}>
+            <Description isReadMore={true} onLayout={storeHeight('whole')}>
               {children}
             </Description>
           </View>

@@ -14,7 +14,7 @@ interface Props {
 
 const CHIP_HEIGHT = 24;
 
-/** What a recipe needs besides the appliance: the picture of one tool, and the names of all. */
+/** Shows the tools that a recipe needs besides the appliance: the names of all, and a picture of the selected one. */
 export const KitchenTools = memo(function KitchenTools({ tools = [] }: Props) {
   const [selected, setSelected] = useState(0);
   const styles = useStyles();
@@ -23,7 +23,7 @@ export const KitchenTools = memo(function KitchenTools({ tools = [] }: Props) {
     <View style={styles.row}>
       <StyledImage
         source={{ uri: resizedImageUrl({ imageUrl: photo }) }}
-        // What stands in for a photo may be cut.
+        // Show a photo without cropping it. The placeholder may be cropped.
         resizeMode={photo ? 'contain' : 'cover'}
         style={styles.picture}
       />

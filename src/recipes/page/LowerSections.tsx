@@ -11,7 +11,7 @@ import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import type { Recipe, RecipeHit } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { RateRecipeModal, type SubmittedRating } from '../ratings/RateRecipeModal';
 import { RecipeRatingsOverview } from '../ratings/RecipeRatingsOverview';
@@ -22,7 +22,7 @@ import { useRatedRecipe } from './RatedRecipeProvider';
 import { RecipeList } from './RecipeList';
 import type { ViewRef } from './useScrolling';
 
-/** Somebody has a probe with lines to measure the food with. */
+/** Whether the user has a probe with marks for measuring the food. */
 const hasMarkedProbe = (state: RootState) =>
   Object.values(accessoriesProbesSelector(state)).some(
     ({ registered, appearance }) =>
@@ -41,23 +41,23 @@ function explainParents() {
 
 const getSource = ({ _source }: RecipeHit) => _source;
 
-/** The recipes that belong to one. What is missing is asked for until it comes. */
-function useRelatives(recipeId: string) {
+/** Returns the recipes that are related to this one. Recipes that haven't loaded are requested until they arrive. */
+function useRelatedRecipes(recipeId: string) {
   const { getMoreLikeThisRecipes, getParentRecipes, getChildRecipes } = useSliceActions('Overview');
   const { moreLikeThisById, parentRecipesById, childRecipesById, ...loading } = useSliceState('Overview');
   const similar = moreLikeThisById[recipeId];
   const parents = parentRecipesById[recipeId];
   const children = childRecipesById[recipeId];
-  const ask = useEffectEvent(() => {
+  const loadMissingRecipes = useEffectEvent(() => {
     if (!similar) getMoreLikeThisRecipes(recipeId);
     if (!parents) getParentRecipes(recipeId);
     if (!children) getChildRecipes(recipeId);
   });
-  useEffect(() => ask(), []);
-  useFailure({
+  useEffect(() => loadMissingRecipes(), []);
+  useRetryOnFailure({
     isLoading: loading.loadingMoreLikeThis || loading.loadingParentRecipe || loading.loadingChildRecipe,
     hasFailed: !similar || !parents || !children,
-    load: ask,
+    load: loadMissingRecipes,
   });
   return { ...loading, parents, children, similar: useMemo(() => similar?.map(getSource), [similar]) };
 }
@@ -67,10 +67,10 @@ interface Props {
   ratingsRef: ViewRef;
 }
 
-/** What stands below a recipe: its tools, what people think of it, and other recipes. */
+/** The lower part of a recipe's page: tools, ratings, comments and other recipes. */
 export const LowerSections = memo(function LowerSections({ recipe, ratingsRef }: Props) {
   const { recipe_id: recipeId, device_used: model_number = '', tools } = recipe;
-  const overview = useRelatives(recipeId);
+  const overview = useRelatedRecipes(recipeId);
   const isMeasured = useAppSelector(hasMarkedProbe) && thermometerTypes.includes(model_number);
   return (
     <>

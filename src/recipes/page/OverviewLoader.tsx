@@ -13,7 +13,6 @@ const SHORT_BAR = w(78);
 const TAG_SIZES = [66, 64, 61, 87, 53, 168];
 const COLUMNS = [0, 1, 2, 3];
 
-/** Stands in the place of a recipe that is still loading. */
 export const OverviewLoader = memo(function OverviewLoader() {
   const { s, sm } = useTheme().spacing;
   const styles = useStyles();

@@ -10,7 +10,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
+import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
 import { openGuidedCooking } from './openGuidedCooking';
 
 interface Props {
@@ -24,11 +24,11 @@ interface Props {
   };
 }
 
-/** What is measured and cut before a recipe's first step. */
+/** Lists the ingredients to measure and prepare before the first step. */
 export function PrepIngredient({ route: { params } }: Props) {
   const { recipe, ingredientsSections, hasPrecooked } = params;
   const styles = useStyles();
-  // Long words have no room for the largest letters.
+  // Whether to make the heading smaller. Its long words don't fit in the largest text size.
   const isEnlarged = useHasLargeTexts();
   const { replace } = useAppNavigation();
   const [video, setVideo] = useState<string>();
@@ -42,7 +42,7 @@ export function PrepIngredient({ route: { params } }: Props) {
   }));
 
   function begin() {
-    // A person who goes back from the cook comes to the recipe.
+    // Replace this screen with the cook, so that the user goes back from there to the recipe.
     if (recipe && isAuthenticated()) openGuidedCooking(recipe, { open: replace });
   }
   return (

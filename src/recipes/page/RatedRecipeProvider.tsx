@@ -3,41 +3,42 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { GetRecipeDocument, useGetRecipeQuery } from '@/cloud/graphql/documents/ratings';
 import { useNoNullQuery, withoutNulls } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { type LateProps, LateProvider } from '@/ui/shared/LateProvider';
+import { type LazyValueProps, LazyValueProvider } from '@/ui/shared/LazyValueProvider';
 import { getStarCounts } from '../ratings/ratingCache';
 
 const useQueriedRecipe = (recipe_id: string) =>
   useNoNullQuery(useGetRecipeQuery, { variables: { recipe_id }, freshness: 'current' });
 
-const readAnswer = ({ recipe }: ReturnType<typeof useQueriedRecipe>['data']) => ({
+const getRatingData = ({ recipe }: ReturnType<typeof useQueriedRecipe>['data']) => ({
   author: recipe?.profiles?.[0]?.profile,
   own: recipe?.viewer_rating,
-  /** Nothing before the service has said whether there are any ratings. */
+  /** Undefined until the service has responded. After that, zeros mean that there are no ratings. */
   counts: recipe && getStarCounts(recipe.ratings_aggregated),
 });
 
-let hasAsked = false;
+let hasRequested = false;
 
-/** What is stored. The first time it takes longer to read than a page may wait, and then there is nothing yet. */
+/** Returns the cached ratings. The first read would delay the page, so the first page starts without them. */
 function readStored(recipe_id: string) {
-  const stored = hasAsked && graphqlClient.readQuery({ query: GetRecipeDocument, variables: { recipe_id } });
-  return readAnswer(withoutNulls(stored) || {});
+  const stored =
+    hasRequested && graphqlClient.readQuery({ query: GetRecipeDocument, variables: { recipe_id } });
+  return getRatingData(withoutNulls(stored) || {});
 }
 
 function useRated(recipeId: string) {
   const query = useQueriedRecipe(recipeId);
   useQueryFailure(query);
   useEffect(() => {
-    hasAsked = true;
+    hasRequested = true;
   }, []);
-  return readAnswer(query.data);
+  return getRatingData(query.data);
 }
 
-const Context = createContext(readAnswer({}));
+const Context = createContext(getRatingData({}));
 
-/** The writer of a recipe and what people think of it, for all views of its page. */
-export const RatedRecipeProvider = (props: PropsWithChildren<LateProps>) => (
-  <LateProvider context={Context} readFirst={readStored} useValue={useRated} {...props} />
+/** Provides a recipe's author and its ratings to all views of its page. */
+export const RatedRecipeProvider = (props: PropsWithChildren<LazyValueProps>) => (
+  <LazyValueProvider context={Context} getInitialValue={readStored} useValue={useRated} {...props} />
 );
 
 export const useRatedRecipe = () => useContext(Context);

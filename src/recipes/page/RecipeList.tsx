@@ -12,15 +12,14 @@ import { StyledHeader } from './layout';
 
 interface Props {
   data?: readonly RecipeSummary[];
-  /** Hides the cards. */
+  /** Whether the recipes are loading. The cards are hidden until then. */
   isLoading: boolean;
   title: string;
-  /** For analytics. */
   sectionName: string;
   onInfoPress?: () => void;
 }
 
-/** A row of recipes that belong to the one on the page. */
+/** A row of recipes that are related to the one on the page. */
 export const RecipeList = memo(function RecipeList({
   data = [],
   isLoading,
@@ -32,7 +31,7 @@ export const RecipeList = memo(function RecipeList({
   const navigation = useAppNavigation();
   const [isDrawerOpen, setDrawerOpen] = useState(false);
   const [chosen, setChosen] = useState<RecipeSummary>();
-  // A link may have lost its recipe.
+  // Leave out links to recipes that no longer exist.
   const recipes = data.filter(({ recipe_id }) => recipe_id);
   if (recipes.length === 0) return null;
 

@@ -1,22 +1,22 @@
 import { type ComponentRef, useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { loadPatiently } from '@/base/loadPatiently';
+import { loadWithRetry } from '@/base/loadWithRetry';
 import { goBack, isRouteCurrent } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { isRecipeActiveSelector } from '@/state/guidedCooking/selectors';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { DelayedPlaceholder } from '@/ui/shared/DelayedPlaceholder';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import { Late } from '@/ui/shared/Late';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
 import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { RecipeDrawer } from '../cards/RecipeDrawer';
 import { BasketProvider, usePageBasket } from './BasketProvider';
 import { Cover } from './Cover';
-import { CookButton, Head, Opinions } from './Head';
+import { CookButton, Head, RatingAndLikes } from './Head';
 import { LowerSections } from './LowerSections';
 import {
   BackButton,
@@ -30,22 +30,22 @@ import {
   ScrollViewWrapper,
 } from './layout';
 import { OverviewLoader } from './OverviewLoader';
-import { beginOrResume } from './openGuidedCooking';
-import { PickUpHint, usePickUpHint } from './PickUpHint';
+import { startOrResumeRecipe } from './openGuidedCooking';
 import { RatedRecipeProvider } from './RatedRecipeProvider';
 import { RecipePageProvider } from './RecipePageContext';
+import { ResumeHint, useResumeHint } from './ResumeHint';
 import { ShoppingListDrawer } from './ShoppingListDrawer';
 import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
 import { useRecipe } from './useRecipe';
 import { useScrolling } from './useScrolling';
 
-/** Stands for the recipe's name until it is known. */
+/** Heading of the page until the recipe has loaded. */
 const NAMELESS = 'Recipe';
 
-/** The top of the page is drawn first. */
+/** Delay before the lower part is rendered, so that the top of the page appears first. */
 const REVEAL_MS = 400;
 
-/** A person who reads a recipe often cooks it next, also where the network doesn't reach. */
+/** Loads the code for following the recipe. The user may need it next, possibly in a place without a network. */
 const loadCook = () => Promise.all([import('./PrepIngredient'), import('@/cooking/guided/GuidedCooking')]);
 
 function useRevealed(hasTop: boolean) {
@@ -54,7 +54,7 @@ function useRevealed(hasTop: boolean) {
     if (!hasTop) return;
     const timer = setTimeout(() => {
       setRevealed(true);
-      void loadPatiently(loadCook);
+      void loadWithRetry(loadCook);
     }, REVEAL_MS);
     return () => clearTimeout(timer);
   }, [hasTop]);
@@ -66,14 +66,14 @@ function leave() {
 }
 
 const loader = (
-  <Late>
+  <DelayedPlaceholder>
     <OverviewLoader />
-  </Late>
+  </DelayedPlaceholder>
 );
 
 interface Props {
   recipeId: string;
-  /** Somebody has left a cook of the recipe. */
+  /** Whether to show a hint that leads back to the steps, for a user who has left a cook. */
   showSnackBar?: boolean;
 }
 
@@ -97,15 +97,14 @@ function AddInBar() {
   );
 }
 
-/** All about one recipe. */
 export function RecipePage({ recipeId, showSnackBar = false }: Props) {
   const { recipe, failure } = useRecipe(recipeId);
   const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
   const { isRevealed, reveal } = useRevealed(Boolean(recipe));
   const scrolling = useScrolling();
-  const hint = usePickUpHint(showSnackBar && Boolean(recipe));
+  const hint = useResumeHint(showSnackBar && Boolean(recipe));
   const [tab, setTab] = useState(INGREDIENTS_TAB);
-  const [isFilmStarted, setFilmStarted] = useState(false);
+  const [isVideoStarted, setVideoStarted] = useState(false);
   const [isDrawerOpen, setDrawerOpen] = useState(false);
   const [isListOpen, setListOpen] = useState(false);
   const tabBar = useRef<ComponentRef<typeof View>>(null);
@@ -113,11 +112,11 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
   const basketButton = useRef<ComponentRef<typeof View>>(null);
   const isSeen = useIsPainted(Boolean(recipe));
   const page = useMemo(() => recipe && { recipe, isSeen, basketButton }, [recipe, isSeen]);
-  const isExtended = Boolean(recipe) && scrolling.isCookButtonAway;
+  const isExtended = Boolean(recipe) && scrolling.isCookButtonOutOfView;
 
   function cook() {
-    setFilmStarted(false);
-    if (recipe) beginOrResume(recipe);
+    setVideoStarted(false);
+    if (recipe) startOrResumeRecipe(recipe);
   }
   function showRatings() {
     reveal();
@@ -139,7 +138,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
     scrolling.scrollTo(basketButton);
   }
   return (
-    <BasketProvider id={recipeId} isPageSeen={isSeen}>
+    <BasketProvider id={recipeId} isPagePainted={isSeen}>
       <MainWrapper>
         <View onLayout={scrolling.onBarLayout}>
           <NavBar
@@ -170,22 +169,22 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           onScrollBeginDrag={hint.hide}
         >
           {!page && (
-            <UnseenText role="heading" aria-level={1}>
+            <SpokenText role="heading" aria-level={1}>
               {NAMELESS}
-            </UnseenText>
+            </SpokenText>
           )}
           {!page && (failure ? <LoadFailure {...failure} /> : loader)}
           {page && (
-            <RatedRecipeProvider id={recipeId} isPageSeen={isSeen}>
+            <RatedRecipeProvider id={recipeId} isPagePainted={isSeen}>
               <RecipePageProvider value={page}>
                 <Cover
                   cover_photo={page.recipe.cover_photo}
                   cover_video={page.recipe.cover_video}
-                  isStarted={isFilmStarted}
-                  isAway={scrolling.areOpinionsAway}
-                  onStartedChange={setFilmStarted}
+                  isStarted={isVideoStarted}
+                  isOutOfView={scrolling.areOpinionsOutOfView}
+                  onStartedChange={setVideoStarted}
                 />
-                <Opinions
+                <RatingAndLikes
                   recipeId={recipeId}
                   onStarsPress={showRatings}
                   onLayout={scrolling.onOpinionsLayout}
@@ -211,7 +210,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
             <ShoppingListDrawer recipe={recipe} isOpen={isListOpen} onClosed={() => setListOpen(false)} />
           </>
         )}
-        {hint.isShown && <PickUpHint onPress={showInstructions} />}
+        {hint.isShown && <ResumeHint onPress={showInstructions} />}
       </MainWrapper>
     </BasketProvider>
   );

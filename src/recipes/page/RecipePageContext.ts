@@ -4,13 +4,13 @@ import type { ViewRef } from './useScrolling';
 
 interface RecipePage {
   recipe: Recipe;
-  /** The top of the page is. What lies below the window is drawn then. */
+  /** Whether the top of the page has been painted. Parts below the visible area are only rendered after that. */
   isSeen: boolean;
-  /** Leads to the basket. */
+  /** Button that adds the recipe to the basket, or opens the basket if the recipe is already there. */
   basketButton: ViewRef;
 }
 
-/** What the tabs of a recipe's page read: the tab bar draws them without properties. */
+/** Data for the tabs of a recipe's page. The tab bar can't pass them properties. */
 const Context = createContext<RecipePage | undefined>(undefined);
 export const RecipePageProvider = Context.Provider;
 

@@ -20,7 +20,7 @@ const MOVE_MS = 120;
 const leaving = FadeOut.duration(MOVE_MS);
 const closingUp = LinearTransition.duration(MOVE_MS);
 
-/** The ingredients to pass on to somebody who does the shopping, without those that are there. */
+/** Lets the user share the ingredients as a shopping list. Ingredients that are at home can be removed first. */
 export function ShoppingListDrawer({ recipe, isOpen, onClosed }: Props) {
   const { recipe_id, name = '', ingredients } = recipe;
   const [removed, setRemoved] = useState<ReadonlySet<string>>(new Set());
@@ -41,14 +41,14 @@ export function ShoppingListDrawer({ recipe, isOpen, onClosed }: Props) {
       excludedActivityTypes: options.excludeActivityTypes,
     }).catch(() => undefined);
   }
-  function onGone() {
+  function onDrawerClosed() {
     setRemoved(new Set());
     onClosed();
   }
   return (
     <DeprecatedDrawer
       isOpen={isOpen}
-      onClosed={onGone}
+      onClosed={onDrawerClosed}
       headerVariant="header1"
       title="Shopping List"
       subtitle="Swipe Left to Delete"

@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { type LayoutChangeEvent, ScrollView, View, type ViewProps } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
@@ -12,7 +12,7 @@ import { Tips } from '@/ui/shared/cards/Tips';
 import { Header, type HeaderProps } from '@/ui/shared/screen/Header';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 
-// The pieces of a recipe's page, from the bar down.
+// Parts of a recipe's page, from top to bottom.
 
 const { IS_SMALL_MOBILE } = deprecatedVars;
 
@@ -76,7 +76,7 @@ export const NavRecipeName = ({ children }: PartProps) => (
     variant="subhead1"
     color="text"
     textAlign="center"
-    numberOfLines={useLines()(1)}
+    numberOfLines={useLineLimit()(1)}
     style={useStyles().barName}
   >
     {children}
@@ -95,7 +95,7 @@ export const NumStarRatingsLabel = ({ children }: PartProps) => (
   </Typography>
 );
 
-/** Beside each other in the bar, with room for a count. */
+/** Buttons side by side in the navigation bar, with space for the basket's count. */
 export const BarButtons = ({ children }: PartProps) => <View style={useStyles().barButtons}>{children}</View>;
 
 export const Appliance = ({ children }: PartProps) => (
@@ -111,7 +111,7 @@ export const RecipeName = ({ children }: PartProps) => (
     variant="h2"
     color="text"
     textAlign="center"
-    numberOfLines={useLines()(4)}
+    numberOfLines={useLineLimit()(4)}
   >
     {children}
   </Typography>
@@ -170,7 +170,7 @@ export const DescriptionWrapper = ({ children }: PartProps) => (
 );
 
 export const Description = ({ isReadMore, ...rest }: TypographyProps & { isReadMore: boolean }) => {
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <Typography {...rest} variant="body2" color="text" numberOfLines={isReadMore ? undefined : lines(2)} />
   );

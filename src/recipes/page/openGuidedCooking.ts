@@ -16,22 +16,22 @@ import { getRecipeModels } from '@/state/recipe/models';
 import type { Recipe } from '@/state/recipe/types';
 
 interface Start {
-  /** From 0; without it the recipe opens where it stands. */
+  /** Index of the step to open, from 0. By default, the recipe continues where the user left it. */
   stepIndex?: number;
-  /** Somebody wants to begin at that step. */
+  /** Whether the user wants to start cooking at that step. */
   jumpStart?: boolean;
-  /** Opens the screen; it takes the place of the current one where its opener wants so. */
+  /** Function that opens the screen. Pass another one to replace the current screen, for example. */
   open?: typeof navigate;
 }
 
-/** What the next screen tells analytics. */
+/** Returns the recipe's data for analytics. */
 const describeRecipe = ({ name = '', recipe_id, device_used = '' }: Partial<Recipe>) => ({
   screen_content: name,
   screen_content_id: recipe_id,
   model_number: device_used,
 });
 
-/** Leads through a recipe step by step, and begins it unless somebody is at it already. */
+/** Opens the steps of a recipe. Starts a session, unless the recipe already has one. */
 export function openGuidedCooking(
   recipe: Recipe,
   { stepIndex, jumpStart = false, open = navigate }: Start = {},
@@ -57,8 +57,10 @@ export function openGuidedCooking(
   });
 }
 
-/** Goes on where somebody cooks already; everybody else gets the ingredients ready first. */
-export function beginOrResume(recipe: Recipe): void {
+/**
+ * Continues the recipe if an appliance is already cooking it. Otherwise, it opens the list of ingredients to prepare.
+ */
+export function startOrResumeRecipe(recipe: Recipe): void {
   const state = getStore().getState();
   const { recipe_id: recipeId, ingredient_sections, ingredients } = recipe;
   if (isRecipeActiveSelector(state, { recipeId }) && connectedDeviceSelector(state, { recipeId })) {

@@ -11,22 +11,22 @@ import { networkActionCreators } from '@/state/network/actions';
 import { overviewActionCreators as overview } from '@/state/overview/actions';
 import { holdTimers } from '@/testing/holdTimers';
 import { toasts } from '@/ui/design/toast/toasts';
-import { openRecipe, writeFullRecipe } from '../testing';
+import { createFullRecipe, openRecipe } from '../testing';
 
-// Loaded before the tests' patience counts.
+// Load the code in advance, because loading it in a test could exceed the time limits.
 await Promise.all([import('./RecipeOverview'), import('./PrepIngredient')]);
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();
 
-test('only who misses something of the description can read more', async () => {
+test('the button for the whole description is only shown if the description is cut off', async () => {
   const { dispatch } = await openRecipe();
   const more = button('Read More');
   await more.click();
   await expect.element(more).not.toBeInTheDocument();
 
   const show = (recipe_id: string, description: string) => {
-    const data = { ...writeFullRecipe(), recipe_id, description };
+    const data = { ...createFullRecipe(), recipe_id, description };
     dispatch(overview.getOverviewRecipeSuccess({ recipeId: recipe_id, data }));
     navigate('RecipeOverview', { recipeId: recipe_id });
   };
@@ -36,16 +36,16 @@ test('only who misses something of the description can read more', async () => {
   await expect.element(more).not.toBeInTheDocument();
 });
 
-test('the stars lead to the ratings, also before these are drawn', async () => {
+test('a press on the stars scrolls to the ratings, even if they aren’t rendered yet', async () => {
   onTestFinished(holdTimers(400));
   await openRecipe();
   await button(/Ratings$|^No ratings/).click();
   await expect.element(page.getByRole('heading', { name: 'RATINGS' })).toBeInViewport();
 });
 
-test('a step leads into the cook, which it begins once', async () => {
+test('a press on a step starts the cook at that step, and only once', async () => {
   const { actions, getScreen } = await openRecipe();
-  const { steps } = writeFullRecipe();
+  const { steps } = createFullRecipe();
   await page.getByRole('tab', { name: 'INSTRUCTIONS' }).click();
   await button(/^Step 6/).click();
   await vi.waitFor(() => expect(getScreen()).toBe('GuidedCooking'));
@@ -55,7 +55,7 @@ test('a step leads into the cook, which it begins once', async () => {
   ]);
 });
 
-test('a cook who begins at the start gets the ingredients ready, and comes back to the recipe', async () => {
+test('cooking from the start begins with the ingredients, and going back leads to the recipe', async () => {
   const { getScreen, getRootScreens } = await openRecipe();
   await button('START GUIDED COOKING').click();
   await expect.element(page.getByRole('checkbox', { name: /flour/ })).toBeVisible();
@@ -67,11 +67,11 @@ test('a cook who begins at the start gets the ingredients ready, and comes back 
 
 test.each([
   ['the choice of a shop', 'there is none', [], 'SelectShoppingPlatform'],
-  ['the basket', 'nobody knows yet whether there is one', undefined, 'Basket'],
-])('the first recipe in the basket leads to %s where %s', async (_, _why, settings, screen) => {
+  ['the basket, not the choice of a shop,', 'nobody knows yet whether there is one', undefined, 'Basket'],
+])('with a first recipe, the basket button opens %s if %s', async (_, _why, settings, screen) => {
   const { service, getScreen } = await openRecipe();
   getStore().dispatch(authActionCreators.setUser({ settings }));
-  const count = writeFullRecipe().ingredients.length;
+  const count = createFullRecipe().ingredients.length;
   await button(`Add (${count}) to basket`).click();
   await button(`Edit basket (${count})`).click();
   expect(service.sent).toEqual([
@@ -91,7 +91,7 @@ test.each([
   expect(getScreen()).toBe(screen);
 });
 
-test('what is at home leaves the list that is passed on, until the list is closed', async () => {
+test('ingredients that were removed from the shopping list return when it is opened again', async () => {
   await openRecipe();
   const openList = async () => {
     await button('More').click();
@@ -100,7 +100,7 @@ test('what is at home leaves the list that is passed on, until the list is close
   };
   await openList();
   const remove = button('Delete: flour');
-  // A person who comes by the keyboard needs no swipe.
+  // Reach the button with the keyboard, which works without a swipe.
   (remove.element() as HTMLElement).focus();
   await remove.click();
   await expect.element(button('Share Ingredients (5)')).toBeVisible();
@@ -109,30 +109,31 @@ test('what is at home leaves the list that is passed on, until the list is close
   await openList();
 });
 
-test('comments that couldn’t be loaded are asked for again', async () => {
+test('comments that couldn’t be loaded are requested again', async () => {
   const { dispatch } = await openRecipe();
   const { link } = graphqlClient;
   onTestFinished(() => graphqlClient.setLink(link));
-  const refused = new ApolloLink(() => throwError(() => new Error('Out of order')));
-  const isMeant = ({ operationName = '' }) => operationName === 'GetRecipeOverviewComments';
-  graphqlClient.setLink(ApolloLink.split(isMeant, refused, link));
-  const data = { ...writeFullRecipe(), recipe_id: 'stew' };
+  const failingLink = new ApolloLink(() => throwError(() => new Error('Out of order')));
+  const isCommentsQuery = ({ operationName = '' }) => operationName === 'GetRecipeOverviewComments';
+  graphqlClient.setLink(ApolloLink.split(isCommentsQuery, failingLink, link));
+  const data = { ...createFullRecipe(), recipe_id: 'stew' };
   dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'stew', data }));
   navigate('RecipeOverview', { recipeId: 'stew' });
   await expect.element(button('Try Again')).toBeVisible();
   const retry = button('Try Again').element() as HTMLElement;
   graphqlClient.setLink(link);
-  // At once: the page asks again by itself, too.
+  // Press at once, because the page also retries automatically.
   retry.click();
   await expect.element(button('Try Again')).not.toBeInTheDocument();
 });
 
-test('each recipe gets its own page, which asks again when the internet is back', async () => {
+test('each recipe has its own page, which retries when the phone is online again', async () => {
   const { actions, dispatch } = await openRecipe();
   await see('Chocolate Chip Cookies');
   navigate('RecipeOverview', { recipeId: 'soup' });
-  const getAsked = () => actions.filter(overview.getOverviewRecipe.match).map(({ payload }) => payload);
-  await vi.waitFor(() => expect(getAsked()).toEqual(['soup']));
+  const listRequestedIds = () =>
+    actions.filter(overview.getOverviewRecipe.match).map(({ payload }) => payload);
+  await vi.waitFor(() => expect(listRequestedIds()).toEqual(['soup']));
   await expect.element(page.getByRole('heading', { name: 'Recipe', exact: true })).toBeInTheDocument();
   const setOnline = (isInternetReachable: boolean) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
@@ -140,15 +141,15 @@ test('each recipe gets its own page, which asks again when the internet is back'
   setOnline(false);
   dispatch(overview.getOverviewRecipeFailed('Offline'));
   await expect.element(page.getByTestId('PageError')).toBeVisible();
-  const asked = getAsked().length;
+  const requestCount = listRequestedIds().length;
   setOnline(true);
-  await vi.waitFor(() => expect(getAsked()).toHaveLength(asked + 1));
+  await vi.waitFor(() => expect(listRequestedIds()).toHaveLength(requestCount + 1));
   dispatch(overview.getOverviewRecipeFailed('Refused'));
   await button('Try Again').click();
-  expect(getAsked()).toHaveLength(asked + 2);
-  // It stays until there is an answer, so that nobody loses the button while the service is away.
+  expect(listRequestedIds()).toHaveLength(requestCount + 2);
+  // The button stays visible until a response arrives.
   await expect.element(button('Try Again')).toHaveAttribute('aria-busy', 'true');
-  const data = { ...writeFullRecipe(), recipe_id: 'soup', name: 'Soup of the Day' };
+  const data = { ...createFullRecipe(), recipe_id: 'soup', name: 'Soup of the Day' };
   dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'soup', data }));
   await see('Soup of the Day');
   await expect.element(page.getByTestId('PageError')).not.toBeInTheDocument();

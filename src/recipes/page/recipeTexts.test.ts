@@ -19,7 +19,7 @@ test.each([
   ['4', undefined, 'servings', '4 servings'],
   ['2', '2/9', undefined, '2 2/9'],
   [null, null, undefined, ''],
-])('%s and %s of %s make "%s"', (yield_number, yield_fraction, yield_type, text) => {
+])('the yield of %s, %s and %s is shown as "%s"', (yield_number, yield_fraction, yield_type, text) => {
   expect(getYieldText({ yield_number, yield_fraction, yield_type })).toBe(text);
 });
 
@@ -28,9 +28,9 @@ test.each([
   [1250, '1.2K'],
   [2000, '2K'],
   [3_460_000, '3.4M'],
-])('%i likes read %s', (count, text) => expect(shortenNumber(count)).toBe(text));
+])('%i likes are shown as %s', (count, text) => expect(shortenNumber(count)).toBe(text));
 
-test('a suggested edit is a mail about the recipe', () => {
+test('a suggested edit opens a mail about the recipe', () => {
   const link = new URL(getEditLink({ recipe_id: 'r1', name: 'Mac & Cheese' }));
   expect(link.protocol).toBe('mailto:');
   expect(link.searchParams.get('subject')).toBe('Suggesting edit for: Mac & Cheese');
@@ -39,7 +39,7 @@ test('a suggested edit is a mail about the recipe', () => {
   );
 });
 
-test('what a recipe has in no group comes first, without a title', () => {
+test('steps and ingredients without a section come first, without a title', () => {
   const ingredients = ['beef', 'cream', 'salt'].map(
     (id) => ({ ingredient_recipe_id: id, ingredient_id: id }) as RecipeIngredient,
   );

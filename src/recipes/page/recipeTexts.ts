@@ -3,7 +3,7 @@ import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model
 import { findAction } from '@/state/guidedCooking/steps';
 import type { Recipe, RecipeSection, RecipeStep } from '@/state/recipe/types';
 
-/** How much a recipe makes: "1½ cups". */
+/** Returns how much a recipe makes, for example "1½ cups". */
 export const getYieldText = ({
   yield_number,
   yield_fraction,
@@ -13,7 +13,7 @@ export const getYieldText = ({
 
 type StepsSection = Partial<RecipeSection> & { data: RecipeStep[] };
 
-/** The steps by the parts of the recipe. Those in none come first, without a title. */
+/** Returns the steps, grouped by section. Steps without a section come first, without a title. */
 export function getStepsSectionData(
   sections: readonly RecipeSection[],
   steps: readonly RecipeStep[],
@@ -27,7 +27,9 @@ export function getStepsSectionData(
   return others.length > 0 ? [{ data: others }, ...parts] : parts;
 }
 
-/** Whether the first step that asks for the doneness offers several. */
+/**
+ * Returns whether the user can choose between several degrees of doneness. Only the first step that asks for it counts.
+ */
 export function hasDonenessChoice(steps: readonly RecipeStep[] = []): boolean {
   const { SET_DONENESS } = GUIDED_COOKING_THERMOMETER_COMMANDS;
   const question = steps.map(({ actions }) => findAction(actions, SET_DONENESS)).find(Boolean);

@@ -45,7 +45,7 @@ function AddToBasket({ count }: { count: number }) {
   );
 }
 
-/** Each step leads into the cook. */
+/** Lists the steps. A press on one starts the cook there. */
 function Instructions() {
   const { recipe } = useRecipePage();
   return getStepsSectionData(recipe.sections, recipe.steps).map(({ section_id, name, data }) => (

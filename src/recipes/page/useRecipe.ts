@@ -2,12 +2,13 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { useFinished } from '@/ui/shared/useFinished';
 
 /**
- * The recipe of a page, fetched where it isn't there yet. The page asks again when somebody comes back to it: of several
- * pages that ask, only the last one is answered.
+ * Returns the recipe for a page, and requests it if it isn't loaded yet.
+ * It is requested again when the user returns to the page: if several pages request a recipe, only the last one gets a
+ * response.
  */
 export function useRecipe(recipeId: string) {
   const { getOverviewRecipe } = useSliceActions('Overview');
@@ -16,14 +17,18 @@ export function useRecipe(recipeId: string) {
   const [isMissing, setMissing] = useState(false);
 
   const isKnown = !!recipe;
-  const ask = useCallback(() => void getOverviewRecipe(recipeId), [recipeId, getOverviewRecipe]);
+  const loadRecipe = useCallback(() => void getOverviewRecipe(recipeId), [recipeId, getOverviewRecipe]);
   useFocusEffect(
     useCallback(() => {
-      if (!isKnown) ask();
-    }, [isKnown, ask]),
+      if (!isKnown) loadRecipe();
+    }, [isKnown, loadRecipe]),
   );
   useFinished(isFetching, () => setMissing(!recipe));
 
-  const failure = useFailure({ isLoading: isFetching, hasFailed: isMissing && !recipe, load: ask });
+  const failure = useRetryOnFailure({
+    isLoading: isFetching,
+    hasFailed: isMissing && !recipe,
+    load: loadRecipe,
+  });
   return { recipe, failure };
 }

@@ -3,7 +3,7 @@ import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ShoppingPlatform } from '@/shopping/shops';
-import { tellAdded } from '@/shopping/tellAdded';
+import { showAddedToBasket } from '@/shopping/showAddedToBasket';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -16,23 +16,23 @@ import {
 } from '@/state/auth/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
 
-const tellError = (text1: string | undefined) =>
+const showError = (text1: string | undefined) =>
   text1 && toasts.show({ type: 'custom', text1, props: { type: 'error' } });
 
-/** A person who has chosen no shop yet does so first. */
+/** Opens the basket. If the user hasn't chosen a shop yet, the choice opens instead. */
 export function openBasket(): void {
   toasts.hide();
   const isShopMissing = isShopMissingSelector(getStore().getState());
   navigate(isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : SCREENS.BASKET);
 }
 
-/** The basket as a recipe's page needs it. */
+/** Returns the basket for a recipe's page. */
 export function useRecipeBasket(recipeId: string) {
   const { basket, isLoading, failure } = useCurrentBasket();
   const { platforms } = usePlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const { getUserSettings } = useSliceActions('Auth');
-  // Whether a shop is to be chosen first is known by the time the basket is opened.
+  // Load the settings now, so that `openBasket` knows whether a shop has been chosen.
   useEffect(() => {
     if (!userSelector(getStore().getState()).settings) getUserSettings();
   }, [getUserSettings]);
@@ -44,19 +44,20 @@ export function useRecipeBasket(recipeId: string) {
   const { add, isAdding } = useAddRecipes({
     basketId: basket.basket_id,
     platformId: platform?.platform_id ?? '',
-    setError: tellError,
+    setError: showError,
   });
   const isInBasket = basket.recipes?.some(({ recipe }) => recipe?.recipe_id === recipeId) ?? false;
 
   return {
     isInBasket,
-    // After a failure it is asked for again and again.
+    // Ignore loading after a failure: the basket is then requested repeatedly, and the button must not be busy all that
+    // time.
     isBusy: isAdding || (isLoading && !failure),
     count: basket.ingredients?.length ?? 0,
     openBasket,
     addOrOpen(source: 'cta' | 'header') {
       if (isInBasket) return openBasket();
-      add([recipeId], (changed) => tellAdded(changed, openBasket));
+      add([recipeId], (changed) => showAddedToBasket(changed, openBasket));
       logClick(SCREENS.RECIPE_OVERVIEW, {
         feature_code: 'shopping',
         component_name: source === 'header' ? 'add_edit_basket_oview_header' : 'add_edit_basket_ing_list',

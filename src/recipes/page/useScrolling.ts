@@ -11,20 +11,25 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export type ViewRef = RefObject<ComponentRef<typeof View> | null>;
 
-/** Where the page's first views are, and which of them the bar hides. */
+/** Tracks the scrolling of the page, and which of its first views are hidden behind the navigation bar. */
 export function useScrolling() {
   const statusBarHeight = useTheme().safeAreaInsets.top;
-  /** Sections that somebody is led to stop twice as far below the screen's top, where no bar hides them. */
+  /**
+   * Height of the bars at the top of the screen. `scrollTo` leaves twice this space above a view, so that no bar hides
+   * it.
+   */
   const barTop = 60 + statusBarHeight;
   const scrollView = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
-  /** In the page; the bar's is its bottom edge on the screen. */
+  /**
+   * Positions of the top edges of the views in the page. `bar` is the bottom edge of the navigation bar on the screen.
+   */
   const places = useRef({ bar: 0, opinions: 0, cookButton: 0 });
   const [barBottom, setBarBottom] = useState(0);
-  const [areOpinionsAway, setOpinionsAway] = useState(false);
-  const [isCookButtonAway, setCookButtonAway] = useState(false);
+  const [areOpinionsOutOfView, setOpinionsOutOfView] = useState(false);
+  const [isCookButtonOutOfView, setCookButtonOutOfView] = useState(false);
 
-  const keepTop =
+  const storeTop =
     (name: 'opinions' | 'cookButton') =>
     ({ nativeEvent }: LayoutChangeEvent) => {
       places.current[name] = nativeEvent.layout.y;
@@ -33,26 +38,26 @@ export function useScrolling() {
   return {
     scrollView,
     barBottom,
-    areOpinionsAway,
-    isCookButtonAway,
+    areOpinionsOutOfView,
+    isCookButtonOutOfView,
     onBarLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
       places.current.bar = layout.y + layout.height;
-      // Nothing hangs on it before somebody scrolls, and the page would be drawn twice.
+      // Don't set the value before the first scroll. It isn't needed yet, and setting it would render the page again.
       setBarBottom((known) => known && places.current.bar);
     },
-    onOpinionsLayout: keepTop('opinions'),
-    onCookButtonLayout: keepTop('cookButton'),
+    onOpinionsLayout: storeTop('opinions'),
+    onCookButtonLayout: storeTop('cookButton'),
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       offset.current = nativeEvent.contentOffset.y;
       const { bar, opinions, cookButton } = places.current;
       setBarBottom(bar);
       const pageTop = bar - offset.current;
-      setOpinionsAway(pageTop + opinions <= 2 * statusBarHeight);
-      setCookButtonAway(pageTop + cookButton <= statusBarHeight);
+      setOpinionsOutOfView(pageTop + opinions <= 2 * statusBarHeight);
+      setCookButtonOutOfView(pageTop + cookButton <= statusBarHeight);
     },
-    /** Brings a view to where no bar hides it, and the focus there. */
+    /** Scrolls to a view and moves the focus there. No bar hides the view afterwards. */
     scrollTo(view: ViewRef) {
-      // It may only just come to be shown.
+      // Wait a frame, because the view may only just have been added.
       requestAnimationFrame(() =>
         view.current?.measure((_x, _y, _width, _height, _pageX, pageY) => {
           scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * barTop) });

@@ -26,7 +26,7 @@ export interface SubmittedRating {
 }
 
 interface OwnRating {
-  /** Absent while the person hasn't rated the recipe. */
+  /** Undefined if the user hasn't rated the recipe yet. */
   ratingId?: string;
   rating?: number;
   tags?: readonly RatingTag[];
@@ -42,7 +42,6 @@ interface RateRecipeModalProps extends OwnRating {
 
 const getIds = (tags: readonly RatingTag[] = []) => tags.map((tag) => tag.rating_tag_option_id);
 
-/** The dialog in which somebody rates a recipe, or changes the rating. */
 export const RateRecipeModal = memo(function RateRecipeModal({
   recipeId,
   ratingId,
@@ -63,12 +62,12 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   const [updateRating, updating] = useUpdateRatingMutation();
   const isSending = adding.loading || updating.loading;
 
-  // The recipe shows a rating before it is stored. What the dialog was opened with holds until it closes.
+  // Keep the values with which the dialog was opened. The recipe already shows a new rating before it is stored.
   const [stars, setStars] = useState(0);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [wasOpen, setWasOpen] = useState(false);
   const [hasFailed, setFailed] = useState(false);
-  /** Each opening is a dialog of its own: the answer to an earlier one doesn't close it. */
+  /** Counts how often the dialog was opened. A late response must not close it if it was opened again. */
   const opening = useRef(0);
   useEffect(() => {
     if (isOpen) opening.current += 1;
@@ -87,10 +86,11 @@ export const RateRecipeModal = memo(function RateRecipeModal({
     setFailed(false);
     const sentFrom = opening.current;
     const known = options.filter((option) => chosen.includes(option.rating_tag_option_id));
-    // Without the options nobody has seen the earlier tags, let alone taken them away.
+    // If the list of tags couldn't be loaded, keep the tags of the earlier rating, because the user couldn't see or
+    // remove them.
     const ids = tagOptions.data.ratingTagOptions ? getIds(known) : chosen;
     const selected = ids.map((rating_tag_option_id) => ({ rating_tag_option_id }));
-    // The last rating may have come after the dialog.
+    // Use the latest rating, which may have loaded after the dialog was opened.
     const write = { recipeId, prevRating: rating, tags: selected };
     const expected = getRecipeRatingOptimisticResponse({ rating: stars, ratingId });
     const refetchQueries = ['GetRecipe'];
@@ -112,7 +112,8 @@ export const RateRecipeModal = memo(function RateRecipeModal({
       }
     } catch {
       setFailed(true);
-      // Another phone may have rated it, or the answer got lost: the next try changes that rating.
+      // The rating may exist already: from another phone, or because the response was lost. Reload it, so that the next
+      // attempt changes it.
       refetchActive(client, 'GetRecipe');
       return;
     }

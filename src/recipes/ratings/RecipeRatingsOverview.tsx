@@ -12,18 +12,18 @@ import { getNumRatings, getRatingsWeightedAverage } from './counts';
 import { StarRatingDistribution } from './StarRatingDistribution';
 
 interface RecipeRatingsOverviewProps {
-  /** How many people gave one star, two stars and so on; nothing before that is known. */
+  /** Number of ratings with one star, with two stars and so on. Undefined until they have loaded. */
   counts: readonly number[] | undefined;
-  /** The person's own stars. */
+  /** The user's own rating in stars. */
   userRating?: number;
   onStarRatingPress?: () => void;
-  /** Of the event that tells of the press. */
+  /** Parameters of the analytics event for a press. */
   analytics?: EventParameters;
 }
 
 const NOT_KNOWN: readonly number[] = [];
 
-/** What people think of a recipe, and the way to say it oneself. */
+/** Shows a recipe's ratings and lets the user add one. */
 export const RecipeRatingsOverview = memo(function RecipeRatingsOverview({
   counts: known,
   userRating,

@@ -6,13 +6,13 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { getNumRatings } from './counts';
 
 interface Props {
-  /** How many people gave one star, two stars and so on. */
+  /** Number of ratings with one star, with two stars and so on. */
   counts: readonly number[];
-  /** Of a row. */
+  /** Width of a row. */
   width: number;
 }
 
-/** A bar for each number of stars, the most stars first. */
+/** Shows a bar for each number of stars, from the most to the fewest. */
 export const StarRatingDistribution = memo(function StarRatingDistribution({ counts, width }: Props) {
   const total = getNumRatings({ counts });
   const styles = useStyles({ width, growth: useTextGrowth() });
@@ -28,7 +28,7 @@ export const StarRatingDistribution = memo(function StarRatingDistribution({ cou
               testID={`StarLabel ${index}`}
               variant="overline"
               color="lowEmphasis"
-              // A plain text can't have another name.
+              // Without a role, a text can't have an `aria-label`.
               role="img"
               aria-label={`${stars} star: ${Math.round(share)} %`}
             >
@@ -56,7 +56,7 @@ const useStyles = makeStyles(({ colors, spacing }, { width, growth }: { width: n
     justifyContent: 'space-between',
     gap: spacing.xs,
   },
-  // Large labels need some of the bar's room.
+  // Make the bar shorter if labels are large, because they need some of its space.
   track: {
     width: growth > 1 ? undefined : '85%',
     flex: growth > 1 ? 1 : undefined,

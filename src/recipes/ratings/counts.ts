@@ -1,11 +1,11 @@
 interface Counts {
-  /** How many people gave one star, two stars and so on. */
+  /** Number of ratings with one star, with two stars and so on. */
   counts: readonly number[];
 }
 
 export const getNumRatings = ({ counts }: Counts): number => counts.reduce((sum, count) => sum + count, 0);
 
-/** The average number of stars; nothing without ratings. */
+/** Returns the average number of stars. Undefined without ratings. */
 export function getRatingsWeightedAverage({
   counts,
   roundDecimal = 0,

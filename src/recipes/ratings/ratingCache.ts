@@ -22,11 +22,11 @@ export const getStarCounts = (aggregated?: Partial<RatingsAggregated> | null): n
 interface RatingChange {
   recipeId: string;
   newRating: number;
-  /** 0 of somebody who hasn't rated the recipe yet. */
+  /** The user's previous rating in stars. 0 if there was none. */
   prevRating: number;
 }
 
-/** The counts after somebody has rated a recipe, or rated it anew. */
+/** Returns the counts after the user has rated a recipe or changed the rating. */
 export function getUpdatedAggregatedRatings(
   previous: RatingsAggregated | null | undefined,
   { recipeId, newRating, prevRating }: RatingChange,
@@ -40,13 +40,13 @@ export function getUpdatedAggregatedRatings(
   return {
     __typename: 'RatingsAggregated',
     ratings_aggregated_id: previous?.ratings_aggregated_id ?? TEMPORARY_ID,
-    // Under its own id: the cache would give all new recipes the same counts.
+    // Without this id, the cache would use the same counts for all recipes with a first rating.
     recipe_id: recipeId,
     ...Object.fromEntries(COUNTS.map((name, index) => [name, counts[index] ?? 0])),
   } as unknown as RatingsAggregated;
 }
 
-/** What the service will answer. */
+/** Returns the response that the service is expected to send for a rating. */
 export const getRecipeRatingOptimisticResponse = ({
   rating,
   ratingId = TEMPORARY_ID,
@@ -61,7 +61,7 @@ interface Write {
   tags: readonly RatingTag[];
 }
 
-/** Shows a rating in the stored recipe: first as it is sent, then as the service has it. */
+/** Writes a rating to the cached recipe. Called with the optimistic response first, and then with the real one. */
 export function writeCacheAfterRating(
   cache: ApolloCache,
   answer: { rating?: number; rating_id?: string } | null | undefined,
@@ -71,7 +71,7 @@ export function writeCacheAfterRating(
   if (!rating || !rating_id) return;
   const change = { recipeId, newRating: rating, prevRating };
   cache.updateQuery({ query: GetRecipeDocument, variables: { recipe_id: recipeId } }, (data) => {
-    // The next answer brings a recipe that isn't there.
+    // Skip a recipe that isn't cached: it will be loaded with its new rating.
     if (!data?.recipe) return undefined;
     const recipe = {
       ...data.recipe,

@@ -8,7 +8,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const star = (name: string) => page.getByRole('radio', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeInTheDocument();
 
-test('a first rating counts at once and once, and a refused one not at all', async () => {
+test('a first rating is shown at once and counted once, and a refused one is undone', async () => {
   const { service, getState } = await openRecipe();
   await button('Tap here to rate').click();
   await expect.element(button('SUBMIT')).toBeDisabled();
@@ -44,7 +44,7 @@ test('a first rating counts at once and once, and a refused one not at all', asy
   expect(getState().AppRating.coreTasksAccomplished.goodRecipeRating).toBe(1);
 });
 
-test('a changed rating begins with the last one, and moves from count to count', async () => {
+test('changing a rating starts with the previous one, and moves it from one count to the other', async () => {
   const { service } = await openRecipe({ counts: [1, 0, 0, 0, 1] });
   await button('Tap here to rate').click();
   await star('5 stars').click();
@@ -67,10 +67,10 @@ test('a changed rating begins with the last one, and moves from count to count',
   });
 });
 
-test('a rating that comes after the dialog was opened is changed, and no second one given', async () => {
+test('a rating that loads after the dialog was opened is changed, and no second one is added', async () => {
   const { service } = await openRecipe({ lateRating: 3 });
   await expect.element(button('Tap here to rate')).toBeInTheDocument();
-  // Nobody knows yet.
+  // While the ratings are loading, the page doesn't say that there are none.
   expect(page.getByText('No ratings yet').query()).toBeNull();
   await button('Tap here to rate').click();
   await star('5 stars').click();
@@ -83,7 +83,7 @@ test('a rating that comes after the dialog was opened is changed, and no second 
   expect(service.sent.map(({ name }) => name)).toEqual(['UpdateRating']);
 });
 
-test('a dialog that is opened again stays open when the answer to the last one comes', async () => {
+test('a late response doesn’t close a dialog that was opened again', async () => {
   const { service } = await openRecipe();
   await button('Tap here to rate').click();
   await star('4 stars').click();
@@ -98,7 +98,7 @@ test('a dialog that is opened again stays open when the answer to the last one c
   await expect.element(star('2 stars')).toBeChecked();
 });
 
-test('a person who has rated the recipe on another phone changes that rating with the next try', async () => {
+test('after a rating on another phone, the first attempt fails and the second one changes it', async () => {
   const { service } = await openRecipe();
   await button('Tap here to rate').click();
   await star('5 stars').click();
@@ -111,7 +111,7 @@ test('a person who has rated the recipe on another phone changes that rating wit
   expect(service.sent.map(({ name }) => name)).toEqual(['AddRating', 'UpdateRating']);
 });
 
-test('earlier tags stay with a rating whose tags can’t be shown', async () => {
+test('earlier tags are kept if the tags couldn’t be loaded', async () => {
   const { service } = await openRecipe({ lateRating: 4, isWithoutTags: true });
   await expect.element(button('Tap here to rate')).toBeInTheDocument();
   service.rateElsewhere(4, ['Tasty']);

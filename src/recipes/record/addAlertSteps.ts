@@ -4,7 +4,7 @@ import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model
 import { findAction } from '@/state/guidedCooking/steps';
 import type { Recipe, RecipeSection, RecipeStep } from '@/state/recipe/types';
 
-/** What the hub's alert says, as a step of its own. */
+/** Returns a step with the text of the hub's alert. Undefined if the given step has no alert. */
 function createAlertStep(step: RecipeStep, now: number): RecipeStep | undefined {
   const alert = findAction(step.actions, GUIDED_COOKING_THERMOMETER_COMMANDS.SET_COOKING_STATE_NOTIFICATION);
   const { step_number, recipe_id, section_id } = step;
@@ -30,15 +30,16 @@ function createAlertStep(step: RecipeStep, now: number): RecipeStep | undefined 
 }
 
 /**
- * A thermometer's recipe: a person who is told by an alert what to do finds it as the next step. Every section gets the new
- * positions of its steps.
+ * Adds a step for each alert in a thermometer's recipe, so that the user can read there what to do. Returns other
+ * recipes unchanged.
+ * The sections get the new indexes of their steps.
  */
 export function processRecipeData(recipe: Recipe, now: number): Recipe {
   const { device_used = '', steps: before, sections } = recipe;
   if (!thermometerTypes.includes(device_used) || !before?.length || !sections?.length) return recipe;
 
   const steps: RecipeStep[] = [];
-  /** The new positions of each old step, and of the one that follows it. */
+  /** For each old step, its new index and the index of the alert step that was added after it. */
   const moved = before.map((step) => {
     const added = createAlertStep(step, now);
     const first = steps.length;

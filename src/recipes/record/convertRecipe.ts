@@ -7,7 +7,7 @@ import type {
   RecipeTag,
 } from '@/state/recipe/types';
 
-/** What the service sends goes through under its own name, unless it is told otherwise here. */
+/** A record from the service. Fields that aren't listed are copied without a change. */
 type Fields = Record<string, unknown>;
 
 interface TagLink extends Fields {
@@ -33,7 +33,7 @@ interface IngredientSectionLink extends Fields {
   ingredient_section?: Fields & { ingredient_section_id?: string };
 }
 
-/** A recipe as the search finds it, with what is linked to it in records of their own. */
+/** A recipe as the search returns it. Linked data such as tools is wrapped in link records: `{ tool: {…} }`. */
 export interface RecipeSearchDocument extends Fields {
   recipe_id: string;
   tags?: TagLink[];
@@ -51,7 +51,10 @@ export interface RecipeSearchResponse {
   hits?: { hits?: { _source?: unknown }[] };
 }
 
-/** The service sends null for what a recipe lacks; everybody here reads that as absent. Commands stay as they are. */
+/**
+ * Removes fields that are null, because the app expects missing ones to be undefined. Nested values, such as commands,
+ * don't change.
+ */
 const withoutNulls = <Linked extends object>(record: Linked): Linked =>
   Object.fromEntries(Object.entries(record).filter(([, member]) => member !== null)) as Linked;
 
@@ -80,12 +83,13 @@ function convertIngredient({ ingredient, unit, ...link }: IngredientLink) {
     unit_abbreviation: unit?.abbreviation,
     additional_info: [ingredient?.post, link.optional_info].filter(Boolean).join(' '),
     is_main: flag(link.is_main),
-    // Steps and sections name the line, not what is in it.
+    // Use the ID of the entry in the recipe's list. Steps and sections refer to that entry, not to the ingredient
+    // itself.
     ingredient_id: link.ingredient_recipe_id,
   } as RecipeIngredient & Pick<IngredientLink, 'ingredient_section_recipe_id'>;
 }
 
-/** Comes as a list or as the text of one. */
+/** Returns the list of stop actions, which the service sends as a list or as JSON text. */
 function readStopActions(value: unknown): RecipeStep['stop_actions'] {
   if (Array.isArray(value)) return value;
   try {
@@ -103,19 +107,22 @@ function convertYield(amount: string | number | undefined): Pick<Recipe, 'yield_
   const text = String(amount).trim();
   const [first = '', second] = text.split(/\s+/);
   if (first.includes('/')) return { yield_number: null, yield_fraction: first };
-  // "4 to 6" has no fraction.
+  // Keep a range such as "4 to 6" as one text: its second part isn't a fraction.
   if (second && !second.includes('/')) return { yield_number: text, yield_fraction: undefined };
   return { yield_number: first, yield_fraction: second };
 }
 
-/** A recipe as the app keeps it: flat, with its steps and ingredients tied to their sections. */
+/**
+ * Returns a recipe in the app's format: without nested records, and with steps and ingredients that know their
+ * sections.
+ */
 export function convertRecipeToLegacy(found: RecipeSearchDocument): Recipe {
   const document = withoutNulls(found);
   const tags = withoutNullsIn(document.tags);
   const lines = withoutNullsIn(document.ingredients).map(convertIngredient);
   const links = withoutNullsIn(document.steps);
 
-  /** The last section that a step or ingredient matches is its own. */
+  /** Section id of each step, by the step's index. If several sections match, the last one counts. */
   const sectionOfStep = new Map<number, string>();
   const sections = withoutNullsIn(document.sections).map(({ section, ...link }) => {
     const id = link.section_recipe_id;
@@ -173,7 +180,7 @@ export function convertRecipeToLegacy(found: RecipeSearchDocument): Recipe {
   };
 }
 
-/** The first recipe that a search has found; null when there is none. */
+/** Returns the first recipe in a search response. Null if there is none. */
 export function extractRecipeFromSearchResponse(response: RecipeSearchResponse | undefined): Recipe | null {
   const document = response?.hits?.hits?.[0]?._source;
   return document ? convertRecipeToLegacy(document as RecipeSearchDocument) : null;

@@ -9,31 +9,31 @@ const [first = '', second = ''] = recipes.map(({ recipe_id }) => recipe_id);
 
 test.each([
   [
-    'a recipe is fetched once, though the pressed card and the page both ask for it',
+    'a recipe is loaded once, although both the pressed card and its page request it',
     [first, first],
     1,
     first,
   ],
-  ['of several recipes only the last one is kept', [first, second], 2, second],
-])('%s', async (_name, asked, requests, kept) => {
+  ['of several requested recipes, only the last one is kept', [first, second], 2, second],
+])('%s', async (_name, requestedIds, requests, expectedId) => {
   const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [overviewRootWorker],
     state: { Auth: { user: createSession() } },
   });
-  const letGo = cloud.switches.hold({ path: '/recipes/search' });
-  for (const id of asked) {
+  const releaseResponses = cloud.switches.hold({ path: '/recipes/search' });
+  for (const id of requestedIds) {
     dispatch(actions.getOverviewRecipe(id));
-    await vi.waitFor(() => expect(cloud.seen('/recipes/search').length).toBeGreaterThan(0));
+    await vi.waitFor(() => expect(cloud.getRequests('/recipes/search').length).toBeGreaterThan(0));
   }
-  await vi.waitFor(() => expect(cloud.seen('/recipes/search')).toHaveLength(requests));
-  letGo();
+  await vi.waitFor(() => expect(cloud.getRequests('/recipes/search')).toHaveLength(requests));
+  releaseResponses();
   await vi.waitFor(() => expect(getState().Overview.loadingRecipes).toBe(false));
-  expect(Object.keys(getState().Overview.recipesById)).toEqual([kept]);
-  expect(cloud.seen('/recipes/search')).toHaveLength(requests);
+  expect(Object.keys(getState().Overview.recipesById)).toEqual([expectedId]);
+  expect(cloud.getRequests('/recipes/search')).toHaveLength(requests);
 });
 
-test('without an id no recipe is opened, as the service would choose one', async () => {
+test('without an id no request is sent, because the service would return any recipe', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [overviewRootWorker],
@@ -42,5 +42,5 @@ test('without an id no recipe is opened, as the service would choose one', async
   dispatch(actions.getOverviewRecipe(''));
   await vi.waitFor(() => expect(getState().Overview.error).toBeTruthy());
   expect(getState().Overview.recipesById).toEqual({});
-  expect(cloud.seen('/recipes/search')).toEqual([]);
+  expect(cloud.getRequests('/recipes/search')).toEqual([]);
 });

@@ -11,7 +11,7 @@ import { processRecipeData } from './addAlertSteps';
 import { extractRecipeFromSearchResponse } from './convertRecipe';
 
 function* fetchRecipe(recipeId: string) {
-  // The service would answer with some recipe.
+  // Don't send a request without an id, because the service would return any recipe.
   if (!recipeId) throw new Error('No recipe was asked for');
   const response = yield* fetchApi({
     ...RECIPES_SERVICE,
@@ -44,8 +44,11 @@ function* fetchChildren(recipeId: string) {
   return links.map(({ linked_recipe }) => linked_recipe ?? ({} as RecipeSummary));
 }
 
-/** Keeps what was fetched with the recipe's id, or says why there is nothing. */
-const keep = <Data>(
+/**
+ * Returns a saga that loads data for a recipe and stores it under the recipe's id. If loading fails, the saga reports
+ * the failure.
+ */
+const createLoader = <Data>(
   load: (recipeId: string) => SagaGenerator<Data>,
   success: ActionCreatorWithPayload<{ recipeId: string; data: Data }>,
   failed: ActionCreatorWithPayload<string | null>,
@@ -59,36 +62,43 @@ const keep = <Data>(
     }
   };
 
-const keepRecipe = keep(fetchRecipe, actions.getOverviewRecipeSuccess, actions.getOverviewRecipeFailed);
+const loadAndStoreRecipe = createLoader(
+  fetchRecipe,
+  actions.getOverviewRecipeSuccess,
+  actions.getOverviewRecipeFailed,
+);
 
-/** Only the recipe that was asked for last. A press on a card asks for it, and then its page does, too. */
-function* serveRecipe(): SagaGenerator<void> {
-  let asked: string | undefined;
+/**
+ * Loads only the recipe that was requested last. Ignores a second request for the same recipe, because both a pressed
+ * card and the page that it opens send one.
+ */
+function* watchRecipeRequests(): SagaGenerator<void> {
+  let requestedId: string | undefined;
   let running: Task | undefined;
   while (true) {
     const request = yield* take(actions.getOverviewRecipe);
     if (running?.isRunning()) {
-      if (request.payload === asked) continue;
+      if (request.payload === requestedId) continue;
       yield* cancel(running);
     }
-    asked = request.payload;
-    running = yield* fork(keepRecipe, request);
+    requestedId = request.payload;
+    running = yield* fork(loadAndStoreRecipe, request);
   }
 }
 
-/** Fetches a recipe and those that belong to it. */
+/** Loads a recipe and the recipes that are related to it. */
 export function* overviewRootWorker() {
-  yield* fork(serveRecipe);
+  yield* fork(watchRecipeRequests);
   yield* takeEvery(
     actions.getMoreLikeThisRecipes,
-    keep(fetchSimilar, actions.getMoreLikeThisRecipesSuccess, actions.getMoreLikeThisRecipesFailed),
+    createLoader(fetchSimilar, actions.getMoreLikeThisRecipesSuccess, actions.getMoreLikeThisRecipesFailed),
   );
   yield* takeEvery(
     actions.getParentRecipes,
-    keep(fetchParents, actions.getParentRecipesSuccess, actions.getParentRecipesFailed),
+    createLoader(fetchParents, actions.getParentRecipesSuccess, actions.getParentRecipesFailed),
   );
   yield* takeEvery(
     actions.getChildRecipes,
-    keep(fetchChildren, actions.getChildRecipesSuccess, actions.getChildRecipesFailed),
+    createLoader(fetchChildren, actions.getChildRecipesSuccess, actions.getChildRecipesFailed),
   );
 }

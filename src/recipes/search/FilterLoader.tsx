@@ -2,7 +2,7 @@ import { Fragment, memo } from 'react';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 
-/** The widths of the tags, group by group. */
+/** Widths of the tags in each group. */
 const groups = [
   [64, 70, 50, 59, 80, 96, 77, 60],
   [96, 77, 60, 49, 55, 57, 80],
@@ -11,7 +11,6 @@ const groups = [
   [60, 49, 55, 57, 46, 46, 77, 44, 58, 45, 62],
 ];
 
-/** In the shape of the filters. */
 export const FilterLoader = memo(function FilterLoader() {
   return (
     <SkeletonLoader>

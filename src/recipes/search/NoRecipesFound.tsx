@@ -18,7 +18,7 @@ const hints = {
 
 const POPULAR_TITLE = 'POPULAR RECIPES';
 
-/** What to do when nothing was found. */
+/** Shown if a search finds nothing. Suggests what to change, and shows popular recipes. */
 export function NoRecipesFound({ handleMorePress }: { handleMorePress: HandleMorePress }) {
   const styles = useStyles();
   const hasTags = useAppSelector(({ Search }) => Search.selectedTags.length > 0);

@@ -10,7 +10,6 @@ interface Props {
   onPress: () => void;
 }
 
-/** A recipe that was found. */
 export const ResultRow = memo(function ResultRow({ recipe, onPress }: Props) {
   const { name = '', cover_photo: imageUrl, device_used, difficulty_level = '', total_time } = recipe;
   const author = recipe.profiles?.[0]?.profile;

@@ -7,7 +7,7 @@ import { getResultLabel } from './resultLabel';
 import { SearchError } from './SearchError';
 import { useSearchFailure } from './useSearchFailure';
 
-/** Lies over the filters, and leads to what was found by those that are chosen. */
+/** Bar on top of the filters. Its button opens the results for the selected filters. */
 export function ResultsBar() {
   const styles = useStyles();
   const { results, loadingSearch } = useSliceState('Search');

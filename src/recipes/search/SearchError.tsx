@@ -3,7 +3,6 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** Why the last search has failed. */
 export function SearchError() {
   const { spacing } = useTheme();
   const error = useAppSelector(({ Search }) => Search.error);

@@ -10,7 +10,7 @@ import { useFilterGroups } from './useFilterGroups';
 import { useSearchFailure } from './useSearchFailure';
 import { useSearchTags } from './useSearchTags';
 
-/** The results come in below the drawer, which then leaves. */
+/** Delays before the results appear behind the drawer, and before the drawer then closes. */
 const RESULTS_DELAY_MS = 100;
 const CLOSE_DELAY_MS = 200;
 
@@ -19,15 +19,15 @@ interface Props {
   onClosed: () => void;
   /** Called before the results are shown. */
   onPressShowResults?: () => void;
-  /** They always count, and can't be taken away. */
+  /** Tags that always apply. The user can't remove them. */
   defaultTags?: readonly SearchFilterTag[];
-  /** Lists recipes also without a text or a tag. */
+  /** Whether to list recipes even without a search text or a tag. */
   allowNoFilterSearch?: boolean;
 }
 
 const NO_TAGS: readonly SearchFilterTag[] = [];
 
-/** While it is closed it follows no search. */
+/** Renders nothing while the drawer is closed, so that it doesn't update with every search. */
 export const SearchFilterDrawer = ({ isOpen, ...rest }: Props) => isOpen && <OpenDrawer {...rest} />;
 
 function OpenDrawer({
@@ -43,7 +43,7 @@ function OpenDrawer({
   const translateError = useErrorTranslation();
   const { t } = useTranslation('common', { keyPrefix: 'error' });
 
-  // It leaves by itself before its owner hears of it.
+  // Whether the drawer is closing. `onClosed` is called when it has closed.
   const [isLeaving, setLeaving] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);

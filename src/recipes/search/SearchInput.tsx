@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { debounce, SEARCH_DEBOUNCE_MAX_WAIT, SEARCH_DEBOUNCE_TIMEOUT } from '@/base/debounce';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
@@ -12,13 +12,12 @@ import { useHomeFilterTags } from './filterTags';
 
 interface Props {
   onBegin?: () => void;
-  /** An emptied search begins again with the appliance that the Recipes tab shows. */
+  /** Whether clearing the text starts a new search with the appliance that the Recipes tab shows. */
   setCurrentDevice?: boolean;
 }
 
-/** The field in which recipes are searched. */
 export function SearchInput({ onBegin, setCurrentDevice }: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const text = useAppSelector(searchSearchText);
   const defaultTags = useHomeFilterTags({ setCurrentDevice });
   const actions = useSliceActions('Search');
@@ -27,7 +26,7 @@ export function SearchInput({ onBegin, setCurrentDevice }: Props) {
     () =>
       debounce(
         (typed: string) => {
-          // The search may have been left meanwhile.
+          // Skip the request if the text has changed, for example because the user has left the search.
           if (searchSearchText(getStore().getState()) === typed) getSearchSuggestions(typed);
         },
         { wait: SEARCH_DEBOUNCE_TIMEOUT, maxWait: SEARCH_DEBOUNCE_MAX_WAIT },
@@ -69,9 +68,9 @@ export function SearchInput({ onBegin, setCurrentDevice }: Props) {
       autoCorrect={false}
       icon={text ? 'close' : 'search'}
       iconSize={24}
-      iconLabel={speak('erase')}
+      iconLabel={getAccessibleName('erase')}
       onPressIcon={text ? clear : undefined}
-      onBegin={onBegin}
+      onEditStart={onBegin}
       onChangeText={change}
       onSubmitEditing={submit}
     />

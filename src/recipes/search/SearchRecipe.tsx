@@ -18,7 +18,7 @@ import { SearchResults, type SearchResultsProps } from './SearchResults';
 import { useFilterGroups } from './useFilterGroups';
 import { useSearchTags } from './useSearchTags';
 
-/** Takes the place of the Recipes tab's sections while somebody searches: first ways to search, then what is found. */
+/** Replaces the sections of the Recipes tab during a search. Shows filters and suggestions first, then the results. */
 export function SearchRecipe(props: SearchResultsProps) {
   const styles = useStyles();
   const { searchText, showResult, selectedTags } = useSliceState('Search');
@@ -34,15 +34,15 @@ export function SearchRecipe(props: SearchResultsProps) {
     if (!searchText) hideOldResults();
   }, [searchText]);
 
-  // Of the results only the text is left: what it suggests begins at the top.
+  // Scroll to the top when the text changes, to show the first suggestions.
   useEffect(() => {
     if (searchText) scrollView.current?.scrollTo({ y: 0, animated: false });
   }, [searchText]);
 
   useEffect(() => {
     setScreen({ screen_name: showResult ? SCREENS.RECIPES_SEARCH_RESULT : SCREENS.RECIPES_SEARCH });
-    // The text that was picked made way for what it finds.
-    if (showResult) headings.beginAnew();
+    // Move the focus to the heading, because the pressed suggestion had the focus and has disappeared.
+    if (showResult) headings.resetFocus();
   }, [showResult]);
 
   if (showResult) {
@@ -83,7 +83,7 @@ const origins = {
   suggestion: { section_name: 'suggestions', component_name: ComponentNames.recipes_search.suggestion },
 } as const;
 
-/** Gives the function that searches for a text that somebody has picked instead of typing it. */
+/** Returns a function that searches for a text from the suggestions or the recent searches. */
 function usePickText(kind: keyof typeof origins) {
   const { setSearchText, addSearchHistory, getSearchRecipes } = useSliceActions('Search');
   return (picked: string, index: number) => {
@@ -146,7 +146,7 @@ function RecentSearches() {
   );
 }
 
-/** Free below the filters, where the bar lies. */
+/** Space below the filters for the bar that opens the results. */
 const FOOTER_HEIGHT = 128;
 
 const useStyles = makeStyles(({ safeAreaInsets }) => ({

@@ -3,7 +3,7 @@ import { FlatList, View } from 'react-native';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { RecipeHit } from '@/state/recipe/types';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
@@ -22,22 +22,25 @@ import { useOpenRecipe } from './useOpenRecipe';
 import { useSearchFailure } from './useSearchFailure';
 
 const POPULAR_COUNT = 6;
-/** In visible lengths: the next page comes before the last one ends. */
+/** Distance from the list's end at which the next page is requested, as a multiple of the list's visible height. */
 const NEAR_END = 0.5;
 
 export interface SearchResultsProps {
-  /** The text of the search field, unless another is given. */
+  /** Text that was searched for. By default, this is the text of the search field. */
   searchText?: string;
-  /** Shows what else can be done with a recipe. */
+  /** Opens further actions for a recipe. */
   handleMorePress: HandleMorePress;
 }
 
-/** Until then what was found before stays: a placeholder that comes and goes at once would only flicker. */
+/**
+ * How long the old results stay visible during a new search. Showing a placeholder for a shorter time would only
+ * flicker.
+ */
 const PATIENCE_MS = 250;
 
-/** Whether something takes so long that people should see that it runs. */
+/** Returns whether a request has been running so long that the user should see it. */
 function useIsSlow(isRunning: boolean): boolean {
-  // A person who comes while it runs has waited already.
+  // True at once if the request was running before this view opened.
   const [isSlow, setSlow] = useState(isRunning);
   if (!isRunning && isSlow) setSlow(false);
   useEffect(() => {
@@ -48,7 +51,6 @@ function useIsSlow(isRunning: boolean): boolean {
   return isSlow;
 }
 
-/** What was found, in an order that can be chosen. */
 export function SearchResults({ searchText, handleMorePress }: SearchResultsProps) {
   const styles = useStyles();
   const search = useSliceState('Search');
@@ -87,7 +89,7 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   if (failure) return <LoadFailure {...failure} />;
   return (
     <View style={styles.view}>
-      <SpokenStatus text={found}>{found && <UnseenText>{found}</UnseenText>}</SpokenStatus>
+      <SpokenStatus text={found}>{found && <SpokenText>{found}</SpokenText>}</SpokenStatus>
       <FetchDataWrapper fetchState={{ data: hits, loading: isSlow }} LoaderComponent={<SearchLoader />}>
         {hits?.length === 0 ? (
           <NoRecipesFound handleMorePress={handleMorePress} />
@@ -134,7 +136,7 @@ const getKey = ({ _source }: RecipeHit, index: number) => `${_source.recipe_id}_
 interface HitProps {
   hit: RecipeHit;
   index: number;
-  /** Of the results, for analytics. */
+  /** Title of the results, for analytics. */
   title: string;
 }
 

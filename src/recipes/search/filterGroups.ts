@@ -2,7 +2,7 @@ import type { CategoryRecord } from '@/state/device/types';
 import { COOK_WITH_SECTION, deviceCategorySearchFilter } from '@/state/search/filters';
 import type { SearchFilterGroup } from '@/state/search/types';
 
-/** The groups behind the types of the recipes service's tags. */
+/** Filter groups, keyed by the type of the recipes service's tags. */
 const tagGroups: Readonly<Record<string, Pick<SearchFilterGroup, 'key' | 'title'> | undefined>> = {
   convenience: { key: 'conveniences', title: 'Convenience' },
   diet: { key: 'diets', title: 'Diets' },
@@ -18,7 +18,7 @@ const skillLevels: SearchFilterGroup = {
   tags: ['Easy', 'Medium', 'Advanced'].map((name) => ({ name })),
 };
 
-/** The oven's recipes are found without a filter of their own. */
+/** Returns the filter group for kinds of appliances. Ovens have no filter. */
 export const getDeviceCategoryGroup = (
   categories: Readonly<Record<string, CategoryRecord>>,
 ): SearchFilterGroup => ({
@@ -31,7 +31,7 @@ export const getDeviceCategoryGroup = (
 
 type Tags = SearchFilterGroup['tags'];
 
-/** What can be filtered by beside the appliance, from the service's tags and cooking appliances. */
+/** Returns all other filter groups, from the service's tags and cooking appliances. */
 export function convertToLegacySearchFilters(tags: Tags, appliances: Tags): SearchFilterGroup[] {
   return [
     ...(appliances.length > 0 ? [{ key: COOK_WITH_SECTION, title: 'Cook with', tags: appliances }] : []),

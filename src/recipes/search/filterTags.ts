@@ -9,7 +9,7 @@ import type { SearchFilterTag } from '@/state/search/types';
 
 const APPLIANCE = 'device_category_id';
 
-/** One tag for each value of each filter. */
+/** Returns one tag for each value of each filter. */
 export const getFilterTags = (filters: RecipeFilters): SearchFilterTag[] =>
   Object.entries(filters).flatMap(([section, values = []]) =>
     [values].flat().map((tag) => ({ section, tag })),
@@ -17,11 +17,11 @@ export const getFilterTags = (filters: RecipeFilters): SearchFilterTag[] =>
 
 interface Choice {
   customFilters?: RecipeFilters;
-  /** Follow the others. */
+  /** Tags that the user has selected. They are added after the other tags. */
   selectedSearchTags?: readonly SearchFilterTag[];
-  /** An appliance among the selected tags takes the place of the tab's. */
+  /** Whether an appliance among the selected tags replaces `appliance`. */
   searchTagsOverrideAppliance?: boolean;
-  /** The filter for the tab's appliance. */
+  /** Filter for the appliance that the Recipes tab shows. */
   appliance?: string;
 }
 
@@ -43,11 +43,11 @@ export function joinFilterTags({
 
 interface Options {
   customFilters?: RecipeFilters;
-  /** Adds the appliance that the Recipes tab shows. */
+  /** Whether to add a filter for the appliance that the Recipes tab shows. */
   setCurrentDevice?: boolean;
 }
 
-/** The search's filters for a section of the Recipes tab, or for the tab itself. */
+/** Returns the search filters for the Recipes tab or for one of its sections. */
 export function useHomeFilterTags({ customFilters, setCurrentDevice = false }: Options): SearchFilterTag[] {
   const categoryId = useAppSelector(currentDeviceCategoryIdSelector);
   return useMemo(
@@ -60,8 +60,11 @@ export function useHomeFilterTags({ customFilters, setCurrentDevice = false }: O
   );
 }
 
-/** What a search on the Recipes tab begins with: what is chosen already, and the tab's appliance. */
-export function getFirstTags(): SearchFilterTag[] {
+/**
+ * Returns the filters with which a search on the Recipes tab starts: the filters that are already selected, and one for
+ * the tab's appliance.
+ */
+export function getInitialSearchTags(): SearchFilterTag[] {
   const state = getStore().getState();
   return joinFilterTags({
     selectedSearchTags: selectedTagsSelector(state),

@@ -1,3 +1,3 @@
-/** What the button that leads to the results says. */
+/** Returns the label of the button that opens the results. */
 export const getResultLabel = (total: number): string =>
   total > 0 ? `View ${total} Result${total > 1 ? 's' : ''}` : 'No Results';

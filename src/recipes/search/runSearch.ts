@@ -10,14 +10,14 @@ import type { FoundRecipes, SearchFilterTag, SearchRecipesPayload } from '@/stat
 import type { RootState } from '@/state/slices';
 
 const RECIPES_PAGE_SIZE = 15;
-/** How the popular recipes are asked for. */
+/** Sort order for popular recipes. */
 export const POPULAR_FIRST = 'total_likes-desc';
-/** Fewer results are joined by related recipes. */
+/** If there are fewer results than this, related recipes are shown below them. */
 export const SMALL_RESULT_LIMIT = 7;
-/** A person who waits longer sees that the results are on their way. */
+/** After this time, the results page opens even without a response, to show that the search is running. */
 const SHOW_AFTER_MS = 200;
 
-/** What a row and a card of the results read of a recipe. */
+/** Fields that the rows and cards of the results need. */
 export const RECIPES_SEARCH_FIELDS = [
   'recipe_id',
   'name',
@@ -35,7 +35,7 @@ export const RECIPES_SEARCH_FIELDS = [
 ];
 const fields = RECIPES_SEARCH_FIELDS.join(',');
 
-/** The values of each section, in the order in which they were chosen. */
+/** Returns the values of each section, joined by commas in the order of selection. */
 function joinTags(tags: readonly SearchFilterTag[]): Record<string, string | undefined> {
   const filters: Record<string, string | undefined> = {};
   for (const { section, tag } of tags)
@@ -46,12 +46,12 @@ function joinTags(tags: readonly SearchFilterTag[]): Record<string, string | und
 interface SearchQuery {
   text: string;
   sortBy?: string;
-  /** The chosen values of each section, joined by ",". */
+  /** Selected values of each section, joined by commas. */
   filters: Readonly<Record<string, string | undefined>>;
   cookWith?: string;
 }
 
-/** What a search asks for, as the person has set it by now. */
+/** Returns the query for a search: the text, the order and the filters that are currently selected. */
 function readQuery(state: RootState, { searchText, sortBy }: SearchRecipesPayload): SearchQuery {
   const { Search } = state;
   const { [COOK_WITH_SECTION]: cookWith, ...filters } = joinTags(Search.selectedTags);
@@ -108,7 +108,7 @@ export function* fetchPage(
   return hits;
 }
 
-/** Shows the results, unless the person types on already. */
+/** Shows the results, unless the user has changed the text since. */
 function* showResults({ text }: SearchQuery) {
   if ((yield* select(searchSearchText)) === text) yield* put(actions.setShowResult(true));
 }
@@ -118,10 +118,11 @@ function* showResultsSoon(query: SearchQuery) {
   yield* showResults(query);
 }
 
-/** The first page of a search. */
+/** Loads the first page of a search. */
 export function* searchRecipes(payload: SearchRecipesPayload) {
   yield* put(actions.getResultsLoading());
-  // A change of category sets the tags twice and searches, too: only the last of these searches gets further.
+  // Choosing another appliance starts several searches at the same time. Waiting here lets the last one cancel the
+  // others before they send a request.
   yield* call(() => Promise.resolve());
   const query = readQuery(yield* select(), payload);
   const showing = payload.showResult ? yield* fork(showResultsSoon, query) : undefined;
@@ -139,11 +140,11 @@ export function* searchRecipes(payload: SearchRecipesPayload) {
   }
   if (!showing) return;
   yield* cancel(showing);
-  // Also after a failure, which is told there.
+  // Show the results page even after a failure, because it also shows the error.
   yield* showResults(query);
 }
 
-/** Adds a page to the results. */
+/** Loads a further page and adds it to the results. */
 export function* searchMoreRecipes(payload: SearchRecipesPayload) {
   yield* put(actions.getMoreResultsLoading());
   const state: RootState = yield* select();

@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import { nextFrame, settle } from '@/testing/waitUntil';
-import { lead } from '@/ui/shared/lead';
+import { awaitStableValue, nextFrame } from '@/testing/waitUntil';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { openRecipesTab } from './testing';
 
 await Promise.all([
@@ -17,10 +17,10 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const chip = (name: string) => page.getByRole('checkbox', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();
 
-function findScroller(element: Element): Element {
+function findScrollParent(element: Element): Element {
   const isScroller =
     element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY);
-  return isScroller || !element.parentElement ? element : findScroller(element.parentElement);
+  return isScroller || !element.parentElement ? element : findScrollParent(element.parentElement);
 }
 
 async function submit(text: string) {
@@ -28,7 +28,7 @@ async function submit(text: string) {
   await userEvent.keyboard('{Enter}');
 }
 
-test('a text is searched for, picked from suggestions or from the last searches', async () => {
+test('a search text can be typed, or picked from suggestions and recent searches', async () => {
   const { service, events } = await openRecipesTab({ histories: ['stew', 'rice'] });
   await field.click();
   await button('Remove rice').click();
@@ -39,7 +39,7 @@ test('a text is searched for, picked from suggestions or from the last searches'
   await field.fill('pea');
   await button('pea soup').click();
   await see('40 RESULTS');
-  // What was pressed has made way: a keyboard goes on from the heading.
+  // The focus is on the heading, because the pressed suggestion is gone.
   expect(document.activeElement).toHaveAttribute('role', 'heading');
   service.total = 3;
   await submit(' lentils ');
@@ -59,12 +59,12 @@ test('a text is searched for, picked from suggestions or from the last searches'
   );
 });
 
-test('a search waits while a notice leads to the same tab above it', async () => {
+test('a search is kept while a notification opens the same tab on top of it', async () => {
   const { getRootScreens } = await openRecipesTab();
   await submit('soup');
   await see('40 RESULTS');
   navigate(SCREENS.HELP);
-  lead({ name: SCREENS.MAIN, params: { screen: SCREENS.RECIPES } });
+  navigateToTarget({ name: SCREENS.MAIN, params: { screen: SCREENS.RECIPES } });
   await expect.poll(getRootScreens).toEqual(['Main', 'Help', 'Main']);
   await expect.element(field.last()).toHaveValue('');
   goBack();
@@ -74,14 +74,14 @@ test('a search waits while a notice leads to the same tab above it', async () =>
   await see('40 RESULTS');
 });
 
-test('pages come as somebody scrolls, a refused one again, and none after the last', async () => {
+test('pages load as the user scrolls, a failed one is repeated, and none follows the last', async () => {
   const { service, getState } = await openRecipesTab();
   await submit('soup');
   await see('Recipe 1');
-  const held = () => getState().Search.results.hits?.length;
-  /** To the end of what is there, from where it was out of sight. */
+  const countResults = () => getState().Search.results.hits?.length;
+  /** Scrolls from the top to the current end of the list, so that the end comes into view again. */
   async function scrollToEnd() {
-    const list = findScroller(
+    const list = findScrollParent(
       page
         .getByText(/^Recipe \d+$/)
         .first()
@@ -92,7 +92,7 @@ test('pages come as somebody scrolls, a refused one again, and none after the la
     await nextFrame();
     list.scrollTop = list.scrollHeight;
   }
-  // The last rows are drawn on the way there.
+  // Scroll repeatedly, because the last rows are only rendered while the list scrolls there.
   const scrollUntil = (isReached: () => void) =>
     vi.waitFor(async () => {
       await scrollToEnd();
@@ -101,14 +101,14 @@ test('pages come as somebody scrolls, a refused one again, and none after the la
   service.refusals = 1;
   await scrollUntil(() => expect(service.asked).toHaveLength(2));
   await see('Something went wrong. Please try again!');
-  expect(held()).toBe(15);
-  for (const count of [30, 40]) await scrollUntil(() => expect(held()).toBe(count));
+  expect(countResults()).toBe(15);
+  for (const count of [30, 40]) await scrollUntil(() => expect(countResults()).toBe(count));
   await scrollToEnd();
-  await settle(() => service.asked.length);
+  await awaitStableValue(() => service.asked.length);
   expect(service.asked).toEqual(['soup  0', 'soup  15', 'soup  15', 'soup  30']);
 });
 
-test('tags narrow what is found, also while the drawer is open, and the last one taken away ends the search', async () => {
+test('tags filter the results, even in the open drawer, and removing the last one ends the search', async () => {
   const { service, getState } = await openRecipesTab();
   await button('Filters').click();
   await expect.element(button('Select Tags')).toBeDisabled();
@@ -132,7 +132,7 @@ test('tags narrow what is found, also while the drawer is open, and the last one
   expect(getState().Search).toMatchObject({ showResult: false, results: {}, loadingSearch: false });
 });
 
-test('what the food is cooked in narrows the thermometer’s recipes alone, and goes with them', async () => {
+test('removing the thermometer filter also removes the one for what the food is cooked in', async () => {
   const quill = { section: 'device_category_id', tag: 'quill' };
   const grill = { section: 'appliances', tag: 'Grill' };
   const easy = { section: 'difficulty_levels', tag: 'Easy' };
@@ -144,7 +144,7 @@ test('what the food is cooked in narrows the thermometer’s recipes alone, and 
   expect(getState().Search.selectedTags).toEqual([easy]);
 });
 
-test('all of a section’s recipes are there again once its filters are cleared', async () => {
+test('clearing the filters of a section shows all its recipes again', async () => {
   const { service, getState } = await openRecipesTab();
   navigate(SCREENS.SEE_ALL_HOME, { title: 'Everything' });
   await expect.element(page.getByRole('heading', { name: 'Everything' })).toBeVisible();
@@ -157,7 +157,7 @@ test('all of a section’s recipes are there again once its filters are cleared'
   await expect.poll(() => getState().Search.results.total?.value).toBe(40);
 });
 
-test('another order searches anew, and the one in force doesn’t', async () => {
+test('choosing another order starts a new search, choosing the current one doesn’t', async () => {
   const { service } = await openRecipesTab();
   await submit('soup');
   await button('Sort By: Relevance').click();

@@ -5,7 +5,7 @@ import { filteredFilterDataSelector } from '@/state/search/selectors';
 import type { SearchFilterTag, SearchSliceState } from '@/state/search/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import { openCloud } from '../../../simulator/inProcess';
+import { startCloudInProcess } from '../../../simulator/inProcess';
 import { categoryIds } from '../../../simulator/services/appliances';
 import { searchSaga } from './searchSaga';
 
@@ -18,7 +18,10 @@ const categories = {
 
 async function openSearch(Search: Partial<SearchSliceState> = {}) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  const { cloud, fetch, settle, close } = await openCloud({ database: ':memory:', latencyMs: () => 10 });
+  const { cloud, fetch, waitUntilIdle, close } = await startCloudInProcess({
+    database: ':memory:',
+    latencyMs: () => 10,
+  });
   vi.stubGlobal('fetch', fetch);
   const address = config.PRISMA_ENDPOINT;
   config.PRISMA_ENDPOINT = `${cloud.url}/{service}`;
@@ -40,9 +43,9 @@ async function openSearch(Search: Partial<SearchSliceState> = {}) {
     getState,
     read,
     names: () => read().results.hits?.map(({ _source }) => _source.name) ?? [],
-    /** The queries of the searches since the last time. */
-    takeAsked(...keys: string[]) {
-      const seen = cloud.seen('/recipes/search').filter(({ path }) => path === '/recipes/search');
+    /** Returns the given query parameters of all searches since the last call. */
+    takeNewQueries(...keys: string[]) {
+      const seen = cloud.getRequests('/recipes/search').filter(({ path }) => path === '/recipes/search');
       const fresh = seen.slice(known).map(({ query }) => new URLSearchParams(query));
       known = seen.length;
       return fresh.map((query) => keys.map((key) => query.get(key)));
@@ -50,7 +53,7 @@ async function openSearch(Search: Partial<SearchSliceState> = {}) {
     async pass(ms: number) {
       for (let passed = 0; passed < ms; passed += 10) {
         await vi.advanceTimersByTimeAsync(10);
-        await settle();
+        await waitUntilIdle();
       }
     },
   };
@@ -62,8 +65,8 @@ const advanced = tag('difficulty_levels', 'Advanced');
 const thermometer = tag('device_category_id', THERMOMETER);
 const inTheOven = tag('appliances', 'Oven');
 
-test('only the newest search and its pages count, however late the answers to older ones come', async () => {
-  const { cloud, dispatch, read, names, takeAsked, pass } = await openSearch();
+test('only the latest search and its pages count, even if older responses arrive later', async () => {
+  const { cloud, dispatch, read, names, takeNewQueries, pass } = await openSearch();
   cloud.recipeCount = 40;
   dispatch(actions.getSearchRecipes({}));
   await pass(50);
@@ -73,14 +76,14 @@ test('only the newest search and its pages count, however late the answers to ol
   dispatch(actions.getSearchRecipes({ from: 15 }));
   await pass(20);
   dispatch(actions.getSearchRecipes({ searchText: 'chi' }));
-  // Nobody knows yet what comes after the first page.
+  // The first page of this search hasn't arrived yet, so a request for the next one is ignored.
   dispatch(actions.getSearchRecipes({ from: 15 }));
   await pass(20);
   dispatch(actions.getSearchRecipes({ searchText: 'roast chicken' }));
   await pass(100);
   const found = names();
   expect(found[0]).toBe('Roast Chicken with Lemon');
-  expect(takeAsked('search_text', 'from')).toEqual([
+  expect(takeNewQueries('search_text', 'from')).toEqual([
     ['', '0'],
     ['', '15'],
     ['chi', '0'],
@@ -103,8 +106,8 @@ test('only the newest search and its pages count, however late the answers to ol
   expect(read().suggestionsState?.data).toBeUndefined();
 });
 
-test('pages follow each other, and a refused one is asked for again', async () => {
-  const { cloud, dispatch, read, names, takeAsked, pass } = await openSearch();
+test('pages follow each other, and a failed one is requested again', async () => {
+  const { cloud, dispatch, read, names, takeNewQueries, pass } = await openSearch();
   cloud.recipeCount = 40;
   const next = () => dispatch(actions.getSearchRecipes({ from: names().length }));
   next();
@@ -121,10 +124,10 @@ test('pages follow each other, and a refused one is asked for again', async () =
   await pass(50);
   expect(new Set(names()).size).toBe(40);
   expect(read()).toMatchObject({ results: { total: { value: 40 } }, error: null });
-  expect(takeAsked('from')).toEqual([['0'], ['15'], ['15'], ['30']]);
+  expect(takeNewQueries('from')).toEqual([['0'], ['15'], ['15'], ['30']]);
 });
 
-test('after a failed search nothing is held that another one has found', async () => {
+test('a failed search doesn’t keep the results of the previous one', async () => {
   const { cloud, dispatch, names, pass } = await openSearch();
   dispatch(actions.getSearchRecipes({ searchText: 'chicken' }));
   await pass(50);
@@ -135,28 +138,28 @@ test('after a failed search nothing is held that another one has found', async (
   expect(names()).toEqual([]);
 });
 
-test('tags search as soon as they are chosen, and what is found can only be as old as they are', async () => {
-  const { dispatch, read, names, takeAsked, pass } = await openSearch({ searchText: 'chicken' });
+test('selecting tags starts a search, and removing all of them cancels it', async () => {
+  const { dispatch, read, names, takeNewQueries, pass } = await openSearch({ searchText: 'chicken' });
   dispatch(actions.setSelectedTags([thermometer, easy, inTheOven]));
   await pass(50);
   expect(names()).toEqual(['Roast Chicken with Lemon']);
   const keys = ['search_text', 'difficulty_levels', 'device_category_id', 'appliances'];
-  expect(takeAsked(...keys)).toEqual([['chicken', 'Easy', THERMOMETER, 'Oven']]);
+  expect(takeNewQueries(...keys)).toEqual([['chicken', 'Easy', THERMOMETER, 'Oven']]);
 
   dispatch(actions.setSelectedTags([easy, inTheOven, advanced]));
   await pass(50);
-  expect(takeAsked(...keys)).toEqual([['chicken', 'Easy,Advanced', null, null]]);
+  expect(takeNewQueries(...keys)).toEqual([['chicken', 'Easy,Advanced', null, null]]);
 
   dispatch(actions.setSelectedTags([easy]));
   dispatch(actions.setSelectedTags([]));
   dispatch(actions.clearSearchRecipes());
   expect(read().loadingSearch).toBe(false);
   await pass(50);
-  expect([takeAsked(), names()]).toEqual([[], []]);
+  expect([takeNewQueries(), names()]).toEqual([[], []]);
 });
 
-test('another category of the tab takes the place of the chosen one, in one search', async () => {
-  const { dispatch, read, takeAsked, pass } = await openSearch({
+test('choosing another appliance on the tab replaces the appliance filter, in one search', async () => {
+  const { dispatch, read, takeNewQueries, pass } = await openSearch({
     selectedTags: [easy, thermometer, inTheOven],
   });
   const change = async (categoryId: string) => {
@@ -167,12 +170,12 @@ test('another category of the tab takes the place of the chosen one, in one sear
   expect(await change(COOKER)).toEqual([easy, tag('device_category_id', COOKER)]);
   expect(await change('all-recipes')).toEqual([easy]);
   expect(await change(THERMOMETER)).toEqual([easy]);
-  expect(takeAsked('device_category_id')).toEqual([[COOKER], [null], [null]]);
+  expect(takeNewQueries('device_category_id')).toEqual([[COOKER], [null], [null]]);
 });
 
-test('few results bring related recipes, once', async () => {
+test('related recipes are only requested if there are few results', async () => {
   const { cloud, dispatch, read, names, pass } = await openSearch();
-  const related = () => cloud.seen('/recipes/more-like-this').length;
+  const related = () => cloud.getRequests('/recipes/more-like-this').length;
   for (const [searchText, requests] of [
     ['salmon', 1],
     ['unicorn', 1],
@@ -186,7 +189,7 @@ test('few results bring related recipes, once', async () => {
   expect(read().moreLikeThisRecipesState?.data?.length).toBeGreaterThan(0);
 });
 
-test('results show when they are there, or are long in coming, but not to who types on', async () => {
+test('results are shown when they arrive or take long, but not while the user is typing', async () => {
   const { cloud, dispatch, read, pass } = await openSearch();
   function submit(searchText: string) {
     dispatch(actions.setShowResult(false));
@@ -214,7 +217,7 @@ test('results show when they are there, or are long in coming, but not to who ty
   expect(read()).toMatchObject({ showResult: true, error: { message: 'Not now' } });
 });
 
-test('filters are grouped by what the service knows, and the way of cooking is asked of thermometers alone', async () => {
+test('filters come from the service, and cooking appliances are only offered for thermometers', async () => {
   const { dispatch, getState, read, pass } = await openSearch();
   dispatch(actions.getSearchFilters());
   dispatch(actions.getPopularRecipes(6));

@@ -28,7 +28,7 @@ function* getSearchFilters() {
 function* getSearchSuggestions(
   action: ReturnType<typeof actions.getSearchSuggestions | typeof actions.clearSearchText>,
 ) {
-  // A person who has cleared the text waits for none.
+  // Stop here if the text was cleared. `takeLatest` has already cancelled the current request for suggestions.
   if (!actions.getSearchSuggestions.match(action)) return;
   try {
     const { suggest } = yield* fetchApi({
@@ -63,7 +63,7 @@ function* getSearchMoreLikeThisRecipes({
   }
 }
 
-/** The searches that run: the newest first page, or one that adds to it. */
+/** The current search, for the first page or a further one. */
 interface Running {
   search?: Task;
 }
@@ -73,7 +73,7 @@ function* getSearchRecipes(
   { payload }: ReturnType<typeof actions.getSearchRecipes>,
 ): SagaGenerator<void> {
   if (payload.from) {
-    // A page adds to the results that are held, and they are about to change.
+    // Ignore requests for a further page during a search, because the results are about to change.
     if (!running.search?.isRunning()) running.search = yield* fork(searchMoreRecipes, payload);
     return;
   }
@@ -88,7 +88,7 @@ function* setSelectedTags(
   if (tags.length > 0) {
     yield* put(actions.getSearchRecipes({}));
   } else if (running.search?.isRunning()) {
-    // Nobody waits for what was searched with the tags.
+    // Cancel the current search: it used the removed tags, so its results aren't needed.
     yield* cancel(running.search);
     yield* put(actions.setSearchState({ loadingSearch: false, loadingMoreSearch: false }));
   }
@@ -107,7 +107,10 @@ function* sanitizeAppliancesForFilters() {
   yield* put(actions.setSelectedTags(yield* select(filtersSanitizedForAppliancesSelector)));
 }
 
-/** Searches recipes, and what helps to find them. Of each kind only the newest answer counts. */
+/**
+ * Searches for recipes. Also loads filters, suggestions, popular and related recipes. Of each kind, only the latest
+ * request counts.
+ */
 export function* searchSaga() {
   const running: Running = {};
   yield* takeLatest(actions.getSearchFilters, getSearchFilters);

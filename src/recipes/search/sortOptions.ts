@@ -1,6 +1,6 @@
 import type { SortOption } from '@/ui/shared/filters/SortHeader';
 
-/** The orders that results can be put in, as the search service names them. */
+/** Sort orders for the results, with the values that the search service uses. */
 export const SORT_BY_DATA: readonly SortOption[] = [
   { display: 'New to Old', value: 'updated_at-desc' },
   { display: 'Old to New', value: 'updated_at-asc' },
@@ -14,7 +14,7 @@ export const SORT_BY_DATA: readonly SortOption[] = [
 
 const RELEVANCE = 4;
 
-/** The place of an order among the options; without one the best match stands first. */
+/** Returns the index of a sort order. By default, returns the index of "Relevance". */
 export function findSortIndex(sortBy: string | undefined): number {
   const index = SORT_BY_DATA.findIndex(({ value }) => value === sortBy);
   return index < 0 ? RELEVANCE : index;

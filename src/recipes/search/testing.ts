@@ -2,19 +2,19 @@ import { onTestFinished, vi } from 'vitest';
 import { SCREENS } from '@/navigation/screens';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import type { SearchSliceState } from '@/state/search/types';
-import { answerWith } from '@/testing/fetched';
+import { createRestResponse } from '@/testing/mockClockAndFetch';
 import { renderApp } from '@/testing/renderApp';
 import { recipes as cookbook } from '../../../simulator/content/recipes';
 import { searchSaga } from './searchSaga';
 
-export const listHits = (count: number, from = 0) =>
+export const createHits = (count: number, from = 0) =>
   Array.from({ length: count }, (_, place) => {
     const recipe = cookbook[(from + place) % cookbook.length];
     const name = `Recipe ${from + place + 1}`;
     return { _id: name, _source: { ...recipe, recipe_id: name, name, cover_photo: undefined } };
   });
 
-/** The Recipes tab with a service that finds as many recipes as it is told. */
+/** Opens the Recipes tab with a simulated service that finds `service.total` recipes. */
 export async function openRecipesTab(Search: Partial<SearchSliceState> = {}) {
   const service = { total: 40, refusals: 0, asked: [] as string[] };
   const events: object[] = [];
@@ -32,11 +32,12 @@ export async function openRecipesTab(Search: Partial<SearchSliceState> = {}) {
     if (pathname.endsWith('/search-suggest')) {
       const text = query.get('search_text');
       const options = text ? [{ _id: 'soup', text: `${text} soup` }] : [];
-      return answerWith({ suggest: { 'tag-suggestions': [{ options }] } });
+      return createRestResponse({ suggest: { 'tag-suggestions': [{ options }] } });
     }
-    if (pathname.endsWith('/more-like-this')) return answerWith({ hits: { hits: listHits(2, 90) } });
-    if (!pathname.endsWith('/search')) return answerWith([]);
-    // The popular recipes aren't searched for.
+    if (pathname.endsWith('/more-like-this'))
+      return createRestResponse({ hits: { hits: createHits(2, 90) } });
+    if (!pathname.endsWith('/search')) return createRestResponse([]);
+    // Don't count requests for popular recipes as searches. They have another size.
     const isSearch = size === 15;
     if (isSearch)
       service.asked.push(
@@ -47,8 +48,8 @@ export async function openRecipesTab(Search: Partial<SearchSliceState> = {}) {
       return Response.json({ success: false, message: 'Not now' }, { status: 400 });
     }
     const total = isSearch ? service.total : size;
-    return answerWith({
-      hits: { total: { value: total }, hits: listHits(Math.min(size, total - from), from) },
+    return createRestResponse({
+      hits: { total: { value: total }, hits: createHits(Math.min(size, total - from), from) },
     });
   });
   const app = await renderApp({

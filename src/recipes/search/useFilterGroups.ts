@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { filteredFilterDataSelector } from '@/state/search/selectors';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 
-/** The filters to choose from. Where there are none yet, they are asked for as soon as somebody sees them. */
+/** Returns the available filters. Requests them if they haven't been loaded yet. */
 export function useFilterGroups() {
   const groups = useAppSelector(filteredFilterDataSelector);
   const isLoading = useAppSelector(({ Search }) => Search.filtersState?.loading) ?? false;
@@ -13,7 +13,7 @@ export function useFilterGroups() {
   });
   useEffect(() => loadMissing(), []);
   const hasFailed = useAppSelector(({ Search }) => !!Search.filtersState?.error);
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading,
     hasFailed: hasFailed && groups.length === 0,
     load: getSearchFilters,

@@ -6,11 +6,10 @@ import type { RecipeSummary } from '@/state/recipe/types';
 interface Place {
   index: number;
   section_name: 'search_results' | 'popular_recipes';
-  /** The section's title. */
+  /** Title of the section. */
   section_content: string;
 }
 
-/** Gives the function that opens a recipe that the search has shown. */
 export function useOpenRecipe() {
   const navigation = useAppNavigation();
   return (recipe: RecipeSummary, { index, ...section }: Place) => {

@@ -1,17 +1,17 @@
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 
 interface Options {
-  /** The text of the search field, unless another is given. */
+  /** Text that was searched for. By default, this is the text of the search field. */
   searchText?: string;
   isSeen?: boolean;
 }
 
-/** Whether the latest search has failed, which is done again until there is an answer. */
+/** Returns the failure of the latest search, and repeats the search until it succeeds. */
 export function useSearchFailure({ searchText, isSeen = true }: Options = {}) {
   const { error, results, loadingSearch } = useSliceState('Search');
   const { getSearchRecipes } = useSliceActions('Search');
-  return useFailure({
+  return useRetryOnFailure({
     isLoading: loadingSearch,
     hasFailed: isSeen && !!error && !results.hits,
     load: () => getSearchRecipes({ searchText }),

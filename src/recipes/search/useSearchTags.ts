@@ -4,20 +4,23 @@ import { getStore } from '@/state/access/store';
 import { smartThermometerCategoryIdSelector } from '@/state/device/selectors';
 import { COOK_WITH_SECTION } from '@/state/search/filters';
 import type { SearchFilterTag } from '@/state/search/types';
-import { glideNext } from '@/ui/design/controls/motion';
+import { animateNextLayout } from '@/ui/design/controls/motion';
 
 interface Options {
-  /** Lists recipes also when neither a text nor a tag is left. */
+  /** Whether to list recipes even if neither a text nor a tag is left. */
   allowNoFilterSearch?: boolean;
 }
 
-/** What a press on a tag of the search does, and what is left to search by when there is none any more. */
+/**
+ * Returns the handler for presses on search tags. When the last tag is removed, the search continues with the text, or
+ * ends if there is none.
+ */
 export function useSearchTags({ allowNoFilterSearch = false }: Options = {}) {
   const { setSelectedTags, getSearchRecipes, clearSearchRecipes, setShowResult } = useSliceActions('Search');
 
   function hideResults() {
     if (getStore().getState().Search.showResult) {
-      glideNext();
+      animateNextLayout();
       setShowResult(false);
     }
     clearSearchRecipes();
@@ -41,7 +44,8 @@ export function useSearchTags({ allowNoFilterSearch = false }: Options = {}) {
       setSelectedTags([...selectedTags, { section, tag }]);
       return;
     }
-    // Only the thermometer's recipes can be told apart by what the food is cooked in.
+    // Only thermometer recipes can be filtered by what the food is cooked in, so remove that filter together with the
+    // thermometer's.
     const isThermometer = tag === smartThermometerCategoryIdSelector(getStore().getState());
     const left = isThermometer ? others.filter((other) => other.section !== COOK_WITH_SECTION) : others;
     setSelectedTags(left);

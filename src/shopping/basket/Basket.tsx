@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { countWords } from '@/base/text';
 import type { Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -14,7 +14,7 @@ import { LinkErrorModal } from '@/shopping/handOff/LinkErrorModal';
 import { PurchaseQuestion } from '@/shopping/handOff/PurchaseQuestion';
 import { useHandOff } from '@/shopping/handOff/useHandOff';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
-import { useLoader } from '@/shopping/useLoader';
+import { useIsLoaderShown } from '@/shopping/useIsLoaderShown';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { useIsOnline } from '@/state/network/useIsOnline';
@@ -29,7 +29,10 @@ import { EmptyBasketModal } from './EmptyBasketModal';
 import { ListItemEnum, type ListItemKey, MoreDrawer } from './MoreDrawer';
 import { shareBasket } from './shareList';
 
-/** The shop that the basket goes to: the one that the person has chosen, else the basket's own. */
+/**
+ * Returns the shop in which the user will buy the basket: the user's preferred shop, or else the shop that is saved
+ * with the basket.
+ */
 function useShop({ platform }: BasketRecord) {
   const { platforms, isKnown } = usePlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
@@ -46,11 +49,11 @@ function useShop({ platform }: BasketRecord) {
 
 const NO_CARDS: readonly string[] = [];
 
-/** The recipes whose ingredients are to be bought. */
+/** The recipes whose ingredients the user wants to buy. */
 export const Basket = memo(function Basket() {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const { t: tPlatform } = useTranslation('screens', { keyPrefix: 'selectShoppingPlatform' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const navigation = useAppNavigation();
   const isOnline = useIsOnline();
@@ -71,11 +74,11 @@ export const Basket = memo(function Basket() {
     tickedCount,
   });
   const isFirstLoad = !isKnown && isLoading && !failure;
-  const hasLoader = useLoader(handOff.isUpdating || isFirstLoad || !isShopKnown, isKnown);
+  const hasLoader = useIsLoaderShown(handOff.isUpdating || isFirstLoad || !isShopKnown, isKnown);
 
   const [openCards, setOpenCards] = useState(NO_CARDS);
   if (hasLoader && openCards.length > 0) setOpenCards(NO_CARDS);
-  const keepCard = useCallback((id: string, isOpen: boolean) => {
+  const setCardOpen = useCallback((id: string, isOpen: boolean) => {
     setOpenCards((cards) => (isOpen ? [...cards, id] : cards.filter((card) => card !== id)));
   }, []);
 
@@ -88,12 +91,12 @@ export const Basket = memo(function Basket() {
       screen: SCREENS.RECIPES,
       params: { screen: SCREENS.RECIPES_HOME, params: { analytics: {} } },
     });
-  const tell = (component_name: string, details = {}) =>
+  const logBasketClick = (component_name: string, details = {}) =>
     logClick(SCREENS.BASKET, { feature_code: 'shopping', component_name, ...details });
 
   function share() {
     shareBasket(basket).catch((error) => systemLog.error('share error: ', error));
-    tell(ComponentNames.share_ing_baskets_drawer, {
+    logBasketClick(ComponentNames.share_ing_baskets_drawer, {
       component_content: 'basket',
       component_content_id: basket.basket_id,
       extra_attributes: { recipe_ids: recipes.map(({ recipe }) => recipe?.recipe_id ?? '').join(',') },
@@ -105,11 +108,11 @@ export const Basket = memo(function Basket() {
     [ListItemEnum.ShareIngredient]: share,
     [ListItemEnum.CollapseRecipes]() {
       setOpenCards(NO_CARDS);
-      tell(ComponentNames.collapse_all_recipes_baskets_drawer);
+      logBasketClick(ComponentNames.collapse_all_recipes_baskets_drawer);
     },
     [ListItemEnum.OpenRecipes]() {
       setOpenCards(recipes.map(({ basket_recipe_id }) => basket_recipe_id));
-      tell(ComponentNames.open_all_recipes_baskets_drawer);
+      logBasketClick(ComponentNames.open_all_recipes_baskets_drawer);
     },
     [ListItemEnum.EmptyBasket]: () => setEmptying(true),
   };
@@ -131,7 +134,7 @@ export const Basket = memo(function Basket() {
       children: t('shopButton', { platformName }),
       loading: handOff.isAskingForLink,
       disabled: hasLoader || !isOnline || tickedCount === 0 || handOff.isAskingForLink,
-      deed: 'shop',
+      actionKey: 'shop',
       onPress: handOff.shopWithPlatform,
     };
   };
@@ -149,7 +152,7 @@ export const Basket = memo(function Basket() {
               <DeprecatedIconButton
                 iconName="more"
                 color="text"
-                accessibilityLabel={speak('more')}
+                accessibilityLabel={getAccessibleName('more')}
                 onPress={() => setMore(true)}
               />
             }
@@ -175,7 +178,7 @@ export const Basket = memo(function Basket() {
             onPlatformPress={choosePlatform}
             isOffline={!isOnline}
             openCards={openCards}
-            onCollapsedChange={keepCard}
+            onCollapsedChange={setCardOpen}
             failure={isKnown ? undefined : failure}
           />
         )}
@@ -187,7 +190,9 @@ export const Basket = memo(function Basket() {
         onChoose={(item) => actions[item]()}
         onClose={() => setMore(false)}
         onClosed={() =>
-          tell(ComponentNames.confirm_did_not_purchase, { extra_attributes: { platform: platformName } })
+          logBasketClick(ComponentNames.confirm_did_not_purchase, {
+            extra_attributes: { platform: platformName },
+          })
         }
       />
       <EmptyBasketModal isOpen={isEmptying} basket={basket} onClose={() => setEmptying(false)} />

@@ -2,13 +2,13 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import type { BasketRecipe } from '@/cloud/graphql/documents/baskets';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -22,12 +22,12 @@ export interface ShownRecipe {
   name: string;
   yieldNumber: string;
   yieldType: string;
-  /** Of the size that is shown. */
+  /** Web address of the photo, in the size that the card shows. */
   coverPhoto: string;
 }
 
-/** What the cards show of a basket's recipe. */
-export const describeRecipe = (recipe: BasketRecipe['recipe']): ShownRecipe => ({
+/** Returns what the cards show of a recipe in a basket. */
+export const getShownRecipe = (recipe: BasketRecipe['recipe']): ShownRecipe => ({
   recipeId: recipe?.recipe_id ?? '',
   name: recipe?.name ?? '',
   yieldNumber: recipe?.yield_number ?? '',
@@ -36,7 +36,7 @@ export const describeRecipe = (recipe: BasketRecipe['recipe']): ShownRecipe => (
 });
 
 interface BasketRecipeCardProps extends ShownRecipe {
-  /** What can be done with the recipe. Its picture and name lead to it in any case. */
+  /** Icon of the card's button, which calls `onPress`. The picture and the name are links to the recipe. */
   iconName: IconWithTextProps['iconName'];
   iconText: string;
   iconColor?: ColorName;
@@ -45,19 +45,19 @@ interface BasketRecipeCardProps extends ShownRecipe {
   onPress: () => void;
   isOpen: boolean;
   onCollapsedChange: (isOpen: boolean) => void;
-  /** Its ingredients. */
+  /** The recipe's ingredients. */
   children: ReactNode;
 }
 
-/** A recipe in a basket, which opens onto its ingredients. */
+/** A recipe in a basket. Expands to show the ingredients. */
 export function BasketRecipeCard({ isOpen, onCollapsedChange, children, ...head }: BasketRecipeCardProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   return (
     <View style={styles.card}>
       <CollapsibleItem
         open={isOpen}
-        title={`${speak('details')}: ${head.name}`}
+        title={`${getAccessibleName('details')}: ${head.name}`}
         section={<Head {...head} isOpen={isOpen} />}
         onCollapsedChange={onCollapsedChange}
       >
@@ -67,7 +67,7 @@ export function BasketRecipeCard({ isOpen, onCollapsedChange, children, ...head 
   );
 }
 
-/** Where nothing else is, a press goes to the card. */
+/** Upper part of the card. A press beside its controls opens or closes the card. */
 const Head = memo(function Head({
   recipeId,
   name,
@@ -84,7 +84,7 @@ const Head = memo(function Head({
 }: Omit<BasketRecipeCardProps, 'onCollapsedChange' | 'children'>) {
   const navigation = useAppNavigation();
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const openRecipe = () =>
     navigation.navigate(SCREENS.RECIPE_OVERVIEW, {
       recipeId,
@@ -110,7 +110,7 @@ const Head = memo(function Head({
           textColor={disabled ? 'lowEmphasis' : 'text'}
           loading={isLoading}
           disabled={disabled || isLoading}
-          deed={iconText}
+          actionKey={iconText}
           onPress={onPress}
         />
       </View>

@@ -9,8 +9,8 @@ import { PageError } from '@/ui/design/controls/PageError';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
-import { describeRecipe } from './BasketRecipeCard';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
+import { getShownRecipe } from './BasketRecipeCard';
 import { RecipeIngredientCard } from './RecipeIngredientCard';
 
 interface Props {
@@ -21,13 +21,13 @@ interface Props {
   isOffline: boolean;
   openCards: readonly string[];
   onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
-  /** Why nobody knows what is in it. */
-  failure: Failure | undefined;
+  /** Set if the basket couldn't be loaded. An error with a retry button is then shown instead of the recipes. */
+  failure: RetryState | undefined;
 }
 
 const getKey = ({ basket_recipe_id }: BasketRecipe) => basket_recipe_id;
 
-/** The recipes of a basket with their ingredients, below the shop that gets them. */
+/** The recipes of a basket with their ingredients. The shop is shown above them. */
 export function BasketRecipes(props: Props) {
   const { basket, platformName, onPlatformPress, isOffline, openCards, onCollapsedChange, failure } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
@@ -45,7 +45,7 @@ export function BasketRecipes(props: Props) {
         <RecipeIngredientCard
           basketId={basket.basket_id}
           basketRecipeId={basket_recipe_id}
-          {...describeRecipe(recipe)}
+          {...getShownRecipe(recipe)}
           ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
           disabled={isOffline}
           isCardOpen={openCards.includes(basket_recipe_id)}

@@ -14,7 +14,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Asks before all recipes leave the basket. */
+/** Asks for a confirmation, then removes all recipes from the basket. */
 export function EmptyBasketModal({ isOpen, basket: { basket_id, recipes }, onClose }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const { change, isRunning, error, reset } = useBasketChange(BasketRemoveAllRecipesDocument);

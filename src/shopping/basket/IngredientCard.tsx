@@ -12,7 +12,7 @@ interface Props {
   disabled: boolean;
 }
 
-/** An ingredient, ticked when it is to be bought. */
+/** An ingredient with a checkbox, which is ticked if the user wants to buy it. */
 export const IngredientCard = memo(function IngredientCard({
   basketRecipeIngredientId: id,
   name,

@@ -19,7 +19,7 @@ interface ListItem {
   icon: AnyIconName;
   color?: ColorName;
   needsInternet?: boolean;
-  /** The drawer makes room before the sheet or dialog that the row opens. */
+  /** Whether the drawer must close first, because the action opens a share sheet or a dialog. */
   waitsForDrawer?: boolean;
 }
 
@@ -42,12 +42,12 @@ interface Props {
   isBasketEmpty: boolean;
   isOffline: boolean;
   onChoose: (item: ListItemKey) => void;
-  /** Called with each press, and when the drawer is put away without one. */
+  /** Called when a row is pressed, or the drawer is dismissed. */
   onClose: () => void;
   onClosed: () => void;
 }
 
-/** What else can be done with the basket. */
+/** Drawer with further actions for the basket. */
 export function MoreDrawer({ isOpen, isBasketEmpty, isOffline, onChoose, onClose, onClosed }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const waiting = useRef<ListItemKey>(undefined);

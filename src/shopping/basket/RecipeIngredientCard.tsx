@@ -18,7 +18,7 @@ interface Props extends ShownRecipe {
   onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
 }
 
-/** A recipe of the basket, which opens onto its ingredients. */
+/** A recipe of the current basket, with a button that removes it. Expands to show the ingredients. */
 export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   basketId,
   basketRecipeId,
@@ -33,8 +33,8 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   function removeRecipe() {
     impactLight();
     actions.removeRecipe(basketRecipeId);
-    // Once the button that was pressed has gone.
-    setTimeout(headings.beginAnew);
+    // The pressed button disappears with its recipe. Then move the focus to the page's heading.
+    setTimeout(headings.resetFocus);
     logEvent('basket.recipe.remove', { basket_id: basketId, recipe_ids: recipe.recipeId });
     logClick(SCREENS.BASKET, {
       feature_code: 'shopping',

@@ -4,7 +4,7 @@ import { i18n } from '@/i18n/i18n';
 import { shareText } from '@/links/shareText';
 import { createShareIngredientsList } from '@/state/guidedCooking/ingredients';
 
-/** What is to be bought, by recipe. */
+/** Returns the ingredients to buy as a text, grouped by recipe. */
 function createShoppingList(title: string, { recipes, ingredients }: Basket): string {
   const ticked = withoutNulls(ingredients ?? []).filter(({ selected }) => selected);
   const lists = withoutNulls(recipes ?? []).map(({ recipe }) =>
@@ -16,7 +16,7 @@ function createShoppingList(title: string, { recipes, ingredients }: Basket): st
   return `${title}\n\n${lists.map((list) => `\n${list}`).join('')}`;
 }
 
-/** Sends what is to be bought to somebody who does the shopping. */
+/** Shares the list of ingredients to buy. */
 export function shareBasket(basket: Basket): Promise<void> {
   const t = i18n.bind('screens', 'basket');
   const title = t('shareTitle');

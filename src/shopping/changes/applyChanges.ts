@@ -1,26 +1,26 @@
 import type { Basket } from '@/cloud/graphql/documents/baskets';
 import type { ListChanges } from '@/state/shopping/slice';
 
-/** Whether a list needs none of the changes. */
-export const isAsChanged = ({ recipes, ingredients }: Basket, { ticks, removed }: ListChanges): boolean =>
+/** Whether a basket already contains all of the user's changes. */
+export const includesChanges = ({ recipes, ingredients }: Basket, { ticks, removed }: ListChanges): boolean =>
   !recipes?.some(({ basket_recipe_id }) => removed[basket_recipe_id]) &&
   !ingredients?.some(
     ({ basket_recipe_ingredient_id: id, selected }) => ticks[id] !== undefined && ticks[id] !== selected,
   );
 
-/** The list as somebody has changed it, whether or not the service has heard of it. */
+/** Returns a basket with the user's changes, including changes that the service hasn't received yet. */
 export function applyChanges(basket: Basket, changes: ListChanges): Basket {
-  if (isAsChanged(basket, changes)) return basket;
+  if (includesChanges(basket, changes)) return basket;
   const { recipes, ingredients } = basket;
   const { ticks, removed } = changes;
   const isRemoved = ({ basket_recipe_id }: { basket_recipe_id: string }) => removed[basket_recipe_id];
-  const gone = recipes?.filter(isRemoved).map(({ recipe }) => recipe?.recipe_id);
+  const removedRecipeIds = recipes?.filter(isRemoved).map(({ recipe }) => recipe?.recipe_id);
   return {
     ...basket,
     recipes: recipes?.filter((line) => !isRemoved(line)) ?? null,
     ingredients:
       ingredients
-        ?.filter(({ recipe_id }) => !gone?.includes(recipe_id))
+        ?.filter(({ recipe_id }) => !removedRecipeIds?.includes(recipe_id))
         .map((line) => ({ ...line, selected: ticks[line.basket_recipe_ingredient_id] ?? line.selected })) ??
       null,
   };

@@ -11,19 +11,25 @@ import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { actions, hasChangesSelector, type ListChanges } from '@/state/shopping/slice';
 import { toasts } from '@/ui/design/toast/toasts';
-import { isAsChanged } from './applyChanges';
+import { includesChanges } from './applyChanges';
 
-/** Without a valid token the service says nothing about what was asked. */
+/**
+ * Whether the service has refused a change for good. "Unauthorized" doesn't count: it only means that the access token
+ * is no longer valid.
+ */
 const isRefusal = (error: unknown) =>
   CombinedGraphQLErrors.is(error) && !error.errors.some(({ message }) => message === 'Unauthorized');
 
-/** What hangs keeps the next try waiting, and a person who wants to shop for both. */
+/**
+ * Half of the usual time limit for a request. A stalled request delays the next attempt, and users who want to open the
+ * shop wait for both.
+ */
 const context = { timeLimitMs: TIME_LIMIT_MS / 2 };
 
 async function send(changes: ListChanges): Promise<void> {
   const { ticks, removed } = changes;
-  // All of them, as one that comes late must not undo what is sent after it.
-  const answers = await Promise.allSettled([
+  // Wait until all requests have ended. Otherwise a late request could undo a newer change.
+  const results = await Promise.allSettled([
     ...Object.entries(ticks).map(([basket_recipe_ingredient_id, selected]) => {
       const variables = { basket_recipe_ingredient_id, basket_ingredient: { selected } };
       return graphqlClient.mutate({ mutation: BasketIngredientUpdateDocument, variables, context });
@@ -33,12 +39,13 @@ async function send(changes: ListChanges): Promise<void> {
       return graphqlClient.mutate({ mutation: BasketRemoveRecipeDocument, variables, context });
     }),
   ]);
-  const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
+  const failures = results.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
   for (const failure of failures) if (!isRefusal(failure)) throw failure;
   const basket = await loadCurrentBasket(graphqlClient);
-  getStore().dispatch(actions.forgetChanges(changes));
-  // Mostly another phone was quicker: a recipe that is gone has no ingredients to tick.
-  if (failures.length > 0 && basket && !isAsChanged(basket, changes)) {
+  getStore().dispatch(actions.removeConfirmedChanges(changes));
+  // Report an error only if the basket differs from what the user wants. A refusal usually means that another phone has
+  // already removed the recipe with its ingredients.
+  if (failures.length > 0 && basket && !includesChanges(basket, changes)) {
     toasts.show({
       type: 'custom',
       text1: i18n.t('screens:basket.notChanged'),
@@ -56,10 +63,15 @@ async function sendAll(): Promise<void> {
   }
 }
 
-/** Whoever has begun it may have left, and theirs is no answer to the next person. */
+/**
+ * The attempt to send changes that is running now, and the user who started it. After another user has signed in, it is
+ * ignored.
+ */
 let running: { userId: string | undefined; end: Promise<void> } | undefined;
 
-/** Ends when the service knows all that was changed in the list, and fails where it doesn't answer. */
+/**
+ * Sends all of the user's changes to the basket. Resolves when the service has them, and fails if it doesn't respond.
+ */
 export function sendChanges(): Promise<void> {
   const userId = getUserId();
   if (running && running.userId === userId) return running.end;
@@ -72,5 +84,8 @@ export function sendChanges(): Promise<void> {
   return own.end;
 }
 
-/** For what comes after the changes. A try that was under way may have begun in a network that is gone by now. */
-export const finishChanges = (): Promise<void> => sendChanges().catch(sendChanges);
+/**
+ * Call this before an action that needs all changes to be sent. Retries once, because an attempt that is already
+ * running may use a network connection that no longer exists.
+ */
+export const ensureChangesSent = (): Promise<void> => sendChanges().catch(sendChanges);

@@ -1,17 +1,17 @@
 import { call, select, takeLatest } from 'typed-redux-saga';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { actions, hasChangesSelector } from '@/state/shopping/slice';
 
-function* sendUntilHeard() {
+function* sendWithRetry() {
   if (!(yield* select(hasChangesSelector))) return;
-  yield* untilAnswered(function* () {
+  yield* retryUntilSuccess(function* () {
     const { sendChanges } = yield* call(() => import('./sendChanges'));
     yield* call(sendChanges);
     return true;
   });
 }
 
-/** Tells the service what somebody has changed in their list, however long that takes. */
+/** Sends the user's changes to the basket, and retries until the service has them. */
 export function* shoppingSaga() {
-  yield* takeLatest([actions.tick, actions.removeRecipe, actions.sendChanges], sendUntilHeard);
+  yield* takeLatest([actions.tick, actions.removeRecipe, actions.sendChanges], sendWithRetry);
 }

@@ -11,11 +11,11 @@ import { Fade } from '@/ui/shared/Fade';
 interface Props {
   isShow: boolean;
   platformName: string;
-  /** The person would rather stay. */
+  /** Called when the user decides to stay in the app. */
   onBack: () => void;
 }
 
-/** Says that the app is about to be left for the shop. */
+/** Covers the screen for a moment to announce that the shop will open outside of the app. */
 export function InBetweenScreen({ isShow, platformName, onBack }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'inBetweenScreen' });
   const styles = useStyles();

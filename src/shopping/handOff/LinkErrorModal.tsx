@@ -4,32 +4,32 @@ import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 
 interface Props {
-  /** Without one the dialog is closed. */
+  /** Web address of a shop that couldn't be opened. The dialog is open while this is set. */
   link?: string;
   platformName: string;
   onClose: () => void;
 }
 
-/** Hands over the shop's address that the phone could not open. */
+/** Lets the user copy the web address of a shop that the phone couldn't open. */
 export function LinkErrorModal({ link, platformName, onClose }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const styles = useStyles();
-  const lines = useLines();
-  // It stays while the dialog leaves.
+  const lines = useLineLimit();
+  // The last link, so that the dialog still shows it while closing.
   const [shown, setShown] = useState(link);
   const [copied, setCopied] = useState<string>();
   if (link && link !== shown) setShown(link);
 
   const isCopied = !!copied && copied === shown;
-  useSpokenMessage(isCopied ? t('linkCopied') : undefined);
+  useAnnounceMessage(isCopied ? t('linkCopied') : undefined);
 
   const copy = () => {
     if (!shown) return;

@@ -7,25 +7,28 @@ import { Typography } from '@/ui/design/theme/Typography';
 interface Props {
   isOpen: boolean;
   platformName: string;
-  /** Putting the question away says no. It is also called when the drawer has gone down after an answer. */
+  /**
+   * Called with the user's answer, or with false if the user dismisses the question. Called again with false when the
+   * drawer has closed after an answer.
+   */
   onAnswer: (wasBought: boolean) => void;
 }
 
-/** Asked after a visit to the shop, of which the app hears nothing else. */
+/** When the user returns from the shop, asks whether the ingredients were bought. The shop doesn't report this. */
 export function PurchaseQuestion({ isOpen, platformName, onAnswer }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const styles = useStyles();
   return (
     <DeprecatedDrawer
       isOpen={isOpen}
-      isUnasked={true}
+      isAutoOpened={true}
       onClosed={() => onAnswer(false)}
       size="medium"
       overflowSize="large"
       headerVariant="header3"
       title={capitalize(t('drawerTitle'))}
       buttons={[
-        { text: t('drawerButton'), deed: 'empty', onPress: () => onAnswer(true) },
+        { text: t('drawerButton'), actionKey: 'empty', onPress: () => onAnswer(true) },
         { text: t('drawerSecondaryButton'), variant: 'text', color: 'text', onPress: () => onAnswer(false) },
       ]}
     >

@@ -12,34 +12,44 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import type { ClickEventParams } from '@/platform/analytics/types';
 import { openLink } from '@/platform/links/openLink';
 import { getStore } from '@/state/access/store';
-import { finishChanges } from '../changes/sendChanges';
+import { ensureChangesSent } from '../changes/sendChanges';
 import { readCurrentBasket } from '../useCurrentBasket';
 import { useStatusChanges } from './useStatusChanges';
 
-/** For as long, the screen says that the app is about to be left. */
+/** Time for which the app announces the shop before opening it. */
 const NOTICE_MS = 3000;
 
-interface Handed {
+interface HandOffOptions {
   basketId: string;
   status?: BasketStatus;
   platform: Platform | null;
-  /** What is told of the visit to the shop. */
+  /** Details of the visit to the shop, for analytics. */
   platformName: string;
   itemCount: number;
   tickedCount: number;
 }
 
-const tell = (details: ClickEventParams) =>
+const logHandOff = (details: ClickEventParams) =>
   logClick(SCREENS.BASKET, { feature_code: 'shopping', ...details });
 
 const countTicked = () => readCurrentBasket().ingredients?.filter(({ selected }) => selected).length ?? 0;
 
-/** Takes the basket to its shop, and asks afterwards whether it was bought. */
-export function useHandOff({ basketId, status, platform, platformName, itemCount, tickedCount }: Handed) {
+/**
+ * Returns a function that opens the basket in the shop. When the user returns to the app, `isAsking` is true, so that
+ * the page asks whether the ingredients were bought.
+ */
+export function useHandOff({
+  basketId,
+  status,
+  platform,
+  platformName,
+  itemCount,
+  tickedCount,
+}: HandOffOptions) {
   const client = useClient();
   const isFocused = useIsFocused();
   const changes = useStatusChanges(basketId);
-  const [isAskingForLink, setAskingForLink] = useState(false);
+  const [isRequestingLink, setRequestingLink] = useState(false);
   const [linkError, setLinkError] = useState<string>();
   const [failedLink, setFailedLink] = useState<string>();
   const [isLeaving, setLeaving] = useState(false);
@@ -50,18 +60,24 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
     setLinkError(undefined);
   }
 
-  /** The visit that is being prepared; none once the person has gone elsewhere. */
+  /**
+   * Identifies the visit to the shop that is being prepared. Undefined if there is none, or if the user has left the
+   * screen meanwhile.
+   */
   const visit = useRef<object>(undefined);
   function stay() {
     visit.current = undefined;
     setLeaving(false);
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the way out counts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the user leaves the screen
   useEffect(() => (isFocused ? stay : undefined), [isFocused]);
 
-  /** The shop gets what the service knows of the list, and people may change it while the link is made. */
-  async function askForLink(): Promise<string | null | undefined> {
-    await finishChanges();
+  /**
+   * Returns the shop's link to the basket. The service creates the link from the changes that it has received, so the
+   * app sends all changes first. If the user changes the basket meanwhile, requests another link.
+   */
+  async function requestLink(): Promise<string | null | undefined> {
+    await ensureChangesSent();
     const { ticks, removed } = getStore().getState().Shopping;
     const { data } = await client.query({
       query: GetBasketCartLinkDocument,
@@ -69,22 +85,22 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
       fetchPolicy: 'no-cache',
     });
     const now = getStore().getState().Shopping;
-    return now.ticks === ticks && now.removed === removed ? data?.basketCartLink?.link : askForLink();
+    return now.ticks === ticks && now.removed === removed ? data?.basketCartLink?.link : requestLink();
   }
 
   async function getLink(): Promise<string | undefined> {
     setLinkError(undefined);
-    setAskingForLink(true);
+    setRequestingLink(true);
     try {
-      await finishChanges();
+      await ensureChangesSent();
       await changes.movePreferred({ basket_id: basketId, platform });
-      const link = await askForLink();
+      const link = await requestLink();
       if (link) return link;
       setLinkError(i18n.t('screens:basket.errorModalTitle'));
     } catch (reason) {
       setLinkError(getServiceErrorText(reason as Error));
     } finally {
-      setAskingForLink(false);
+      setRequestingLink(false);
     }
   }
 
@@ -96,19 +112,19 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
 
     const link = await getLink();
     if (isOff()) return;
-    // With the last tick the person has taken the visit back.
+    // Stay in the app if there is no link, or if the user has unticked all ingredients meanwhile.
     if (!link || countTicked() === 0) return stay();
     setLeaving(true);
     await wait(NOTICE_MS);
     if (isOff()) return;
-    tell({
+    logHandOff({
       component_name: ComponentNames.shop_button,
       component_content: 'basket',
       component_content_id: basketId,
       extra_attributes: { platform: platformName, num_total_ing: itemCount, num_sent_ing: countTicked() },
     });
     const hasOpened = await openLink(link);
-    // The person is in the shop now. One who comes back early must not wait here for the service.
+    // Hide the announcement now: users who return early must not wait for the service.
     if (!isOff()) stay();
     if (hasOpened) changes.requestBasketStatus(BasketStatus.Inactive);
     else setFailedLink(link);
@@ -117,13 +133,13 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
   const isInactive = status === BasketStatus.Inactive;
   const [hasAnswered, setAnswered] = useState(false);
   if (hasAnswered && !isInactive) setAnswered(false);
-  const isAsking = isInactive && !hasAnswered && !isLeaving && isFocused;
+  const isQuestionOpen = isInactive && !hasAnswered && !isLeaving && isFocused;
 
-  /** The drawer's way down follows each answer, and is none itself. */
+  /** Saves the user's answer. Ignores the second call, which the drawer makes when it closes. */
   function answer(wasBought: boolean) {
-    if (!isAsking) return;
+    if (!isQuestionOpen) return;
     setAnswered(true);
-    tell({
+    logHandOff({
       component_name: ComponentNames[wasBought ? 'confirm_basket_purchase' : 'confirm_did_not_purchase'],
       extra_attributes: { platform: platformName },
     });
@@ -132,17 +148,17 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
 
   return {
     shopWithPlatform,
-    isAskingForLink,
-    /** The screen says that the app is about to be left. */
+    isAskingForLink: isRequestingLink,
+    /** Whether to announce that the shop is about to open. */
     isLeaving,
     stay,
     isUpdating: changes.isUpdating,
     error: linkError ?? changes.error,
-    /** The shop's address, which the phone could not open. */
+    /** Web address of the shop, if the phone couldn't open it. */
     failedLink,
     forgetLink: () => setFailedLink(undefined),
-    /** It is unknown whether the basket was bought. */
-    isAsking,
+    /** Whether to ask if the ingredients were bought. */
+    isAsking: isQuestionOpen,
     answer,
   };
 }

@@ -15,18 +15,21 @@ interface StatusChange {
   status: BasketStatus;
 }
 
-const hasHappened = (basket: Basket | null, { basketId, status }: StatusChange) =>
+const isAlreadyApplied = (basket: Basket | null, { basketId, status }: StatusChange) =>
   basket?.basket_id !== basketId || basket.status === status;
 
-/** Tells the service what became of a basket, until it has heard it. */
+/**
+ * Returns a function that sends a basket's new status to the service, for example "purchased". Retries until the
+ * service has received the status.
+ */
 export function useStatusChanges(basketId: string) {
   const client = useClient();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const [running, setRunning] = useState(0);
   const [error, setError] = useState<string>();
-  /** The latest change, until the service has taken it. */
-  const owed = useRef<StatusChange>(undefined);
+  /** The latest change. Undefined once the service has received it. */
+  const pendingChange = useRef<StatusChange>(undefined);
   const last = useRef<Promise<void>>(Promise.resolve());
 
   async function update(id: string, change: BasketInput) {
@@ -38,7 +41,10 @@ export function useStatusChanges(basketId: string) {
     }
   }
 
-  /** Before the visit to the shop a basket may stay at its old shop, so nobody hears of a failure. */
+  /**
+   * Moves a basket to the user's preferred shop. Errors are ignored, because the basket can also stay at its previous
+   * shop.
+   */
   async function movePreferred(basket: Pick<Basket, 'basket_id' | 'platform'>): Promise<void> {
     if (!preferredId || basket.platform?.platform_id === preferredId) return;
     await update(basket.basket_id, { platform_id: preferredId }).catch(() => undefined);
@@ -51,32 +57,36 @@ export function useStatusChanges(basketId: string) {
     );
 
   async function send(isRepeated: boolean) {
-    const change = owed.current;
+    const change = pendingChange.current;
     if (!change) return;
     try {
-      // Perhaps the service took it, and only its answer was lost.
-      const isDone = isRepeated && hasHappened(await loadCurrentBasket(client), change);
+      // Don't repeat a change that the service already has: maybe only its response was lost.
+      const isDone = isRepeated && isAlreadyApplied(await loadCurrentBasket(client), change);
       const next = isDone ? null : await update(change.basketId, { status: change.status });
-      if (owed.current === change) owed.current = undefined;
+      if (pendingChange.current === change) pendingChange.current = undefined;
       setError(undefined);
       if (next && change.status === BasketStatus.Purchased) await movePreferred(next);
     } catch (reason) {
-      // The service may refuse because another phone has bought this basket already.
+      // If the service refuses the change because the basket was already bought with another phone, give up without an
+      // error.
       const isRefused = (reason as Error).name === 'CombinedGraphQLErrors';
       const isOver = isRefused && (await isAnotherBasket(change.basketId));
-      if (isOver && owed.current === change) owed.current = undefined;
+      if (isOver && pendingChange.current === change) pendingChange.current = undefined;
       setError(isOver ? undefined : getServiceErrorText(reason as Error));
     }
   }
 
-  /** Waits for the changes before it. One that fails is sent again when the phone is back. */
+  /**
+   * Sends a new status as soon as the previous changes have been sent. After a failure, sends it again when the user
+   * opens the app or the phone is online again.
+   */
   function requestBasketStatus(status: BasketStatus): Promise<void> {
-    owed.current = { basketId, status };
+    pendingChange.current = { basketId, status };
     last.current = last.current.then(() => send(false));
     return last.current;
   }
   const sendAgain = useEffectEvent(() => {
-    if (owed.current) last.current = last.current.then(() => send(true));
+    if (pendingChange.current) last.current = last.current.then(() => send(true));
   });
   useAppStateChanged((change) => {
     if (ACTIVE_APP_STATE.includes(change)) sendAgain();

@@ -24,7 +24,7 @@ import { formatOrderDate } from './orderDate';
 
 const PAGE_SIZE = 10;
 
-/** What was bought, ten baskets at a time. */
+/** Loads the purchased baskets, ten at a time. */
 function usePurchasedBaskets() {
   const client = useClient();
   const query = useQuery(PurchasedBasketsDocument, {
@@ -56,7 +56,6 @@ function usePurchasedBaskets() {
 
 const getKey = ({ basket_id }: BasketSummary) => basket_id;
 
-/** The baskets that were bought. */
 export const BasketHistory = memo(function BasketHistory() {
   const styles = useStyles();
   const navigation = useAppNavigation();

@@ -10,11 +10,11 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { describeRecipe } from '@/shopping/basket/BasketRecipeCard';
+import { getShownRecipe } from '@/shopping/basket/BasketRecipeCard';
 import { ShoppingPlatform } from '@/shopping/shops';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
-import { useLoader } from '@/shopping/useLoader';
+import { useIsLoaderShown } from '@/shopping/useIsLoaderShown';
 import { useAppSelector } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
@@ -34,7 +34,7 @@ interface Props {
   route: { params?: { basketId?: string } };
 }
 
-/** A basket that was bought, from which recipes can be put into the new one. */
+/** A purchased basket, whose recipes can be added to the current one. */
 export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: Props) {
   const basketId = route.params?.basketId ?? '';
   const styles = useStyles();
@@ -66,7 +66,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
     platforms.find(({ platform_id }) => platform_id === preferredId)?.platform_id ??
     '';
 
-  const hasLoader = useLoader((!data && loading && !failure) || (!isKnown && isLoading));
+  const hasLoader = useIsLoaderShown((!data && loading && !failure) || (!isKnown && isLoading));
   const { add, isAdding } = useAddRecipes({ basketId, platformId, setError });
   const openBasket = () => navigation.navigate(SCREENS.BASKET);
   function addAll() {
@@ -118,7 +118,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
           extraData={[isOnline, current, platformId]}
           renderItem={({ item: { recipe } }) => (
             <SectionCard
-              {...describeRecipe(recipe)}
+              {...getShownRecipe(recipe)}
               basketId={basketId}
               platformId={platformId}
               ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}

@@ -1,24 +1,24 @@
 import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { BasketRecipeCard, type ShownRecipe } from '@/shopping/basket/BasketRecipeCard';
-import { tellAdded } from '@/shopping/tellAdded';
+import { showAddedToBasket } from '@/shopping/showAddedToBasket';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
 import type { ShoppingIngredient } from '@/state/guidedCooking/ingredients';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
 interface Props extends ShownRecipe {
-  /** The old basket. */
+  /** Id of the purchased basket. */
   basketId: string;
   platformId: string;
   ingredients: readonly ShoppingIngredient[];
-  /** The recipe is in the basket that is being filled. */
+  /** Whether the recipe is already in the current basket. */
   alreadyAdded: boolean;
   disabled: boolean;
   setError: (error: string | undefined) => void;
 }
 
-/** A recipe of an old basket, which can be put into the new one. */
+/** A recipe of a purchased basket, which can be added to the current one. */
 export const SectionCard = memo(function SectionCard(props: Props) {
   const { basketId, platformId, ingredients, alreadyAdded, disabled, setError, ...recipe } = props;
   const styles = useStyles();
@@ -32,7 +32,7 @@ export const SectionCard = memo(function SectionCard(props: Props) {
       iconColor={alreadyAdded ? 'primary' : 'text'}
       isLoading={isAdding}
       disabled={disabled}
-      onPress={() => add([recipe.recipeId], tellAdded)}
+      onPress={() => add([recipe.recipeId], showAddedToBasket)}
       isOpen={isOpen}
       onCollapsedChange={setOpen}
     >

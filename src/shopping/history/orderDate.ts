@@ -1,6 +1,6 @@
 import { ordinal } from '@/base/time/dateSections';
 
-/** "March 22nd", in the phone's time zone. */
+/** Returns a date like "March 22nd", in the phone's time zone. */
 export function formatOrderDate(time: string | null | undefined): string {
   const date = new Date(time ?? '');
   if (Number.isNaN(date.getTime())) return '';

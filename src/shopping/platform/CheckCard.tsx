@@ -10,13 +10,13 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
 interface Props {
-  /** The platform's name. */
+  /** Name of the shop. */
   platform: string;
   isChecked: boolean;
   onPress: () => void;
 }
 
-/** A shop that can be chosen. */
+/** A shop that the user can choose. */
 export const CheckCard = memo(function CheckCard({ platform, isChecked, onPress }: Props) {
   const styles = useStyles({ isChecked });
   const shop = getShop(platform);

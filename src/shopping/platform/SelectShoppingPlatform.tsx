@@ -23,8 +23,8 @@ import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CheckCard } from './CheckCard';
 
-/** From now on. A person who hears that the service refuses to remember the shop still finds it on this phone. */
-function keepShop(preferred_platform_id: string): void {
+/** Saves the preferred shop. If the service refuses it, the user sees an error, but the choice stays on this phone. */
+function savePreferredShop(preferred_platform_id: string): void {
   const store = getStore();
   store.dispatch(authActionCreators.updateUserSettings({ shopping: { preferred_platform_id } }));
   const stop = store.subscribe(() => {
@@ -35,7 +35,7 @@ function keepShop(preferred_platform_id: string): void {
   });
 }
 
-/** Where the person buys the ingredients, from now on. Leads to the basket. */
+/** Lets the user choose the shop for the ingredients, then opens the basket. */
 export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const { t } = useTranslation('screens', { keyPrefix: 'selectShoppingPlatform' });
   const styles = useStyles();
@@ -45,7 +45,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const { basket } = useCurrentBasket();
   const { platforms, isKnown, failure } = usePlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
-  // The old choice may come late.
+  // The shop that the user has pressed on this page. Takes precedence over the saved choice, which may load late.
   const [pressedId, setPressedId] = useState<string>();
   const chosenId = pressedId ?? preferredId;
   const [isSaving, setSaving] = useState(false);
@@ -57,7 +57,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
     setSaving(true);
     try {
       await updateBasket(client, basket.basket_id, { platform_id: chosenId });
-      keepShop(chosenId);
+      savePreferredShop(chosenId);
       const platform = platforms.find(({ platform_id }) => platform_id === chosenId)?.name ?? '';
       logClick(SCREENS.BASKET, {
         feature_code: 'shopping',
@@ -67,17 +67,18 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
       if (navigation.isFocused()) openBasket();
     } catch (reason) {
       setError(getServiceErrorText(reason as Error));
-      // Another phone may have bought this basket: the next press then means the new one.
+      // The shop can't be changed if the basket was already bought with another phone. Load the current basket, so that
+      // the user can try again.
       loadCurrentBasket(client).catch(() => undefined);
     } finally {
       setSaving(false);
     }
   }
 
-  /** It takes this screen's place, so that each way back leads to where the shopping began. */
+  /** Replaces this screen with the basket, so that "Back" returns to where the shopping started. */
   function openBasket() {
-    const isThere = navigation.getState().routes.some(({ name }) => name === SCREENS.BASKET);
-    if (isThere) navigation.navigate(SCREENS.BASKET);
+    const isBasketOpen = navigation.getState().routes.some(({ name }) => name === SCREENS.BASKET);
+    if (isBasketOpen) navigation.navigate(SCREENS.BASKET);
     else navigation.replace(SCREENS.BASKET);
   }
 

@@ -7,7 +7,7 @@ import { requestPermission } from '@/state/app/permissionRequests';
 import { cameraActionCreators as actions } from '@/state/camera/actions';
 import { cameraEnabledSelector } from '@/state/camera/selectors';
 
-/** Reads whether the camera may be used; never shows a dialog. */
+/** Checks the camera permission without showing a dialog. */
 export function* checkCameraPermission() {
   try {
     const cameraEnabled = (yield* call(check, getCameraConst())) === 'granted';
@@ -18,14 +18,14 @@ export function* checkCameraPermission() {
   }
 }
 
-function* askForCamera() {
+function* requireCameraAccess() {
   const status = yield* call(requestPermission, getCameraConst());
   if (status === 'granted') return;
   const message = `${APP_NAME} does not have access to your Camera. Please allow access in order to take a picture.`;
   throw Errors.Permissions.CameraRequired({ code: status, message });
 }
 
-/** Asks the person only where the answer isn't known yet. */
+/** Requests the camera permission. Only shows a dialog if it isn't granted yet. */
 export function* requestCameraPermission() {
   try {
     yield* put(actions.checkCameraPermission());
@@ -34,7 +34,7 @@ export function* requestCameraPermission() {
       failure: take(actions.checkCameraPermissionFailed),
     });
     if (failure) throw failure.payload;
-    if (!(yield* select(cameraEnabledSelector))) yield* call(askForCamera);
+    if (!(yield* select(cameraEnabledSelector))) yield* call(requireCameraAccess);
     yield* put(actions.setCameraState({ cameraEnabled: true }));
     yield* put(actions.requestCameraPermissionSuccess(true));
   } catch (error) {

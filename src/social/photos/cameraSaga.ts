@@ -35,10 +35,13 @@ function* uploadPhotos({ payload }: ReturnType<typeof actions.uploadPhotos>) {
   yield* all(payload.map((upload) => call(uploadPhoto, upload)));
 }
 
-/** Takes photos in hand, and uploads them, each by itself and for a minute at most. */
+/**
+ * Handles the camera permission, the photo library and uploads. Each photo is uploaded separately, for one minute at
+ * most.
+ */
 export function* cameraSaga() {
   yield* takeEvery(actions.checkCameraPermission, checkCameraPermission);
-  // The phone asks once, however many views want to know.
+  // If several views request the permission at the same time, show only one dialog.
   yield* takeLeading(actions.requestCameraPermission, requestCameraPermission);
   yield* takeEvery(actions.openPhotoLibrary, openPhotoLibrary);
   yield* takeEvery(actions.uploadPhotos, uploadPhotos);

@@ -38,4 +38,4 @@ async function showComposed() {
   expect((await readPhoto(getComposed())).size[0]).toBeGreaterThan(300);
 }
 
-testGallery({ name: 'photos', leastTexts: 3, views: { snap: showSnap, composed: showComposed } });
+testGallery({ name: 'photos', minTexts: 3, views: { snap: showSnap, composed: showComposed } });

@@ -3,7 +3,10 @@ import { getPromiseError } from '@/base/errors';
 import { openImagePicker } from '@/platform/photos/imagePicker';
 import { cameraActionCreators as actions } from '@/state/camera/actions';
 
-/** Lets the person pick photos, which take the place of those in hand. A person who picks none keeps what they had. */
+/**
+ * Lets the user pick photos, which replace the photos in the Camera slice. If the user picks none, the previous photos
+ * stay.
+ */
 export function* openPhotoLibrary({ payload }: ReturnType<typeof actions.openPhotoLibrary>) {
   try {
     const picked = yield* call(openImagePicker, { multiple: payload.multiple });

@@ -6,14 +6,14 @@ import { photoCopies } from '@/platform/photos/photoEditor';
 import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { shareSheet } from '@/platform/share';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { startPhoneWorld } from '@/testing/phoneWorld';
+import { simulatePhoneEnvironment } from '@/testing/phoneEnvironment';
 import { pickPhoto } from '@/testing/photoLibrary';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { cameraSaga } from './cameraSaga';
 import { corners, makePhoto, orientations, readPhoto } from './testing';
 
-// Loaded before the tests' patience counts.
+// Load lazy code first, so that it doesn't use up the tests' time limits.
 await Promise.all([
   import('@/app/navigation/camera/CameraModalStack'),
   import('./camera/RecipeCamera'),
@@ -28,7 +28,7 @@ const getShares = () =>
   logEvent.mock.calls.flatMap(([name, parameters]) =>
     name.startsWith('gc.share_photo') ? [[name, parameters]] : [],
   );
-const world = startPhoneWorld();
+const world = simulatePhoneEnvironment();
 beforeEach(async () => {
   world.change('permissions', {});
   world.change('camera', { back: await makePhoto() });
@@ -36,7 +36,7 @@ beforeEach(async () => {
 });
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const film = () => document.querySelector('canvas');
+const findCanvas = () => document.querySelector('canvas');
 
 async function open(name: 'Snap' | 'CameraModal' | 'Main', params?: Record<string, unknown>) {
   const app = await renderApp({ routes: [{ name: 'Main' }], families: [cameraSaga] });
@@ -44,7 +44,7 @@ async function open(name: 'Snap' | 'CameraModal' | 'Main', params?: Record<strin
   return { ...app, getCamera: () => app.getState().Camera };
 }
 
-test('a photo is cut as it is seen, whatever mark tells how the camera was held', async () => {
+test('a photo is cropped as the user sees it, whatever orientation its file contains', async () => {
   const app = await open('Main');
   const [topLeft, topRight, bottomLeft, bottomRight] = corners;
   for (const orientation of orientations) {
@@ -63,7 +63,7 @@ test('a photo is cut as it is seen, whatever mark tells how the camera was held'
   }
 });
 
-test('a photo that is taken goes back to who wanted it, and one that is not picked changes nothing', async () => {
+test('after taking a photo the previous screen opens, and cancelling the photo library changes nothing', async () => {
   const app = await open('CameraModal', { screen: 'Camera' });
   pickPhoto();
   await button('Photo library').click();
@@ -71,12 +71,12 @@ test('a photo that is taken goes back to who wanted it, and one that is not pick
   expect(app.getScreen()).toBe('Camera');
   expect(app.getCamera().imageSource).toBeUndefined();
 
-  // This phone has no camera on its other side.
+  // The simulated phone has no front camera, so no picture is shown and no photo is taken.
   await button('Front camera').click();
-  await expect.poll(film).toBeNull();
+  await expect.poll(findCanvas).toBeNull();
   await button('Take a photo').click();
   await button('Back camera').click();
-  await expect.poll(() => film()?.width).toBe(1200);
+  await expect.poll(() => findCanvas()?.width).toBe(1200);
   await button('Take a photo').click();
   await expect.poll(app.getScreen).toBe('Main');
   const { imageSource, shareSource } = app.getCamera();
@@ -84,20 +84,20 @@ test('a photo that is taken goes back to who wanted it, and one that is not pick
   expect((await readPhoto(imageSource?.uri)).corners).toEqual(corners);
 });
 
-test('a camera that was closed over a photo takes the next one', async () => {
+test('if the user closes the camera while it takes a photo, it can take the next one', async () => {
   const app = await open('CameraModal', { screen: 'Camera' });
-  await expect.poll(() => film()?.width).toBe(1200);
+  await expect.poll(() => findCanvas()?.width).toBe(1200);
   vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementationOnce(() => {});
   await button('Take a photo').click();
   navigate('CameraModal', { screen: 'CropImage', params: { uri: await makePhoto(), size: 30 } });
-  await expect.poll(film).toBeNull();
+  await expect.poll(findCanvas).toBeNull();
   goBack();
-  await expect.poll(() => film()?.width).toBe(1200);
+  await expect.poll(() => findCanvas()?.width).toBe(1200);
   await button('Take a photo').click();
   await expect.poll(app.getScreen).toBe('Main');
 });
 
-test('a recipe’s photo is shared, once the camera may be used', async () => {
+test('a recipe’s photo can be shared once the camera permission is granted', async () => {
   world.change('permissions', { camera: 'denied' });
   const app = await open('Snap', { name: 'Roast chicken' });
   await button('Open Camera').click();
@@ -106,8 +106,8 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   world.change('permissions', {});
   await button('Open Camera').click();
   await expect.poll(app.getScreen).toBe('Camera');
-  await expect.poll(film).not.toBeNull();
-  await expect.poll(() => film()?.width).toBe(1200);
+  await expect.poll(findCanvas).not.toBeNull();
+  await expect.poll(() => findCanvas()?.width).toBe(1200);
   await button('Take a photo').click();
   await expect.poll(app.getScreen).toBe('SharePhoto');
 
@@ -140,12 +140,12 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   await expect.poll(app.getScreen).toBe('Camera');
   await vi.waitFor(() => expect(app.getCamera().imageSource).toBeUndefined());
   await expect(getBlob(photo ?? '')).rejects.toThrow('fetch');
-  // Its own question about the permission was answered, too, and opens no second camera.
+  // The camera screen's own permission request has also succeeded, and must not open a second camera.
   goBack();
   await expect.poll(app.getScreen).toBe('Snap');
 });
 
-test('a camera that may no longer be used is explained once, and to who would take a photo', async () => {
+test('a missing permission is explained once, and again when the user wants to take a photo', async () => {
   world.change('permissions', { camera: 'blocked' });
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -160,7 +160,7 @@ test('a camera that may no longer be used is explained once, and to who would ta
   await expect.element(button('Not now')).toBeVisible();
 });
 
-test('a photo is sent without what the phone wrote into it', async () => {
+test('a photo is sent without the data that the phone has added to its file, such as the place', async () => {
   const canvas = new OffscreenCanvas(40, 30);
   canvas.getContext('2d')?.fillRect(0, 0, 40, 30);
   const picture = new Uint8Array(await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer());

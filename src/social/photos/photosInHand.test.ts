@@ -20,7 +20,7 @@ function start(state: Partial<CameraSliceState> = {}) {
 
 test.each([
   ['known', 'granted', undefined, true, undefined],
-  ['given when asked', 'denied', 'granted', true, undefined],
+  ['granted on request', 'denied', 'granted', true, undefined],
   [
     'refused',
     'denied',
@@ -28,25 +28,28 @@ test.each([
     false,
     { code: 'blocked', translationKey: 'errors:permissions.cameraRequired' },
   ],
-] as const)('a permission that is %s', async (_case, known, answer, cameraEnabled, error) => {
-  vi.mocked(check).mockResolvedValue(known);
-  vi.mocked(request).mockReset();
-  if (answer) vi.mocked(request).mockResolvedValue(answer);
-  const app = start();
-  app.dispatch(camera.requestCameraPermission());
-  await vi.waitFor(() => expect(app.camera().requestCameraState?.loading).toBe(false));
-  expect(app.camera()).toMatchObject({ cameraEnabled });
-  if (error) expect(app.camera().requestCameraState?.error).toMatchObject(error);
-  expect(request).toHaveBeenCalledTimes(answer ? 1 : 0);
-});
+] as const)(
+  'the store contains the result of a request for a camera permission that is %s',
+  async (_case, known, answer, cameraEnabled, error) => {
+    vi.mocked(check).mockResolvedValue(known);
+    vi.mocked(request).mockReset();
+    if (answer) vi.mocked(request).mockResolvedValue(answer);
+    const app = start();
+    app.dispatch(camera.requestCameraPermission());
+    await vi.waitFor(() => expect(app.camera().requestCameraState?.loading).toBe(false));
+    expect(app.camera()).toMatchObject({ cameraEnabled });
+    if (error) expect(app.camera().requestCameraState?.error).toMatchObject(error);
+    expect(request).toHaveBeenCalledTimes(answer ? 1 : 0);
+  },
+);
 
-test('what is picked takes the place of the photo in hand, and a pick of nothing changes nothing', async () => {
-  const taken = {
+test('picked photos replace the previous ones, which stay if nothing is picked', async () => {
+  const takenPhoto = {
     imageSource: { uri: 'file:///me.jpg' },
     shareSource: 'camera',
     isImageSourceCropped: true,
   } as const;
-  const app = start(taken);
+  const app = start(takenPhoto);
   const pick = async (multiple: boolean, picked: typeof assets | null) => {
     library.mockResolvedValueOnce(
       picked ? { canceled: false, assets: picked } : { canceled: true, assets: null },
@@ -55,8 +58,8 @@ test('what is picked takes the place of the photo in hand, and a pick of nothing
     await vi.waitFor(() => expect(app.camera().openLibraryState?.loading).toBe(false));
     return app.camera();
   };
-  expect(await pick(false, null)).toMatchObject(taken);
-  expect(await pick(true, null)).toMatchObject(taken);
+  expect(await pick(false, null)).toMatchObject(takenPhoto);
+  expect(await pick(true, null)).toMatchObject(takenPhoto);
   const { imageSource, ...several } = await pick(true, assets);
   expect(imageSource).toBeUndefined();
   expect(several).toMatchObject({

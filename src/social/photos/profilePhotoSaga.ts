@@ -1,7 +1,7 @@
 import { call, put, race, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { getFileNameFromUrl, nameUpload } from '@/cloud/graphql/media/files';
+import { getFileNameFromUrl, getUploadFileName } from '@/cloud/graphql/media/files';
 import { authActionCreators } from '@/state/auth/actions';
 import { cameraActionCreators } from '@/state/camera/actions';
 import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
@@ -9,13 +9,13 @@ import { profileActionCreators as actions } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 
 function upload(localMediaPath: string, existingPicture?: string) {
-  // A photo that replaces another one keeps its name; the version in its address tells them apart.
+  // Reuse the file name of the previous photo. The web addresses of the two photos only differ in the version.
   const name = getFileNameFromUrl(existingPicture) || undefined;
-  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: nameUpload(name) });
+  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: getUploadFileName(name) });
 }
 
-/** The person wants another picture, or none, or has left. */
-const abandonments = [
+/** Actions that cancel an upload, because the user has changed or removed the photo, or is signed out. */
+const cancelingActions = [
   actions.setUnsavedProfileImage,
   authActionCreators.signOutUserSuccess,
   authActionCreators.deleteUserSuccess,
@@ -32,7 +32,7 @@ function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfil
     }
     const { url } = yield* race({
       url: call(upload, image.uri, payload?.existingPicture),
-      isAbandoned: take(abandonments),
+      isAbandoned: take(cancelingActions),
     });
     if (!url) {
       yield* put(cameraActionCreators.cancelUploadPhoto({ id: image.uri }));
@@ -46,7 +46,7 @@ function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfil
   }
 }
 
-/** Uploads the photo that somebody chose for their profile. */
+/** Uploads the photo that the user has chosen for the profile. */
 export function* profilePhotoSaga() {
   yield* takeLatest(actions.uploadProfilePhoto, uploadProfilePhoto);
 }

@@ -22,12 +22,12 @@ function* getSignedUrl({ category, mediaType, uploadMediaPath, commentId }: Phot
   }
 }
 
-/** Stores one photo in the cloud and answers its public address. */
+/** Uploads a photo to the cloud, and returns its public address. */
 export function* uploadSinglePhoto(photo: PhotoUpload): SagaGenerator<string | undefined> {
   try {
     const url = yield* getSignedUrl(photo);
     const answer = yield* call(uploadImage, { imagePath: photo.localMediaPath, url });
-    // The storage refuses with a status, and the photo's address would lead nowhere.
+    // Treat a refusal as an error. The storage only reports it by the status, and the photo's address wouldn't work.
     if (!answer.ok) throw Errors.RequestFailed({ message: `Photo storage answered ${answer.status}` });
     return getUploadPictureCloudfrontUrl({ ...photo, versionId: answer.headers.get('x-amz-version-id') });
   } catch (error) {

@@ -3,13 +3,13 @@ import { config } from '@/base/config';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { profileActionCreators as profile } from '@/state/profile/actions';
-import { drawPhotosInNode } from '@/testing/photosInNode';
+import { mockPhotoDrawing } from '@/testing/mockPhotoDrawing';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { cameraSaga } from './cameraSaga';
 import { profilePhotoSaga } from './profilePhotoSaga';
 
-drawPhotosInNode();
+mockPhotoDrawing();
 
 const photo = 'data:image/jpeg;base64,AQID';
 const mine = { type: 'upload', uri: photo } as const;
@@ -25,7 +25,7 @@ async function start() {
   return { ...app, cloud, getUpload: () => app.getState().Profile.uploadProfilePhotoState };
 }
 
-test('a profile photo is stored, and the one that replaces it takes over its name', async () => {
+test('a profile photo is stored, and its replacement gets the same file name', async () => {
   const app = await start();
   app.dispatch(profile.setUnsavedProfileImage(mine));
   app.dispatch(profile.uploadProfilePhoto());
@@ -43,7 +43,7 @@ test('a profile photo is stored, and the one that replaces it takes over its nam
   expect(second.search).not.toBe(first.search);
 });
 
-test('a photo that the storage refuses is no profile picture, and can be sent again', async () => {
+test('if the storage refuses a photo, the profile doesn’t use it, and it can be sent again', async () => {
   const app = await start();
   app.dispatch(profile.setUnsavedProfileImage(mine));
   app.cloud.switches.add({ path: '/photo-storage', status: 403, times: 1 });
@@ -55,7 +55,7 @@ test('a photo that the storage refuses is no profile picture, and can be sent ag
   await vi.waitFor(() => expect(app.getUpload()?.data).toBeTruthy());
 });
 
-test('what becomes of another photo says nothing about the profile photo', () => {
+test('when the upload of another photo ends, the upload of the profile photo continues', () => {
   const { dispatch, getState } = startTestStore({ families: [profilePhotoSaga] });
   const getUpload = () => getState().Profile.uploadProfilePhotoState;
   dispatch(profile.setUnsavedProfileImage(mine));
@@ -67,7 +67,7 @@ test('what becomes of another photo says nothing about the profile photo', () =>
 });
 
 test.each([profile.setUnsavedProfileImage(), auth.signOutUserSuccess()])(
-  'a photo that is no longer wanted on its way is nobody’s: %s',
+  'an upload of a profile photo is cancelled by %s',
   (abandonment) => {
     const { dispatch, getState } = startTestStore({ families: [profilePhotoSaga] });
     dispatch(profile.setUnsavedProfileImage(mine));
@@ -78,7 +78,7 @@ test.each([profile.setUnsavedProfileImage(), auth.signOutUserSuccess()])(
   },
 );
 
-test('one of the service’s own pictures is never uploaded', () => {
+test('the service’s own pictures are never uploaded', () => {
   const { dispatch, getState } = startTestStore({ families: [profilePhotoSaga] });
   dispatch(profile.setUnsavedProfileImage({ type: 'default', id: 'egg', uri: 'https://media/egg.png' }));
   dispatch(profile.uploadProfilePhoto());
@@ -87,7 +87,7 @@ test('one of the service’s own pictures is never uploaded', () => {
   );
 });
 
-test('an upload ends after a minute or when it is cancelled, and the others go on', async () => {
+test('an upload ends after a minute or when it is cancelled, and the others continue', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', () => new Promise(() => undefined));
   onTestFinished(() => {

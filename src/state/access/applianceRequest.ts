@@ -3,18 +3,21 @@ import type { PromiseError } from '@/base/errors';
 import type { OutcomeMeta } from './outcome';
 import type { PromiseState } from './promiseState';
 
-/** One record for all appliances: it tells of the latest phase of any of them. */
+/** State of one kind of request. All appliances share it, so it describes the latest request of any of them. */
 export interface ApplianceRequest<Data = unknown, Failure = PromiseError>
   extends PromiseState<Data, Failure>,
     Pick<OutcomeMeta, 'deviceId' | 'requestId'> {}
 
 interface Named extends Pick<OutcomeMeta, 'deviceId' | 'requestId'> {
-  /** The appliance, where the request was made before its id was known. */
+  /** The discovered appliance. Replaces `deviceId` in requests that are made before the appliance's id is known. */
   peripheral?: { advertisingData?: { device_id?: string } };
 }
 
-/** Requests say themselves whose they are, outcomes beside them. */
-export function readOwner({
+/**
+ * Returns the ids of the appliance and the request that an action belongs to. Outcomes have these ids in `meta`,
+ * requests in their payload.
+ */
+export function getRequestIds({
   payload,
   meta,
 }: UnknownAction): Pick<ApplianceRequest, 'deviceId' | 'requestId'> {
@@ -22,8 +25,8 @@ export function readOwner({
   return { deviceId: deviceId ?? peripheral?.advertisingData?.device_id, requestId };
 }
 
-/** The record as far as it tells of this appliance. */
-export const ofAppliance = <Data, Failure>(
+/** Returns the request's state. Undefined if the latest request was for another appliance. */
+export const getApplianceRequest = <Data, Failure>(
   request: ApplianceRequest<Data, Failure> | undefined,
   deviceId: string,
 ): ApplianceRequest<Data, Failure> | undefined => (request?.deviceId === deviceId ? request : undefined);

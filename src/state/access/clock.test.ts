@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
-import { clockSet, recallClock } from './clock';
+import { clockChanged, reportClockChangeAtStart } from './clock';
 
-/** `awayMs` has passed while the app was closed. */
+/** `upSince`: when the phone was switched on. `awayMs`: how long the app was closed. */
 const phone = vi.hoisted(() => ({ upSince: 0, awayMs: 0 }));
 vi.mock('@/platform/monotonicClock', () => ({
   monotonicClock: { now: () => performance.now() + phone.awayMs - phone.upSince },
@@ -12,26 +12,29 @@ const HOUR_MS = 3_600_000;
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 24, 18) });
-  // The phone was on for a day.
+  // The phone has been on for a day.
   Object.assign(phone, { upSince: -24 * HOUR_MS, awayMs: 0 });
 });
 afterEach(() => void vi.useRealTimers());
 
 function startApp() {
   const app = startTestStore();
-  recallClock();
-  return app.actions.filter(clockSet.match).map(({ payload }) => payload / HOUR_MS);
+  reportClockChangeAtStart();
+  return app.actions.filter(clockChanged.match).map(({ payload }) => payload / HOUR_MS);
 }
 
 test.each([
-  ['nobody touches the clock', 0, false, []],
-  ['somebody sets the clock ahead', 2, false, [2]],
-  ['somebody sets the clock back', -2, false, [-2]],
-  ['the phone starts anew', 0, true, []],
-])('while the app is closed for five hours, %s', (_, setBy, isRestarted, told) => {
-  startApp();
-  phone.awayMs += 5 * HOUR_MS;
-  vi.setSystemTime(Date.now() + (5 + setBy) * HOUR_MS);
-  if (isRestarted) phone.upSince = performance.now() + phone.awayMs - HOUR_MS;
-  expect(startApp()).toEqual(told);
-});
+  ['the clock isn’t changed', 0, false, []],
+  ['the clock is set ahead', 2, false, [2]],
+  ['the clock is set back', -2, false, [-2]],
+  ['the phone is restarted', 0, true, []],
+])(
+  'detects whether the phone’s clock was set while the app was closed for five hours: %s',
+  (_, setBy, isRestarted, expected) => {
+    startApp();
+    phone.awayMs += 5 * HOUR_MS;
+    vi.setSystemTime(Date.now() + (5 + setBy) * HOUR_MS);
+    if (isRestarted) phone.upSince = performance.now() + phone.awayMs - HOUR_MS;
+    expect(startApp()).toEqual(expected);
+  },
+);

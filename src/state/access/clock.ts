@@ -1,45 +1,57 @@
 import { createAction, type Middleware } from '@reduxjs/toolkit';
 import { storage } from '@/platform/keyValue';
 import { monotonicClock } from '@/platform/monotonicClock';
-import { storeAtOnce } from './storeAtOnce';
+import { saveStateNow } from './saveStateNow';
 
-/** Somebody has set the phone's clock, by so many ms: what was noted by the old time moves along, as food takes as long as before. */
-export const clockSet = createAction<number>('APP_CLOCK_SET');
+/**
+ * The phone's clock was set. The payload is the difference in ms. Slices add it to their stored times, so that cooks
+ * keep their remaining time.
+ */
+export const clockChanged = createAction<number>('APP_CLOCK_SET');
 
-/** By less than this, phones correct their clocks themselves. */
+/** Largest clock change that is ignored, in ms. Phones make such small corrections automatically. */
 const LEEWAY_MS = 3000;
-const LEAD_KEY = 'clock/lead';
+const OFFSET_KEY = 'clock/lead';
 const AGE_KEY = 'clock/age';
 
-/** How far the phone's clock was ahead of the monotonic one at the last look. */
-let lead = Date.now() - monotonicClock.now();
-/** The sum of all that was set. */
+/** How far the phone's clock was ahead of the monotonic clock at the last check, in ms. */
+let clockOffset = Date.now() - monotonicClock.now();
+/** Sum of all clock changes since the app started, in ms. */
 let setMs = 0;
-let tell: (setBy: number) => void = () => undefined;
+let reportClockChange: (setBy: number) => void = () => undefined;
 
-/** The time in ms. Code that compares it with a time in the state asks here, so that both are told by the same clock. */
+/**
+ * Returns the phone's time in ms. If the clock was set, first corrects the times in the state, so that they can be
+ * compared with the result.
+ */
 export function readClock(): number {
   const now = Date.now();
-  const setBy = now - monotonicClock.now() - lead;
-  lead += setBy;
+  const setBy = now - monotonicClock.now() - clockOffset;
+  clockOffset += setBy;
   if (Math.abs(setBy) > LEEWAY_MS) {
     setMs += setBy;
-    tell(setBy);
+    reportClockChange(setBy);
   }
   return now;
 }
 
-/** By how many ms the clock was set since the app's start: a time that somebody keeps elsewhere than in the state moves by it, too. */
-export const getSetMs = () => setMs;
+/**
+ * Returns by how many ms the clock was set since the app started. Use it to correct times that are kept outside the
+ * state.
+ */
+export const getClockChangeMs = () => setMs;
 
-/** Looks at the clock before each action: what it notes is by the clock as it is now, and what is there already by the one before. */
+/**
+ * Checks before each action whether the clock was set. Stored times are then corrected before the action adds new ones.
+ */
 export const clockMiddleware: Middleware = ({ dispatch }) => {
-  lead = Date.now() - monotonicClock.now();
-  tell = (setBy) => {
-    dispatch(clockSet(setBy));
-    // The next start couldn't tell that what is stored is still by the clock as it was before.
-    storeAtOnce();
-    keepLead();
+  clockOffset = Date.now() - monotonicClock.now();
+  reportClockChange = (setBy) => {
+    dispatch(clockChanged(setBy));
+    // Save the corrected times at once. If the app closed before they were stored, the next start would use the old
+    // times without correcting them.
+    saveStateNow();
+    storeOffset();
   };
   return (next) => (action) => {
     readClock();
@@ -47,19 +59,19 @@ export const clockMiddleware: Middleware = ({ dispatch }) => {
   };
 };
 
-function keepLead() {
-  storage.set(LEAD_KEY, lead);
+function storeOffset() {
+  storage.set(OFFSET_KEY, clockOffset);
   storage.set(AGE_KEY, monotonicClock.now());
 }
 
 /**
- * Tells what was set while the app was closed, once the state is restored. The monotonic clock begins anew with the phone, in
- * browsers with the page: that looks as if the other had been set ahead by all the time before.
+ * Reports whether the clock was set while the app was closed. Call this once the state is restored. The monotonic clock
+ * restarts with the phone, and in browsers with the page. Such a restart looks like a clock change, but is ignored.
  */
-export function recallClock(): void {
-  const [oldLead, age = 0] = [storage.getNumber(LEAD_KEY), storage.getNumber(AGE_KEY)];
+export function reportClockChangeAtStart(): void {
+  const [oldOffset, age = 0] = [storage.getNumber(OFFSET_KEY), storage.getNumber(AGE_KEY)];
   readClock();
-  const setBy = lead - (oldLead ?? lead);
-  if (Math.abs(setBy) > LEEWAY_MS && setBy < age && monotonicClock.now() > age) tell(setBy);
-  else keepLead();
+  const setBy = clockOffset - (oldOffset ?? clockOffset);
+  if (Math.abs(setBy) > LEEWAY_MS && setBy < age && monotonicClock.now() > age) reportClockChange(setBy);
+  else storeOffset();
 }

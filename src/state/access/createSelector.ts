@@ -1,7 +1,8 @@
 import { createSelectorCreator, lruMemoize, weakMapMemoize } from '@reduxjs/toolkit';
 
 /**
- * Keeps a result for each combination of inputs. Of the arguments only the last are remembered: appliances make a
- * new state several times a second, and a memory of each would cost more than most selectors do.
+ * Creates selectors that cache one result for each combination of input values. For the selector's own arguments, which
+ * include the state, only the latest call is cached: the state changes several times a second, and caching every state
+ * would cost more than most selectors do.
  */
 export const createSelector = createSelectorCreator({ memoize: weakMapMemoize, argsMemoize: lruMemoize });

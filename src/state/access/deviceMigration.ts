@@ -1,6 +1,6 @@
 type Fields = Record<string, unknown>;
 
-/** The version of the stored records that hold appliances. */
+/** Version of the stored records that contain appliances. */
 export const persistVersion = 1;
 
 const OBSOLETE = new Set([
@@ -34,7 +34,9 @@ function migrateDevice(device: Fields): Fields {
   ]);
 }
 
-/** Lifts a stored Bluetooth or Device record to version 1: new groups, and each appliance under its own id. */
+/**
+ * Migrates a stored Bluetooth or Device record to version 1: renames groups of fields, and keys appliances by their id.
+ */
 export function persistDeviceMigration(stored: Fields): Fields {
   const old = Object.values((stored.uniqueDevices ?? {}) as Record<string, Fields | null>);
   if (old.length === 0) return stored;

@@ -1,8 +1,8 @@
 type Selector<State, Props, Result> = (state: State, props: Props) => Result;
 
 /**
- * Makes selectors of single fields of the record that `record` selects: `field('name')`. They remember
- * nothing, as reading a field is quicker than looking up an earlier result, and the field stays the same.
+ * Returns a function that creates selectors of single fields of a record: `field('name')`. They have no cache, because
+ * reading a field is faster than a lookup.
  */
 export function fieldsOf<State, Props, Fields extends object>(
   record: Selector<State, Props, Fields | null | undefined>,
@@ -12,7 +12,7 @@ export function fieldsOf<State, Props, Fields extends object>(
       record(state, props)?.[name];
 }
 
-/** The default stands for everything false-like: a missing value, 0, false and the empty text. */
+/** Returns a selector that replaces any falsy value with the default: undefined, null, 0, false or ''. */
 export function withDefault<State, Props, Result, Default>(
   selector: Selector<State, Props, Result>,
   standard: Default,

@@ -9,7 +9,7 @@ export const useAppSelector: TypedUseSelectorHook<RootState> = useSelector;
 
 type Dispatched<Action> = Action extends PromiseAction<unknown, infer Result> ? Promise<Result> : Action;
 
-/** The creators as views call them: each dispatches what it creates and answers what dispatch answers. */
+/** Action creators bound to dispatch. Each returns what dispatch returns. */
 type BoundActions<Creators> = {
   [Name in keyof Creators]: Creators[Name] extends (...args: infer Args) => infer Action
     ? (...args: Args) => Dispatched<Action>
@@ -20,7 +20,7 @@ export function useSliceState<Key extends SliceKey>(key: Key): RootState[Key] {
   return useAppSelector((state) => state[key]);
 }
 
-/** The slice's action creators, bound to dispatch; the record stays the same between drawings. */
+/** The slice's action creators, bound to dispatch. The object is the same in every render. */
 export function useSliceActions<Key extends SliceKey>(key: Key): BoundActions<ActionCreators<Key>> {
   const dispatch = useAppDispatch();
   return useMemo(() => {

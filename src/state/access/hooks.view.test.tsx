@@ -5,7 +5,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { PersistGate } from '@/app/store/PersistGate';
 import { createPersistor } from '@/app/store/persistence';
 import type { FeatureFlag } from '@/state/featureFlags/slice';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
 import { startTestStore } from '@/testing/testStore';
 import { useSlice } from './hooks';
 import { removeStorageItem, setStorageItem, useStorageBoolean } from './storage';
@@ -31,11 +31,11 @@ function Flag() {
 beforeEach(() => removeStorageItem(KEY));
 
 function draw(view: ReactElement) {
-  const { element } = drawAtOnce(view);
+  const { element } = renderSync(view);
   return { element, press: () => act(() => (element.firstElementChild as HTMLElement).click()) };
 }
 
-test('a view follows a stored key, whoever changes it', () => {
+test('a view updates when a stored key changes, also from outside the view', () => {
   const { element, press } = draw(<StoredChoice />);
   expect(element.textContent).toBe('undefined');
   press();
@@ -44,7 +44,7 @@ test('a view follows a stored key, whoever changes it', () => {
   expect(element.textContent).toBe('false');
 });
 
-test('a view follows its slice and keeps the record of its actions', () => {
+test('a view updates with its slice, and its bound actions stay the same', () => {
   const { element, press } = draw(
     <Provider store={startTestStore().store}>
       <Flag />
@@ -55,7 +55,7 @@ test('a view follows its slice and keeps the record of its actions', () => {
   expect(element.textContent).toBe('true, same actions');
 });
 
-test('the gate draws nothing before everything is restored', () => {
+test('PersistGate renders nothing until the state is restored', () => {
   const persistor = createPersistor(startTestStore().store, {});
   const { element } = draw(
     <PersistGate persistor={persistor}>

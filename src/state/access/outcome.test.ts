@@ -9,15 +9,15 @@ const error = { code: 'request-failed', message: 'Request failed' };
 test.each([
   ['of its own request', withMeta(bluetooth.rebootSuccess(true), { deviceId: 'hub', requestId: 2 }), true],
   ['of its appliance', withMeta(bluetooth.rebootFailed(error), { deviceId: 'hub' }), error],
-  ['that names nobody', bluetooth.rebootSuccess(true), true],
-])('a waiter lets the outcomes of others pass and takes the one %s', (_case, own, payload) => {
-  const taken: unknown[] = [];
+  ['that names no appliance', bluetooth.rebootSuccess(true), true],
+])('ignores the outcomes of other requests and takes the one %s', (_case, own, payload) => {
+  const outcomes: unknown[] = [];
   function* waiter() {
     const outcome = yield* call(takeOutcome, bluetooth.rebootSuccess, bluetooth.rebootFailed, {
       deviceId: 'hub',
       requestId: 2,
     });
-    taken.push(outcome);
+    outcomes.push(outcome);
     yield* put({ type: 'DONE' });
   }
   const { dispatch } = startTestStore({ families: [waiter] });
@@ -25,7 +25,7 @@ test.each([
   dispatch(withMeta(bluetooth.rebootFailed(error), { deviceId: 'oven', requestId: 2 }));
   dispatch(withMeta(bluetooth.rebootSuccess(true), { deviceId: 'hub', requestId: 1 }));
   dispatch(bluetooth.reboot({ deviceId: 'hub' }));
-  expect(taken).toEqual([]);
+  expect(outcomes).toEqual([]);
   dispatch(own);
-  expect(taken).toEqual([{ succeeded: payload === true, payload }]);
+  expect(outcomes).toEqual([{ succeeded: payload === true, payload }]);
 });

@@ -1,13 +1,15 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { take } from 'typed-redux-saga';
 
-/** Says whose request an outcome answers, so that two appliances never take each other's. */
+/**
+ * Identifies the request that an outcome belongs to, so that a worker doesn't take the outcome of another appliance's
+ * request.
+ */
 export interface OutcomeMeta {
   deviceId?: string;
   requestId?: string | number;
-  /** Of the cook, as a text. */
+  /** The cook's id, as a string. */
   sessionId?: string;
-  /** The guided recipe. */
   recipeId?: string;
 }
 
@@ -22,15 +24,15 @@ interface Outcome<Payload> {
 
 const IDS = ['deviceId', 'requestId', 'sessionId', 'recipeId'] as const;
 
-/** An outcome that doesn't say whose it is counts as everybody's. */
+/** Whether an outcome belongs to a request. Compares only ids that are set in both. */
 export function isOwnOutcome(action: UnknownAction, own: OutcomeMeta): boolean {
   const meta = (action.meta ?? {}) as OutcomeMeta;
   return IDS.every((id) => own[id] === undefined || meta[id] === undefined || meta[id] === own[id]);
 }
 
 /**
- * Waits for the success or failure of one appliance's request and returns that action. An outcome without
- * `meta` is taken too. Race it with `delay` where the request has a time limit.
+ * Waits for the outcome of one appliance's request. Returns whether the request succeeded, and the payload. An outcome
+ * without `meta` counts, too. Race it with `delay` if the request has a time limit.
  */
 export function* takeOutcome<Success, Failure>(
   success: Outcome<Success>,
@@ -46,7 +48,7 @@ export function* takeOutcome<Success, Failure>(
     : { succeeded: false as const, payload: (action as UnknownAction).payload as Failure };
 }
 
-/** Waits for the first action of one kind whose payload is the awaited one, and returns that. */
+/** Waits for the first action of this type that `isAwaited` accepts, and returns its payload. */
 export function* takePayload<Payload>(
   creator: Outcome<Payload>,
   isAwaited: (payload: Payload, action: UnknownAction) => boolean,

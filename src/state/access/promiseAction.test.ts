@@ -16,7 +16,7 @@ function* cookFamily() {
   );
 }
 
-test('each dispatch answers a promise of its own, settled by the worker', async () => {
+test('each dispatch returns its own promise, which the worker resolves or rejects', async () => {
   vi.useFakeTimers();
   const app = startTestStore({ families: [cookFamily] });
   const twice = startCook({ probe: 1 });
@@ -32,7 +32,7 @@ test('each dispatch answers a promise of its own, settled by the worker', async 
   expect(app.dispatch({ type: 'PLAIN' })).toEqual({ type: 'PLAIN' });
 });
 
-test('a worker that is cancelled does not leave its dispatcher waiting', async () => {
+test('cancelling a worker rejects the promise of its dispatcher', async () => {
   const app = startTestStore({ families: [cookFamily] });
   const started = app.dispatch(startCook({ probe: 1 }));
   app.stop();

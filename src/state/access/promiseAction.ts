@@ -2,7 +2,7 @@ import { createAction, type Dispatch, type Middleware, type UnknownAction } from
 import { cancelled } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 
-/** An action whose dispatch answers a promise, which the worker that serves the action settles. */
+/** An action whose dispatch returns a promise. The worker that handles the action resolves or rejects it. */
 export interface PromiseAction<Payload = unknown, Result = unknown> {
   type: string;
   payload: Payload;
@@ -12,13 +12,15 @@ export interface PromiseAction<Payload = unknown, Result = unknown> {
 type DispatchPromiseAction = <Result>(action: PromiseAction<unknown, Result>) => Promise<Result>;
 export type AppDispatch = DispatchPromiseAction & Dispatch<UnknownAction>;
 
-interface Answer {
+interface PromiseCallbacks {
   resolve(result: unknown): void;
   reject(error: unknown): void;
 }
 
-/** Beside the actions, so that these stay plain data. */
-const answers = new WeakMap<object, Answer>();
+/**
+ * Callbacks of the pending promises, keyed by action. They can't be part of the actions, which have to be plain data.
+ */
+const callbacks = new WeakMap<object, PromiseCallbacks>();
 
 export function createPromiseAction<Payload, Result = void>(type: string) {
   return createAction(type, (payload: Payload) => ({
@@ -33,21 +35,24 @@ function isPromiseAction(action: unknown): action is PromiseAction {
 
 export const promiseMiddleware: Middleware<DispatchPromiseAction> = () => (next) => (action) => {
   if (!isPromiseAction(action)) return next(action);
-  // A copy, so that one action that is dispatched twice gets two answers.
+  // Copy the action: if it is dispatched twice, each dispatch needs its own promise.
   const request = { ...action };
   return new Promise((resolve, reject) => {
-    answers.set(request, { resolve, reject });
+    callbacks.set(request, { resolve, reject });
     next(request);
   });
 };
 
-/** Runs `body` for a promise action: its result fulfils the dispatcher's promise, its failure rejects it. */
+/**
+ * Runs `body` for a promise action. The promise of the action's dispatcher then resolves with the result of `body`, or
+ * rejects with its error.
+ */
 export function* implementPromiseAction<Result>(
   action: PromiseAction<unknown, Result>,
-  // biome-ignore lint/suspicious/noExplicitAny: what a worker yields and gets back is the saga library's affair
+  // biome-ignore lint/suspicious/noExplicitAny: the saga library determines these types
   body: () => Generator<any, Result, any>,
 ) {
-  const answer = answers.get(action);
+  const answer = callbacks.get(action);
   try {
     answer?.resolve(yield* body());
   } catch (error) {

@@ -9,7 +9,7 @@ test.each<[Phase, unknown, object]>([
   ['failed', { code: 7 }, { loading: false, data: null, error: { code: 7 } }],
   ['failed', undefined, { loading: false, data: null, error: undefined }],
   ['reset', 'ignored', { loading: false, data: null, error: null }],
-])('%s with the payload %j', (phase, payload, expected) => {
+])('records the phase %s with the payload %j', (phase, payload, expected) => {
   const before = { other: 1, scanState: { loading: false, data: 'old', error: 'old', startedAt: 5 } };
   const after = promiseReducer(before, { type: 'SCAN', payload }, 'scanState', phase);
   expect(after).toEqual({ other: 1, scanState: { ...expected, startedAt: 5 } });

@@ -1,7 +1,7 @@
 import type { ActionCreatorWithPayload, ActionReducerMapBuilder, UnknownAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 
-/** The record that a slice keeps for one kind of request; absent until its first phase. */
+/** State of one kind of request in a slice. Undefined until the first request. */
 export interface PromiseState<Data = unknown, Failure = PromiseError> {
   loading: boolean;
   data: Data | null;
@@ -23,7 +23,10 @@ function phaseMembers(phase: Phase, payload: unknown): PromiseState {
   }
 }
 
-/** Records one phase of the request `name`; members that a slice added to the sub-state stay. */
+/**
+ * Returns the slice's state after a phase of a request. `name` is the field that contains the request's state. Fields
+ * that the phase doesn't set are kept.
+ */
 export function promiseReducer<State extends object>(
   state: State,
   action: UnknownAction,
@@ -36,7 +39,10 @@ export function promiseReducer<State extends object>(
 
 type AnyCreator = Pick<ActionCreatorWithPayload<unknown>, 'type' | 'match'>;
 
-/** One case per phase of a request family, each written to the sub-state `name`, with what `mark` reads of the action. */
+/**
+ * Adds a reducer case for each phase of a request. The cases update the request's state in the field `name`. `mark`
+ * returns further fields for it from the action.
+ */
 export function addRequestCases<State extends object>(
   builder: ActionReducerMapBuilder<State>,
   name: keyof State & string,

@@ -1,4 +1,4 @@
-/** Each reads one member of a selector's props: the inputs that memoized selectors of every slice share. */
+/** Selectors of single props, as inputs for the memoized selectors of all slices. */
 function required<Value>() {
   return <Name extends string>(name: Name) =>
     (_state: unknown, props: Record<Name, Value>): Value =>
@@ -11,7 +11,7 @@ function optional<Value>() {
       props[name];
 }
 
-// Ids may be missing while a screen waits for its record, but must not be forgotten.
+// Ids may be undefined while a screen waits for its record, but the prop itself is required.
 export const text = required<string | undefined>();
 export const number = required<number | undefined>();
 export const texts = required<readonly string[]>();

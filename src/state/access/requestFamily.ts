@@ -4,14 +4,13 @@ import type { PromiseError } from '@/base/errors';
 import { randomUuid } from '@/base/randomIds';
 import { type OutcomeMeta, takeOutcome, withMeta } from './outcome';
 
-/** A request and its outcomes. */
+/** Action creators of a request and its outcomes. */
 export interface RequestFamily<Payload = void, Result = true> {
   request: PayloadActionCreator<Payload>;
   success: PayloadActionCreator<Result>;
   failed: PayloadActionCreator<PromiseError>;
 }
 
-/** The outcomes' types are the request's with an ending. */
 export const createRequestFamily = <Payload = void, Result = true>(
   type: string,
 ): RequestFamily<Payload, Result> => ({
@@ -31,8 +30,11 @@ type CreatorsOf<Families extends Record<string, Creators>> = {
   [Name in keyof Families & string as `${Name}Failed`]: Families[Name]['failed'];
 };
 
-/** For a slice's table of action creators: `cancelCook`, `cancelCookSuccess`, `cancelCookFailed`, … */
-export const creatorsOf = <Families extends Record<string, Creators>>(families: Families) =>
+/**
+ * Lists the action creators of several families by name, as `src/state/slices.ts` needs them: `cancelCook`,
+ * `cancelCookSuccess`, `cancelCookFailed`, …
+ */
+export const listActionCreators = <Families extends Record<string, Creators>>(families: Families) =>
   Object.fromEntries(
     Object.entries(families).flatMap(([name, { request, success, failed }]) => [
       [name, request],
@@ -41,9 +43,9 @@ export const creatorsOf = <Families extends Record<string, Creators>>(families: 
     ]),
   ) as CreatorsOf<Families>;
 
-/** What the worker that serves a request adds to its outcome. */
-export interface ServedMeta extends OutcomeMeta {
-  /** A newer request took its place, so it says nothing about how things are. */
+/** Metadata that a worker adds to the outcome of the request it handled. */
+export interface WorkerOutcomeMeta extends OutcomeMeta {
+  /** A newer request replaced this one, so the outcome says nothing about the current state. */
   isReplaced?: boolean;
 }
 
@@ -51,13 +53,13 @@ type Outcome<Result> = { succeeded: true; payload: Result } | { succeeded: false
 
 function* send(request: { type: string }, requestId: string, timeoutMs: number | undefined) {
   yield* put(withMeta(request, { requestId }));
-  // Without a limit only the outcome ends the race.
+  // Without a time limit, wait until the outcome ends the race in `sendRequest`.
   yield* timeoutMs === undefined ? take(() => false) : delay(timeoutMs);
 }
 
 /**
- * Sends a request and waits for its own outcome, also when others of its kind are under way; that of a request
- * which a newer one replaces is a failure. Gives nothing when there was none within the time.
+ * Sends a request and waits for its outcome, ignoring the outcomes of other requests of this kind. A request that was
+ * replaced by a newer one counts as failed. Returns undefined if there was no outcome within the time limit.
  */
 export function* sendRequest<Payload, Result>(
   family: RequestFamily<Payload, Result>,
@@ -67,7 +69,7 @@ export function* sendRequest<Payload, Result>(
   const requestId = randomUuid();
   const request = (family.request as (payload: Payload) => { type: string })(payload);
   const { outcome } = yield* race({
-    // First, so that a worker which answers at once is heard.
+    // Must come first in the race, because a worker may respond immediately.
     outcome: takeOutcome(family.success, family.failed, { requestId }),
     late: send(request, requestId, timeoutMs),
   });

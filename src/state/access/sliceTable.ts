@@ -1,44 +1,53 @@
 import type { Reducer } from '@reduxjs/toolkit';
 
-/** What of a slice survives a restart: a stored record of its own, and whether the root record holds it whole. */
+/**
+ * The parts of a slice that are stored on the phone. `own`: some of its fields, in a separate record. `root`: the whole
+ * slice, in the record that slices share.
+ */
 interface Persistence {
   own?: { only: readonly string[] } | { except: readonly string[] };
-  /** The version of the own record; `migrate` lifts an older one to it. */
+  /** Version of the separate record. `migrate` converts older versions. */
   version?: number;
   migrate?: (stored: Record<string, unknown>) => Record<string, unknown>;
   root?: boolean;
-  /** Members that are never written to storage, at whatever depth of the slice they stand. */
+  /** Fields that are never stored, at any depth of the slice. */
   redact?: readonly string[];
 }
 
 type Owner = 'phone' | 'person';
 
-/** Records by their ids. */
-// biome-ignore lint/suspicious/noExplicitAny: each field has records of its own
+/** A field's records, keyed by id. */
+// biome-ignore lint/suspicious/noExplicitAny: each field has its own records
 type Entries = Record<string, any>;
 
 interface SliceRow {
-  // biome-ignore lint/suspicious/noExplicitAny: each reducer has a state of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each reducer has its own state
   reducer: Reducer<any>;
-  // biome-ignore lint/suspicious/noExplicitAny: each creator has a payload of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each action creator has its own payload
   actions: Record<string, (...args: any[]) => any>;
-  /** Whose each field is: what is the person's goes when they leave. All of a slice may be. */
+  /**
+   * Whether the phone or the user owns each field. The user's fields are cleared when they sign out. A single 'person'
+   * applies to the whole slice.
+   */
   owner: 'person' | Record<string, Owner>;
-  /** The person's fields that are there again when they come back, or what of them is. */
-  waits?: Record<string, 'whole' | ((entries: Entries) => Entries)>;
+  /**
+   * Fields that are restored when the same user signs in again. A function selects which entries of the field to
+   * restore.
+   */
+  restoredAtSignIn?: Record<string, 'whole' | ((entries: Entries) => Entries)>;
   persist?: Persistence;
 }
 
 export type SliceTable = Record<string, SliceRow>;
 export type StateOf<Table extends SliceTable> = { [Key in keyof Table]: ReturnType<Table[Key]['reducer']> };
 
-/** Every field has an owner. */
+/** Requires an owner for every field. */
 export type OwnersOf<Table extends SliceTable> = {
   [Key in keyof Table]: 'person' | Record<keyof Required<StateOf<Table>[Key]>, Owner>;
 };
 
-/** One column of the table, by slice key. */
-export function column<Table extends SliceTable, Name extends 'reducer' | 'actions' | 'owner'>(
+/** Returns one column of the table, keyed by slice. */
+export function getSliceColumn<Table extends SliceTable, Name extends 'reducer' | 'actions' | 'owner'>(
   table: Table,
   name: Name,
 ) {

@@ -9,7 +9,7 @@ export const setStorageItem = (key: string, value: Value) => storage.set(key, va
 /** @public */
 export const removeStorageItem = (key: string) => storage.remove(key);
 
-/** The same store for callers that wait for their storage; every promise is settled already. */
+/** `storage` with asynchronous functions. */
 export const persistStorage = {
   getItem: async (key: string) => storage.getString(key),
   setItem: async (key: string, value: string) => storage.set(key, value),
@@ -22,7 +22,10 @@ function useStorage<Type extends Value>(key: string, read: (key: string) => Type
   return [value, setValue] as const;
 }
 
-/** The key's value (`undefined` when absent) and its setter; the view follows every change of the key. */
+/**
+ * Returns the key's value and a setter. The value is undefined if the key is missing. The view updates whenever the
+ * value changes.
+ */
 export const useStorageBoolean = (key: string) => useStorage(key, getStorageBoolean);
 export const useStorageNumber = (key: string) => useStorage(key, getStorageNumber);
 export const useStorageString = (key: string) => useStorage(key, getStorageString);

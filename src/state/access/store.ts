@@ -4,21 +4,18 @@ import type { AppDispatch } from './promiseAction';
 
 export type AppStore<State = RootState> = Omit<Store<State>, 'dispatch'> & {
   dispatch: AppDispatch;
-  /**
-   * Calls back after every action. `subscribe`, on which views live, gathers what appliances report, and calls back
-   * when the burst is over.
-   */
+  /** Calls back after every action. `subscribe`, which views use, calls back once for a burst of reports. */
   subscribeToEach: Store<State>['subscribe'];
 };
 
 let provided: AppStore | undefined;
 
-/** Called once by the module that builds the store, which lives above this room. */
+/** Sets the store. Only the module that creates the store calls this, because this folder can't import that module. */
 export function provideStore(store: AppStore): void {
   provided = store;
 }
 
-/** The one store, for code that is neither a view nor a worker. */
+/** The store, for code outside views and workers. */
 export function getStore(): AppStore {
   if (!provided) throw new Error('Store is not initialized');
   return provided;

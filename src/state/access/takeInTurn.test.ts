@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 import { takeInTurn } from './takeInTurn';
 
-test('a worker handles one action after the other, and nothing is kept for it once it has ended', () => {
+test('handles one action after the other, and drops the waiting ones when the worker ends', () => {
   const handled: string[] = [];
   const waiting: Buffer<{ type: string; name: string }> = buffers.expanding();
   const { dispatch, run } = startTestStore();

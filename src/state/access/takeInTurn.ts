@@ -4,8 +4,8 @@ import type { ActionPattern } from 'redux-saga/effects';
 import { actionChannel, type SagaGenerator, take } from 'typed-redux-saga';
 
 /**
- * Handles one action after the other. What waits is gone with the worker: a channel that is left open would go on gathering, and keep all
- * of it for as long as the app runs.
+ * Handles actions one after the other. Closes its channel when the worker ends: an open channel would keep collecting
+ * actions for as long as the app runs.
  */
 export function* takeInTurn<Taken extends Action>(
   pattern: ActionPattern<Taken>,

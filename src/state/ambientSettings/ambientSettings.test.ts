@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 import { actions, selectAmbientSettingsByDeviceId } from './slice';
 
-test('each hub has one setting, the latest', () => {
+test('the latest setting of each hub is kept', () => {
   const { dispatch, getState } = startTestStore();
   dispatch(actions.updateAmbientSettings({ deviceId: 'b', ambientTemperature: 'Show' }));
   dispatch(actions.updateAmbientSettings({ deviceId: 'a', ambientTemperature: 'Show' }));

@@ -3,7 +3,7 @@ import type { PromiseError } from '@/base/errors';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import type { AppSliceState, MeasurementPreference } from './types';
 
-/** Whether a refusal leads on to the app's page in the phone's settings. */
+/** `shouldOpenSettings`: if the permission is denied, open the app's page in the phone's settings. */
 type PermissionRequest = { shouldOpenSettings?: boolean } | undefined;
 
 export interface CampaignTags {
@@ -28,7 +28,7 @@ export const appActionCreators = {
   displayTabbar: createAction<boolean>('DISPLAY_TABBAR'),
   setWaitingForConnection: createAction<boolean>('APP_SET_WAITING_FOR_CONNECTION'),
   setTheme: createAction<ThemeType>('SET_APP_THEME_TYPE'),
-  /** Asks for the stored theme, which then arrives as `setTheme`. */
+  /** Loads the stored theme and dispatches it with `setTheme`. */
   getTheme: createAction('GET_APP_THEME_TYPE'),
   setRequestingPermissions: createAction('APP_SET_REQUESTING_PERMISSIONS'),
   clearRequestingPermissions: createAction('APP_CLEAR_REQUESTING_PERMISSIONS'),

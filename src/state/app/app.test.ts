@@ -8,7 +8,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('the action types', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     setAppState: 'APP_SET_STATE',
     loadDeviceInfo: 'APP_LOAD_DEVICE_INFO',
@@ -33,7 +33,7 @@ test('the action types', () => {
   });
 });
 
-test('a partial record replaces whole fields, while unit choices are added to the earlier ones', () => {
+test('setAppState replaces whole fields, and new unit choices are merged with earlier ones', () => {
   const { dispatch, getState } = startTestStore();
   dispatch(actions.setAppState({ deviceInfo: { MODEL: 'one', BRAND: 'two' }, logoutCounter: 2 }));
   dispatch(actions.setAppState({ deviceInfo: { MODEL: 'three' } }));
@@ -44,7 +44,7 @@ test('a partial record replaces whole fields, while unit choices are added to th
   expect(getState().App.measurementPreference).toEqual({ weight: 'kg', thickness: 'in' });
 });
 
-test('a permission request is remembered with its time until it is cleared', () => {
+test('the time of a permission request is kept until it is cleared', () => {
   vi.useFakeTimers({ now: 5000 });
   const { dispatch, getState } = startTestStore();
   dispatch(actions.setRequestingPermissions());
@@ -53,7 +53,7 @@ test('a permission request is remembered with its time until it is cleared', () 
   expect(getState().App).not.toHaveProperty('requestingPermissions');
 });
 
-test('what Bluetooth needs stays one record until one of it changes', () => {
+test('the Bluetooth requirements stay the same object until one of them changes', () => {
   const { dispatch, getState } = startTestStore();
   const before = androidBluetoothRequirementsSelector(getState());
   dispatch(actions.setHasTimeDrift(true));
@@ -66,7 +66,7 @@ test('what Bluetooth needs stays one record until one of it changes', () => {
   });
 });
 
-test('a theme that was stored empty reads dark, and nobody signed in has no name', () => {
+test('an empty stored theme counts as dark, and a signed-out user has no first name', () => {
   const { dispatch, getState } = startTestStore();
   dispatch(actions.setAppState({ theme: '' as never }));
   expect(themeSelector(getState())).toBe('dark');

@@ -4,7 +4,10 @@ import { phoneModel } from '@/platform/phoneModel';
 import { androidBluetoothRequirementsSelector } from './selectors';
 import type { AppSliceState } from './types';
 
-/** What Bluetooth still lacks; also the prefix of the texts that explain it. */
+/**
+ * What the user may still have to allow before Bluetooth can be used. The values are also prefixes of the translation
+ * keys that explain them.
+ */
 export const PermissionEnum = {
   Bluetooth: 'bluetooth',
   Location: 'location',
@@ -17,13 +20,13 @@ type AndroidRequirements = Pick<
   'androidPhoneLocationEnabled' | 'androidAppLocationEnabled' | 'androidScanAndConnectEnabled'
 >;
 
-/** Whether Bluetooth may scan and connect on this version of Android; always so on other systems. */
+/** Whether Bluetooth may scan and connect on this version of Android. Always true on other systems. */
 export function getAndroidBluetoothRequirements(has: AndroidRequirements): boolean {
   if (phoneModel.locationRequired) return has.androidPhoneLocationEnabled && has.androidAppLocationEnabled;
   return !phoneModel.scanAndConnectRequired || has.androidScanAndConnectEnabled;
 }
 
-/** The same as a step of a worker, from the state. */
+/** `getAndroidBluetoothRequirements` for workers, with the values from the state. */
 export function* yieldAndroidBluetoothRequirements() {
   try {
     return getAndroidBluetoothRequirements(yield* select(androidBluetoothRequirementsSelector));
@@ -33,7 +36,7 @@ export function* yieldAndroidBluetoothRequirements() {
   }
 }
 
-/** What to ask the person for before Bluetooth can be used, and whether anything is missing at all. */
+/** Returns whether Bluetooth still needs something from the user, and which permission to request. */
 export function getMissingPermission(
   has: AndroidRequirements & Pick<AppSliceState, 'iosBluetoothPeripheralEnabled'>,
   btState: string,

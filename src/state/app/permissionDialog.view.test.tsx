@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { providePermissionDialogCheck, useAppStateChanged } from '@/platform/appState/useAppStateChanged';
-import { setInFront } from '@/testing/appInFront';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
+import { setAppInForeground } from '@/testing/setAppInForeground';
 import { startTestStore } from '@/testing/testStore';
 import { checkRequestingPermissions, requestPermission } from './permissionRequests';
 
@@ -10,15 +10,15 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-const heard: string[] = [];
+const changes: string[] = [];
 function Listener({ name }: { name: string }) {
-  useAppStateChanged((change) => heard.push(`${name} ${change}`));
+  useAppStateChanged((change) => changes.push(`${name} ${change}`));
   return null;
 }
 
 test.each<[string, [isInFront: boolean, second: number][], string[]]>([
   [
-    'a permission dialog is nobody’s business',
+    'a permission dialog doesn’t count as leaving the app',
     [
       [false, 5],
       [true, 8],
@@ -26,7 +26,7 @@ test.each<[string, [isInFront: boolean, second: number][], string[]]>([
     [],
   ],
   [
-    'a person who leaves the app a minute later has left it',
+    'leaving the app a minute after a permission dialog counts',
     [
       [false, 61],
       [true, 62],
@@ -34,20 +34,20 @@ test.each<[string, [isInFront: boolean, second: number][], string[]]>([
     ['A background', 'B background', 'A activeFromBackground', 'B activeFromBackground'],
   ],
 ])('%s', (_name, reports, expected) => {
-  heard.length = 0;
+  changes.length = 0;
   startTestStore();
   providePermissionDialogCheck(checkRequestingPermissions);
-  drawAtOnce(
+  renderSync(
     <>
       <Listener name="A" />
       <Listener name="B" />
     </>,
   );
-  // The dialog is open.
+  // Opens the permission dialog, which stays open.
   requestPermission('android.permission.CAMERA');
   for (const [isInFront, second] of reports) {
     vi.setSystemTime(second * 1000);
-    setInFront(isInFront);
+    setAppInForeground(isInFront);
   }
-  expect(heard).toEqual(expected);
+  expect(changes).toEqual(expected);
 });

@@ -6,29 +6,33 @@ import { appActionCreators } from './actions';
 const REQUEST_MS = 60_000;
 
 /**
- * The system's dialog puts the app in the background for as long as it is open. Both ways to ask therefore leave a
- * mark meanwhile, by which the app knows that the person has not left.
+ * Sets `requestingPermissions` while the system's permission dialog is open. The dialog puts the app in the background,
+ * which would otherwise look as if the user had left the app.
  */
-async function askWithMark<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+async function requestWithFlag<Answer>(openDialog: () => Promise<Answer>): Promise<Answer> {
   const { dispatch } = getStore();
   dispatch(appActionCreators.setRequestingPermissions());
   try {
-    return await ask();
+    return await openDialog();
   } finally {
-    // A person who refused for good goes to the phone's settings next, and comes back with news.
+    // Clear the flag when the dialog closes. A user who then opens the phone's settings to change a refused permission
+    // does leave the app.
     dispatch(appActionCreators.clearRequestingPermissions());
   }
 }
 
-export const requestPermission = (permission: Permission) => askWithMark(() => request(permission));
+export const requestPermission = (permission: Permission) => requestWithFlag(() => request(permission));
 
-/** @public The phone's own name for it, so that a developer who looks for that one finds the one with the mark. */
+/** @public `request` is the name of the platform's own function. Developers who look for it find this version. */
 export { requestPermission as request };
 
 export const requestNotifications = (options: NotificationOption[]) =>
-  askWithMark(() => requestNotificationPermission(options));
+  requestWithFlag(() => requestNotificationPermission(options));
 
-/** Whether a change to this app state comes from a permission dialog. Any other change takes the mark away. */
+/**
+ * Returns whether the app is in the background only because of a permission dialog. If it isn't, clears
+ * `requestingPermissions`.
+ */
 export function checkRequestingPermissions(appState: string): boolean {
   const { dispatch, getState } = getStore();
   const { requestingPermissions } = getState().App;

@@ -13,7 +13,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-test('a trip through the system’s dialog is told from the person leaving', async () => {
+test('an open permission dialog doesn’t count as leaving the app', async () => {
   const { getState } = startTestStore();
   expect(checkRequestingPermissions('background')).toBe(false);
 
@@ -27,14 +27,14 @@ test('a trip through the system’s dialog is told from the person leaving', asy
   expect(checkRequestingPermissions('active')).toBe(false);
   expect(getState().App).not.toHaveProperty('requestingPermissions');
 
-  // A person who looks at something else meanwhile.
+  // The user leaves the app more than a minute after the request.
   request.mockReturnValue(new Promise(() => {}));
   requestPermission('android.permission.CAMERA');
   vi.setSystemTime(120_000);
   expect(checkRequestingPermissions('background')).toBe(false);
 });
 
-test('a person who is sent to the phone’s settings by a refusal has left the app, and comes back with news', async () => {
+test('a user who goes to the phone’s settings after a refusal has left the app', async () => {
   startTestStore();
   request.mockResolvedValue('blocked');
   await requestPermission('android.permission.CAMERA');
@@ -56,12 +56,18 @@ test.each([
   ['scanAndConnectRequired', { androidScanAndConnectEnabled: false }, 'on', true, 'scanAndConnect'],
   ['scanAndConnectRequired', { androidAppLocationEnabled: false }, 'on', false, 'bluetooth'],
   ['bluetoothRequired', { iosBluetoothPeripheralEnabled: false }, 'on', true, 'bluetooth'],
-] as const)('with %s, %o and Bluetooth %s', (need, missing, btState, permissionRequired, permission) => {
-  Object.assign(phoneModel, {
-    locationRequired: false,
-    scanAndConnectRequired: false,
-    bluetoothRequired: false,
-  });
-  phoneModel[need] = true;
-  expect(getMissingPermission({ ...ready, ...missing }, btState)).toEqual({ permissionRequired, permission });
-});
+] as const)(
+  'the missing permission with %s, %o and Bluetooth %s',
+  (requirement, missing, btState, permissionRequired, permission) => {
+    Object.assign(phoneModel, {
+      locationRequired: false,
+      scanAndConnectRequired: false,
+      bluetoothRequired: false,
+    });
+    phoneModel[requirement] = true;
+    expect(getMissingPermission({ ...ready, ...missing }, btState)).toEqual({
+      permissionRequired,
+      permission,
+    });
+  },
+);

@@ -1,6 +1,6 @@
 import type { ThemeType } from '@/ui/design/tokens/names';
 
-/** What the phone tells about itself and this installation. A reading that the phone does not offer is absent. */
+/** Information about the phone and this installation. Values that the phone doesn't offer are undefined. */
 export interface PhoneInfo {
   UNIQUE_ID?: string;
   DEVICE_ID?: string;
@@ -16,24 +16,24 @@ export interface PhoneInfo {
   FIRST_INSTALL_TIME?: number;
 }
 
-/** As the phone reports them beside the notification permission. */
+/** The phone's notification settings, as reported with the notification permission. */
 export interface PhoneNotificationSettings {
   criticalAlert?: boolean;
   [setting: string]: unknown;
 }
 
-/** The unit last chosen for each kind of measurement, by the kind's settings key. */
+/** The last chosen unit for each kind of measurement, keyed by setting. */
 export type MeasurementPreference = Record<string, string>;
 
 export interface AppSliceState {
   notificationEnabled: boolean;
-  /** Absent until notifications were first checked. */
+  /** Undefined until notifications were first checked. */
   notificationSettings?: PhoneNotificationSettings;
-  /** The answers to the last permission requests; empty before the first. */
+  /** Results of the last permission requests. Empty before the first request. */
   androidLocationPermission: string;
   androidBluetoothScanPermission: string;
   androidBluetoothConnectPermission: string;
-  /** What Bluetooth needs; also true where the phone's system does not ask for it. */
+  /** Whether each requirement of Bluetooth is met. Also true if this phone's system doesn't have the requirement. */
   androidPhoneLocationEnabled: boolean;
   androidAppLocationEnabled: boolean;
   androidScanAndConnectEnabled: boolean;
@@ -43,9 +43,9 @@ export interface AppSliceState {
   waitingForConnection: boolean;
   deviceInfo: PhoneInfo;
   theme: ThemeType;
-  /** When the app last asked for a permission, in ms: the phone's dialog puts the app in the background. */
+  /** When the open permission dialog was requested, in ms. The dialog puts the app in the background. */
   requestingPermissions?: number;
-  /** The phone's clock is too far from the cloud's. */
+  /** Whether the phone's clock differs too much from the cloud's. */
   hasTimeDrift: boolean;
   measurementPreference: MeasurementPreference;
 }

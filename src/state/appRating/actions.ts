@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 
-/** What a happy user does; counted to choose the moment of the review prompt. */
+/** Actions that suggest a satisfied user. They are counted to decide when to show the review prompt. */
 export const AppRatingCoreTaskEnum = {
   CookingSessionStarted: 'cookingSessionStarted',
   GoodRecipeRating: 'goodRecipeRating',

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { appRatingActionCreators as actions } from './actions';
 import { appRatingReducer } from './reducer';
 
-test('core tasks count until the first review attempt, and again after the reset', () => {
+test('core tasks are counted until the first review attempt, and again after the reset', () => {
   const saved = actions.setCoreTaskAccomplished('savedRecipe');
   let state = [saved, saved, saved].reduce(appRatingReducer, undefined);
   expect(state?.coreTasksAccomplished).toMatchObject({ savedRecipe: 3, goodRecipeRating: 0 });
@@ -16,7 +16,7 @@ test('core tasks count until the first review attempt, and again after the reset
   expect(state.coreTasksAccomplished.savedRecipe).toBe(1);
 });
 
-test('the action types', () => {
+test('the action types don’t change', () => {
   expect(Object.values(actions).map(({ type }) => type)).toEqual([
     'APP_RATING_SET_SHOULD_IGNORE_RATING',
     'APP_RATING_SET_RATING_ATTEMPT',

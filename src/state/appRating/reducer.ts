@@ -2,11 +2,11 @@ import { createReducer } from '@reduxjs/toolkit';
 import { type AppRatingCoreTask, appRatingActionCreators as actions } from './actions';
 
 export interface AppRatingSliceState {
-  /** While true the review prompt stays away. */
+  /** If true, the review prompt isn't shown. */
   shouldIgnoreRating: boolean;
-  /** The last time the prompt was tried, and how often in all; empty before the first. */
+  /** The last attempt to show the review prompt, and the number of attempts so far. Empty before the first one. */
   ratingAttempt: { timestamp?: number; appVersion?: string; attemptCount?: number };
-  /** Up to the first attempt. */
+  /** How often the user has done each core task. Only counted until the first attempt to show the review prompt. */
   coreTasksAccomplished: Record<AppRatingCoreTask, number>;
 }
 

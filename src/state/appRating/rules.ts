@@ -26,6 +26,6 @@ export const hasEnoughPointsToRate = (counts: Counts) => calculateTotalPoints(co
 export const isAppInstalledLongEnough = (installedAt: number | undefined, now: number) =>
   !!installedAt && now - installedAt >= INSTALLED_DAYS * DAY_MS;
 
-/** Also when it has never been shown. */
+/** Whether the review prompt was last shown long enough ago, or never. */
 export const ratingWasNotShownRecently = (shownAt: number | undefined, now: number) =>
   !shownAt || now - shownAt >= PAUSE_DAYS * DAY_MS;

@@ -2,7 +2,7 @@ import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { AuthUser, ServiceUser, SignInRequest, UserSettings } from './types';
 
-/** One of the three at a time: the names, or one of them, the address, or that the address is verified. */
+/** One update of the user's record: the names, the email address, or whether that address is verified. */
 type UserUpdate = { firstName?: string; lastName?: string } | { email: string } | { email_verified: boolean };
 
 interface NewAccount {
@@ -13,13 +13,13 @@ interface NewAccount {
 }
 
 export const authActionCreators = {
-  /** Laid over the record member by member; nothing is removed. */
+  /** Merges these fields into the user's record. Other fields are kept. */
   setUser: createAction<Partial<AuthUser>>('SET_USER'),
   clearUser: createAction('CLEAR_USER'),
   signIn: createAction<SignInRequest>('SIGN_IN'),
   signInSuccess: createAction<ServiceUser>('SIGN_IN_SUCCESS'),
   signInFailed: createAction<PromiseError>('SIGN_IN_FAILED'),
-  /** `true` ends the recipes first. */
+  /** The payload is whether to end the user's running recipes first. */
   signOutUser: createAction<boolean | undefined>('SIGN_OUT_USER'),
   signOutUserSuccess: createAction('SIGN_OUT_USER_SUCCESS'),
   signOutUserFailed: createAction<PromiseError>('SIGN_OUT_USER_FAILED'),
@@ -39,7 +39,7 @@ export const authActionCreators = {
   sendEmailVerification: createAction('SEND_EMAIL_VERIFICATION'),
   sendEmailVerificationSuccess: createAction('SEND_EMAIL_VERIFICATION_SUCCESS'),
   sendEmailVerificationFailed: createAction<PromiseError>('SEND_EMAIL_VERIFICATION_FAILED'),
-  /** Sends the mail however recent the last one is. */
+  /** Sends the mail even if the last one is recent. */
   forceSendEmailVerification: createAction('FORCE_SEND_EMAIL_VERIFICATION'),
   startEmailVerifiedTimer: createAction('START_EMAIL_VERIFIED_TIMER'),
   stopEmailVerifiedTimer: createAction('STOP_EMAIL_VERIFIED_TIMER'),
@@ -52,13 +52,13 @@ export const authActionCreators = {
   updateUser: createAction<UserUpdate>('UPDATE_USER'),
   updateUserSuccess: createAction('UPDATE_USER_SUCCESS'),
   updateUserFailed: createAction<PromiseError>('UPDATE_USER_FAILED'),
-  /** Carries the new password. */
+  /** The payload is the new password. */
   updatePassword: createAction<string>('UPDATE_PASSWORD'),
   updatePasswordSuccess: createAction('UPDATE_PASSWORD_SUCCESS'),
   updatePasswordFailed: createAction<PromiseError>('UPDATE_PASSWORD_FAILED'),
   syncUserDevices: createAction('SYNC_USER_DEVICES'),
   updateUserSettings: createAction<Pick<UserSettings, 'notifications' | 'shopping'>>('UPDATE_USER_SETTINGS'),
-  /** Tells of the last of several that were asked for in a row. */
+  /** Sent once for several updates in a row, after the last one. */
   updateUserSettingsSuccess: createAction('UPDATE_USER_SETTINGS_SUCCESS'),
   updateUserSettingsFailed: createAction<PromiseError>('UPDATE_USER_SETTINGS_FAILED'),
   getUserSettings: createAction('GET_USER_SETTINGS'),

@@ -10,7 +10,7 @@ import {
 } from './selectors';
 import { checkEmptyUser, isAuthenticated } from './user';
 
-test('the action types', () => {
+test('action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     setUser: 'SET_USER',
     clearUser: 'CLEAR_USER',
@@ -57,7 +57,7 @@ test('the action types', () => {
   });
 });
 
-test('fields are laid over the record, and signing out empties it but keeps the requests', () => {
+test('setting a user merges fields; signing out clears them but keeps the requests’ states', () => {
   vi.useFakeTimers({ now: 5000 });
   const { dispatch, getState } = startTestStore();
   dispatch(actions.setUser({ user_id: '7', email: 'ann@example.com' }));
@@ -83,7 +83,7 @@ test('fields are laid over the record, and signing out empties it but keeps the 
 });
 
 test.each(['signOutUserSuccess', 'deleteUserSuccess'] as const)(
-  'the phone’s next person finds nothing of the last one after %s',
+  '%s leaves no data of the user for the next one',
   (leave) => {
     const { dispatch, getState } = startTestStore();
     const ann = { user_id: '7', email: 'ann@example.com', first_name: 'Ann' };
@@ -108,7 +108,7 @@ test.each([
   expect(checkEmptyUser(user)).toBe(isEmpty);
 });
 
-test('only the first settings record counts, and none reads as empty ones', () => {
+test('only the first settings record is read, and missing settings read as empty ones', () => {
   const { dispatch, getState } = startTestStore();
   const read = () => [
     userNotificationSettingsSelector(getState()),

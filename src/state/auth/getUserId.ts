@@ -1,5 +1,8 @@
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from './selectors';
 
-/** The id of the person who is signed in now; missing while nobody is. After a wait it may be another account's. */
+/**
+ * Returns the signed-in user's id, or undefined. Call it again after waiting for something: another user may have
+ * signed in.
+ */
 export const getUserId = (): string | undefined => userIdSelector(getStore().getState());

@@ -1,26 +1,32 @@
 import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases, promiseReducer } from '@/state/access/promiseState';
 import { authActionCreators as actions } from './actions';
-import type { AuthSliceState, AuthUser, OwedShop } from './types';
+import type { AuthSliceState, AuthUser, PendingShop } from './types';
 
 const NOBODY: AuthUser = {};
 const initialState: AuthSliceState = { user: NOBODY };
 
-/** The answers of these requests tell the person's name and address. */
-const tellingRequests = ['signInState', 'createUserWithEmailAndPasswordState'] as const;
+/** Requests whose responses contain the user's name and email address. */
+const requestsWithUserData = ['signInState', 'createUserWithEmailAndPasswordState'] as const;
 
-/** The next account on the phone finds nothing of the last one, but may be signing in already. */
-function forgetAnswers(state: AuthSliceState): AuthSliceState {
+/**
+ * Removes the last user's data from these requests. Their other state is kept, because the next user may already be
+ * signing in.
+ */
+function clearUserData(state: AuthSliceState): AuthSliceState {
   const next = { ...state };
-  for (const name of tellingRequests) {
+  for (const name of requestsWithUserData) {
     const request = state[name];
     if (request) next[name] = { ...request, data: null };
   }
   return next;
 }
 
-/** Another shop than before was taken from this phone, or chosen on another one since. */
-function compareShop({ owedShop, settings }: AuthUser): OwedShop | undefined {
+/**
+ * Returns the shop that was chosen on this phone and still has to be sent to the service. Undefined once the service
+ * has stored the shop, or if the user has chosen another shop on another phone since.
+ */
+function getPendingShop({ owedShop, settings }: AuthUser): PendingShop | undefined {
   if (!owedShop || !settings) return owedShop;
   const known = settings[0]?.shopping?.preferred_platform_id ?? '';
   const { platform_id, instead = known } = owedShop;
@@ -31,17 +37,17 @@ export const authReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setUser, (state, { payload }) => {
       Object.assign(state.user, payload);
-      if (payload.settings && state.user.owedShop) state.user.owedShop = compareShop(state.user);
+      if (payload.settings && state.user.owedShop) state.user.owedShop = getPendingShop(state.user);
     })
     .addCase(actions.clearUser, (state) => ({ ...state, user: NOBODY }))
     .addCase(actions.signOutUserSuccess, (state, action) =>
-      promiseReducer(forgetAnswers(state), action, 'signOutState', 'success'),
+      promiseReducer(clearUserData(state), action, 'signOutState', 'success'),
     )
     .addCase(actions.deleteUserSuccess, (state, action) =>
-      promiseReducer(forgetAnswers(state), action, 'deleteUserState', 'success'),
+      promiseReducer(clearUserData(state), action, 'deleteUserState', 'success'),
     )
     .addCase(actions.updateUser, (state, action) =>
-      // That an address was verified the app tells by itself.
+      // The app updates `email_verified` automatically, so don't show that update as loading.
       'email_verified' in action.payload
         ? state
         : promiseReducer(state, action, 'updateUserState', 'loading'),
@@ -116,10 +122,11 @@ export const authReducer = createReducer(initialState, (builder) => {
     })
     .addMatcher(actions.updateUserSettings.match, ({ user }, { payload }) => {
       const platform_id = payload.shopping?.preferred_platform_id;
-      // What the service remembers is read before the change is written.
+      // Leave out `instead`, the shop that the service has now. It is added when the service's settings are read, which
+      // happens before this change is sent.
       if (platform_id && user.user_id) user.owedShop = { platform_id };
     })
     .addMatcher(actions.updateUserSettingsFailed.match, ({ user }) => {
-      if (user.owedShop) user.owedShop = compareShop(user);
+      if (user.owedShop) user.owedShop = getPendingShop(user);
     });
 });

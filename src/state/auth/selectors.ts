@@ -26,10 +26,13 @@ export const userNotificationSettingsSelector = (state: AuthState) =>
   settingsSelector(state)?.notifications ?? NO_NOTIFICATIONS;
 export const userShoppingSettingsSelector = (state: AuthState) =>
   settingsSelector(state)?.shopping ?? NO_SHOPPING;
-export const owedShopIdSelector = (state: AuthState) => userSelector(state).owedShop?.platform_id;
-/** The shop that the person wants, whether or not the service remembers it already. */
+export const pendingShopIdSelector = (state: AuthState) => userSelector(state).owedShop?.platform_id;
+/** Id of the shop that the user chose, even if the service hasn't stored it yet. */
 export const userShoppingPreferredPlatformIdSelector = (state: AuthState) =>
-  owedShopIdSelector(state) ?? userShoppingSettingsSelector(state).preferred_platform_id;
-/** Whether the person has chosen no shop so far. Nobody is asked for one again because the settings aren't there yet. */
+  pendingShopIdSelector(state) ?? userShoppingSettingsSelector(state).preferred_platform_id;
+/**
+ * Whether the user still has to choose a shop. False until the settings are loaded, so that users who have chosen one
+ * aren't asked again.
+ */
 export const isShopMissingSelector = (state: AuthState): boolean =>
   userSelector(state).settings !== undefined && !userShoppingPreferredPlatformIdSelector(state);

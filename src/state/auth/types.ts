@@ -13,18 +13,18 @@ export type SignInRequest =
   | { method: 'email'; credentials: EmailCredentials }
   | { method: 'google' | 'apple'; credentials?: undefined };
 
-/** Which kinds of notification the person wants, by category key. */
+/** Whether the user wants each kind of notification, by category key. */
 export type NotificationPreferences = Record<string, boolean>;
 
 export interface ShoppingSettings {
-  /** The grocery shop that ingredients are sent to. */
+  /** Id of the grocery shop that ingredients are sent to. */
   preferred_platform_id?: string;
 }
 
-/** A grocery shop that was chosen on this phone and that the service doesn't remember yet. */
-export interface OwedShop {
+/** A grocery shop that was chosen on this phone but isn't stored by the service yet. */
+export interface PendingShop {
   platform_id: string;
-  /** What the service remembers instead, once it has said so. */
+  /** Id of the shop that the service still has stored. Undefined until the service has returned its settings. */
   instead?: string;
 }
 
@@ -34,7 +34,7 @@ export interface UserSettings {
   [setting: string]: unknown;
 }
 
-/** The user record of the auth service; whatever else it holds is kept as well. */
+/** The auth service's user record. Fields that aren't listed here are kept, too. */
 export interface ServiceUser {
   user_id?: string;
   email?: string;
@@ -43,27 +43,27 @@ export interface ServiceUser {
   first_name?: string;
   last_name?: string;
   created_at?: string;
-  /** Only the first entry counts. */
+  /** Only the first entry is used. */
   settings?: UserSettings[];
   [member: string]: unknown;
 }
 
 /**
- * The person who is signed in; an empty record while nobody is. Several workers keep their own members of it, so each writes
- * only what it changed.
+ * The signed-in user, or an empty record. Several workers update this record, so each must write only the fields that
+ * it changed.
  */
 export interface AuthUser extends ServiceUser {
   /**
-   * The identity provider's ID token. Like the cloud identity's, it is never written to storage, so it is absent after a
-   * restart until one is fetched: ask `getAuthToken()`.
+   * The identity provider's ID token. Like `cognito_token`, it is never stored, so it is missing after a restart until
+   * a new one is fetched. Use `getAuthToken()`.
    */
   token?: string;
-  /** In ms. */
+  /** When `token` expires, in ms. */
   expires_at?: number | null;
-  owedShop?: OwedShop;
-  /** The person is signing out, which takes a while. The next start goes on with it when the app is closed before. */
+  owedShop?: PendingShop;
+  /** Set while the user is signing out. If the app closes before the end, the next start continues the sign-out. */
   leaving?: { mustEndRecipes?: boolean };
-  /** The account was made by this sign-in. */
+  /** Whether this sign-in created the account. */
   isNewUser?: boolean;
   authProviders?: AuthProvider[];
   authMethod?: AuthMethod;
@@ -82,7 +82,7 @@ export interface AuthSliceState {
   createUserWithEmailAndPasswordState?: PromiseState<ServiceUser>;
   sendPasswordResetEmailState?: PromiseState;
   sendEmailVerificationState?: PromiseState;
-  /** `true` when the address is verified; an empty record when it is not yet. */
+  /** `data` is `true` if the email address is verified, otherwise an empty record. */
   checkIfEmailVerifiedState?: PromiseState<true | Record<string, never>>;
   reauthenticateState?: PromiseState;
   signOutState?: PromiseState;

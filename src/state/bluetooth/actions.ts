@@ -10,9 +10,9 @@ import type {
   BluetoothDeviceRecord,
   BluetoothSliceState,
   DiscoveredPeripheral,
-  HeardAlert,
   NetworkLogin,
-  OwedRule,
+  PendingRule,
+  ReceivedAlert,
 } from './types';
 
 interface ForDevice {
@@ -20,7 +20,7 @@ interface ForDevice {
 }
 
 interface Characteristics extends ForDevice {
-  /** Characteristic names of the appliance's category. */
+  /** Names of Bluetooth characteristics, as the profile of the appliance's category defines them. */
   updates: string[];
 }
 
@@ -39,7 +39,7 @@ interface ScanFlags {
 
 interface NetworkSetup extends ForDevice {
   network: NetworkLogin;
-  /** The appliance is registered already and only moves to another network. */
+  /** Whether the appliance is already registered and only changes its Wi-Fi network. */
   isChangeNetwork?: boolean;
 }
 
@@ -47,19 +47,19 @@ interface OnboardingExit {
   /** The onboarding screen's navigation object. */
   navigation: object;
   deviceId: string;
-  /** Back to the screen that has opened the onboarding. */
+  /** Whether to return to the screen that opened the onboarding. */
   popToTop?: boolean;
 }
 
-/** Most of these change no state: they start, stop and answer the Bluetooth workers. */
+/** Most of these actions don't change the state: they start or stop the Bluetooth workers, or report their outcomes. */
 export const bluetoothActionCreators = {
   setBtState: createAction<Partial<BluetoothSliceState>>('BLUETOOTH_SET_STATE'),
   request: createAction<BleRequest>('BLUETOOTH_REQUEST'),
 
-  /** `scanEvery` is the least time between two handled discoveries, in ms. */
+  /** `scanEvery` is the minimum time between two handled discoveries, in ms. */
   scan: createAction<ScanFlags & { scanEvery?: number }>('BLUETOOTH_SCAN'),
   continueScan: createAction('BLUETOOTH_CONTINUE_SCAN', prepareAutoBatched<void>()),
-  /** The given flags stay set. */
+  /** Stops scanning for appliances and probes. A scan whose flag is set in the payload continues. */
   stopScan: createAction<ScanFlags | undefined>('BLUETOOTH_STOP_SCAN'),
   scanForDevice: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_SCAN_FOR_DEVICE'),
   scanForDeviceSuccess: createAction<{ peripheral: DiscoveredPeripheral }>(
@@ -69,7 +69,7 @@ export const bluetoothActionCreators = {
   scanProbes: createAction('BLUETOOTH_SCAN_PROBES'),
   addPeripheral: createAction<DiscoveredPeripheral>('BLUETOOTH_ADD_PERIPHERAL'),
   handleDiscoverPeripheral: createAction<DiscoveredPeripheral>('BLUETOOTH_HANDLE_DISCOVERED_PERIPHERAL'),
-  /** `peripheral` is its id, `status` the platform's code for the reason. */
+  /** `peripheral` is the id of the peripheral, `status` the platform's code for the reason. */
   handleDisconnectPeripheral: createAction<{ peripheral: string; status?: number }>(
     'BLUETOOTH_UPDATE_DISCONNECTED_PERIPHERAL',
   ),
@@ -112,7 +112,7 @@ export const bluetoothActionCreators = {
 
   disconnect: createAction<{
     deviceId?: string;
-    /** For a peripheral that is no known appliance. */
+    /** Identifies a peripheral that isn't a known appliance. */
     peripheralId?: string;
     shouldBtReconnectFromDisconnect?: boolean;
     removeBond?: boolean;
@@ -124,20 +124,20 @@ export const bluetoothActionCreators = {
   disconnectAllSuccess: createAction('BLUETOOTH_DISCONNECT_ALL_SUCCESS'),
   disconnectAllFailed: createAction<PromiseError>('BLUETOOTH_DISCONNECT_ALL_FAILED'),
 
-  /** Also for an appliance that does not reconnect by itself. */
+  /** Also reconnects an appliance that doesn't reconnect automatically. */
   manualReconnect: createAction<ForDevice>('BLUETOOTH_MANUAL_RECONNECT'),
   reconnect: createAction('BLUETOOTH_RECONNECT'),
   stopReconnect: createAction('BLUETOOTH_STOP_RECONNECT'),
-  /** The hubs that are lost; while nobody looks at the phone those with a cook, of which only it may hear. */
+  /** Reconnects disconnected hubs. `isOnlyForCooks` limits this to hubs with a running cook. */
   reconnectBtForAll: createAction<{ isOnlyForCooks: boolean } | undefined>('BLUETOOTH_RECONNECT_FOR_ALL'),
 
-  /** What is read also goes into the appliance's records, unless `skipUpdate`. */
+  /** Reads characteristics, and updates the appliance's records with their values unless `skipUpdate` is set. */
   read: createAction<Characteristics & { requestId?: BleRequestId; skipUpdate?: boolean }>('BLUETOOTH_READ'),
   readSuccess: createAction<BleRequestResult[]>('BLUETOOTH_READ_SUCCESS'),
   readFailed: createAction<PromiseError>('BLUETOOTH_READ_FAILED'),
   readRequestSuccess: createAction<RequestDone & { data: unknown }>('BLUETOOTH_READ_REQUEST_SUCCESS'),
   readRequestFailed: createAction<RequestFailed>('BLUETOOTH_READ_REQUEST_FAILED'),
-  /** One value per name, in the same order. */
+  /** `values` has one value per name in `updates`, in the same order. */
   write: createAction<Characteristics & { values: unknown[]; requestId?: BleRequestId }>('BLUETOOTH_WRITE'),
   writeSuccess: createAction<BleRequestResult[]>('BLUETOOTH_WRITE_SUCCESS'),
   writeFailed: createAction<PromiseError>('BLUETOOTH_WRITE_FAILED'),
@@ -163,14 +163,14 @@ export const bluetoothActionCreators = {
   ),
   startNotificationRequestSuccess: createAction<RequestDone>('BLUETOOTH_START_NOTIFICATION_REQUEST_SUCCESS'),
   startNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_START_NOTIFICATION_REQUEST_FAILED'),
-  /** A value arrived; the workers that wait for a response or a status take it. */
+  /** An appliance reported a value. Workers that wait for a command's response or for a status take this action. */
   notify: createAction(
     'BLUETOOTH_NOTIFY',
     prepareAutoBatched<
       ForDevice & { update: string; device?: BluetoothDeviceRecord; commandResponse?: BleCommandResponse }
     >(),
   ),
-  /** A hub told a list of its probes or cooks; `values` as decoded. */
+  /** A hub reported the list of its probes or cooks. `values` is already decoded. */
   followList: createAction(
     'BLUETOOTH_FOLLOW_LIST',
     prepareAutoBatched<ForDevice & { update: string; values: unknown }>(),
@@ -181,7 +181,10 @@ export const bluetoothActionCreators = {
   stopNotificationRequestSuccess: createAction<RequestDone>('BLUETOOTH_STOP_NOTIFICATION_REQUEST_SUCCESS'),
   stopNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_STOP_NOTIFICATION_REQUEST_FAILED'),
 
-  /** Only `force` creates a record: a late report must not bring a removed appliance back. */
+  /**
+   * Updates the appliance's record. Only creates a record if `force` is set: a late report must not restore a removed
+   * appliance.
+   */
   updateDevice: createAction(
     'BLUETOOTH_UPDATE_DEVICE',
     prepareAutoBatched<DeviceUpdate<BluetoothDeviceRecord>>(),
@@ -190,7 +193,7 @@ export const bluetoothActionCreators = {
   initializeWifiSetup: createAction<ForDevice>('BLUETOOTH_INITIALIZE_WIFI_SETUP'),
   initializeWifiSetupSuccess: createAction<true>('BLUETOOTH_INITIALIZE_WIFI_SETUP_SUCCESS'),
   initializeWifiSetupFailed: createAction<PromiseError>('BLUETOOTH_INITIALIZE_WIFI_SETUP_FAILED'),
-  /** Here and below `seconds` is the poll's period in milliseconds. */
+  /** Here and below, `seconds` is the polling interval in milliseconds. */
   startWifiNetworkTimer: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_START_WIFI_NETWORK_TIMER'),
   startWifiNetworkTimerSuccess: createAction('BLUETOOTH_START_WIFI_NETWORK_TIMER_SUCCESS'),
   startWifiNetworkTimerFailed: createAction('BLUETOOTH_START_WIFI_NETWORK_TIMER_FAILED'),
@@ -208,7 +211,7 @@ export const bluetoothActionCreators = {
   registerDeviceAndSubscribeFailed: createAction<PromiseError>(
     'BLUETOOTH_DEVICE_REGISTER_AND_SUBSCRIBE_FAILED',
   ),
-  /** With `networkSaved` the appliance knows the password already. */
+  /** `networkSaved`: the appliance already has the network's password. */
   connectToWifi: createAction<NetworkSetup & { networkSaved?: boolean }>('BLUETOOTH_CONNECT_TO_WIFI'),
   connectToWifiSuccess: createAction<true>('BLUETOOTH_CONNECT_TO_WIFI_SUCCESS'),
   connectToWifiFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_TO_WIFI_FAILED'),
@@ -218,7 +221,7 @@ export const bluetoothActionCreators = {
   connectToCloud: createAction<NetworkSetup>('BLUETOOTH_CONNECT_TO_CLOUD'),
   connectToCloudSuccess: createAction<true>('BLUETOOTH_CONNECT_TO_CLOUD_SUCCESS'),
   connectToCloudFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_TO_CLOUD_FAILED'),
-  /** For appliances whose change of network was under way when the app was closed. */
+  /** Returns appliances to their previous network if the app was closed while they were changing it. */
   returnToOldNetworks: createAction('BLUETOOTH_RETURN_TO_OLD_NETWORKS'),
   onboardingSuccess: createAction<OnboardingExit>('BLUETOOTH_ONBOARDING_SUCCESS'),
   onboardingFailed: createAction<Partial<OnboardingExit>>('BLUETOOTH_ONBOARDING_FAILED'),
@@ -243,21 +246,23 @@ export const bluetoothActionCreators = {
   /** The payload is the device id itself. */
   startReconnectId: createAction<string>('BLUETOOTH_START_RECONNECT_ID'),
   stopReconnectId: createAction<string>('BLUETOOTH_STOP_RECONNECT_ID'),
-  /** With an id these two concern one peripheral, else all. */
+  /** With an id, this action and the next apply to one peripheral, otherwise to all. */
   startWatchBleRequests: createAction<{ peripheralId: string } | undefined>(
     'BLUETOOTH_START_WATCH_BLE_REQUESTS',
   ),
   stopWatchBleRequests: createAction<{ peripheralId: string } | undefined>(
     'BLUETOOTH_STOP_WATCH_BLE_REQUESTS',
   ),
-  /** Shows a probe's alert on the phone where the cloud can't send it. */
-  sendBleOnlyLocalNotification: createAction<HeardAlert>('BLUETOOTH_SEND_BLE_ONLY_LOCAL_NOTIFICATION'),
-  /** Keeps an alert until its words have come. */
-  oweAlert: createAction<HeardAlert>('BLUETOOTH_OWE_ALERT'),
-  settleAlerts: createAction<HeardAlert[]>('BLUETOOTH_SETTLE_ALERTS'),
-  /** Alert rules that are on their way to a hub, by a key of their own, under which they are settled. */
-  oweRules: createAction<Record<string, OwedRule>>('BLUETOOTH_OWE_RULES'),
-  settleRules: createAction<string[]>('BLUETOOTH_SETTLE_RULES'),
+  /** Notifies the user of a probe's alert if the cloud can't. */
+  sendBleOnlyLocalNotification: createAction<ReceivedAlert>('BLUETOOTH_SEND_BLE_ONLY_LOCAL_NOTIFICATION'),
+  /**
+   * Keeps an alert that the user hasn't been notified of yet, until its text is known or the cloud notifies the user.
+   */
+  addPendingAlert: createAction<ReceivedAlert>('BLUETOOTH_ADD_PENDING_ALERT'),
+  removePendingAlerts: createAction<ReceivedAlert[]>('BLUETOOTH_REMOVE_PENDING_ALERTS'),
+  /** Keeps alert rules until their hub has confirmed them. `removePendingRules` removes them by the same keys. */
+  addPendingRules: createAction<Record<string, PendingRule>>('BLUETOOTH_ADD_PENDING_RULES'),
+  removePendingRules: createAction<string[]>('BLUETOOTH_REMOVE_PENDING_RULES'),
   reboot: createAction<ForDevice & { requestId?: BleRequestId }>('BLUETOOTH_REBOOT'),
   rebootSuccess: createAction<true>('BLUETOOTH_REBOOT_SUCCESS'),
   rebootFailed: createAction<PromiseError>('BLUETOOTH_REBOOT_FAILED'),

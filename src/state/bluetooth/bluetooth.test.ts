@@ -8,7 +8,7 @@ function startSlice(state: Partial<BluetoothSliceState> = {}) {
   return { dispatch: app.dispatch, slice: () => app.getState().Bluetooth };
 }
 
-test('an action type is its name with the prefix, but for a few', () => {
+test('action types are derived from the names, with a few exceptions', () => {
   const odd: Record<string, string> = {
     setBtState: 'SET_STATE',
     handleDiscoverPeripheral: 'HANDLE_DISCOVERED_PERIPHERAL',
@@ -33,7 +33,7 @@ test('an action type is its name with the prefix, but for a few', () => {
   );
 });
 
-test('reports change the appliance they name, and never bring back a removed one', () => {
+test('a report updates only its own appliance and doesn’t restore a removed one', () => {
   const hub = { device_id: 'hub', system: { language: 'en', weight_unit: 3 }, registered_list: ['p1', 'p2'] };
   const oven = { device_id: 'oven' };
   const { dispatch, slice } = startSlice({ uniqueDevices: { hub, oven, emptied: {} } });
@@ -65,7 +65,7 @@ test('reports change the appliance they name, and never bring back a removed one
   expect(slice().uniqueDevices.oven).toBe(before.uniqueDevices.oven);
 });
 
-test('a discovered peripheral stands in both lists, and only news changes them', () => {
+test('a discovered peripheral is added to both lists of peripherals, and a repeated discovery changes nothing', () => {
   const found = (rssiLevel: 'HIGH' | 'LOW') => ({ id: 'aa', name: 'Hub', advertisingData: { rssiLevel } });
   const { dispatch, slice } = startSlice();
   dispatch(actions.addPeripheral(found('LOW')));
@@ -78,7 +78,7 @@ test('a discovered peripheral stands in both lists, and only news changes them',
   dispatch(actions.addPeripheral(found('LOW')));
   expect(slice()).toBe(first);
 
-  // The next pass starts with an empty list while the screens still show the last one.
+  // The next scan starts with an empty list, while the screens still show the last one.
   dispatch(actions.setBtState({ peripherals: first.scannedPeripherals, scannedPeripherals: {} }));
   dispatch(actions.addPeripheral(found('LOW')));
   expect(slice().scannedPeripherals).toEqual({ aa: found('LOW') });
@@ -86,7 +86,7 @@ test('a discovered peripheral stands in both lists, and only news changes them',
   expect(slice().peripherals).toEqual({ aa: found('HIGH') });
 });
 
-test('reconnections of one appliance end together', () => {
+test('stopping an appliance’s reconnection removes all its entries', () => {
   const { dispatch, slice } = startSlice();
   for (const id of ['hub', 'other', 'hub']) dispatch(actions.startReconnectId(id));
   expect(slice().reconnectDeviceIds).toEqual(['hub', 'other', 'hub']);
@@ -96,7 +96,7 @@ test('reconnections of one appliance end together', () => {
   expect(slice().reconnectDeviceIds).toEqual([]);
 });
 
-test('signing out forgets the appliances and keeps what the phone knows of its peripherals', () => {
+test('signing out removes the appliances but keeps what the phone knows about peripherals', () => {
   const { dispatch, slice } = startSlice({ btState: 'on', uniqueDevices: { hub: { device_id: 'hub' } } });
   dispatch(actions.mapPeripheralToDevice({ peripheralId: 'aa', deviceId: 'hub' }));
   dispatch(actions.mapPeripheralToDevice({ peripheralId: 'bb', deviceId: 'oven' }));
@@ -111,7 +111,7 @@ test('signing out forgets the appliances and keeps what the phone knows of its p
   });
 });
 
-test('each long operation keeps its phases apart', () => {
+test('each long operation has its own request state', () => {
   const { dispatch, slice } = startSlice();
   const error = { code: 'unavailabe', message: 'Unavailable' };
   dispatch(actions.turnOnBt());

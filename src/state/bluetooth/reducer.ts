@@ -1,12 +1,12 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { readOwner } from '@/state/access/applianceRequest';
+import { getRequestIds } from '@/state/access/applianceRequest';
 import { addRequestCases } from '@/state/access/promiseState';
 import { deviceActionCreators } from '@/state/device/actions';
 import { updateDeviceMap } from '@/state/device/updates';
 import { processActionCreators } from '@/state/process/actions';
 import { bluetoothActionCreators as actions } from './actions';
-import type { BluetoothSliceState, DiscoveredPeripheral, HeardAlert } from './types';
+import type { BluetoothSliceState, DiscoveredPeripheral, ReceivedAlert } from './types';
 
 const initialState: BluetoothSliceState = {
   btState: '',
@@ -23,21 +23,24 @@ const initialState: BluetoothSliceState = {
   untoldAlerts: [],
 };
 
-/** A start that no hub ever got leaves its rules behind. */
-const KEPT_RULES = 100;
-/** An alert that came when its cook was over leaves its record behind. */
-const KEPT_ALERTS = 50;
+/** Maximum number of unconfirmed rules. Rules of a cook that never reached its hub would otherwise stay for ever. */
+const MAX_PENDING_RULES = 100;
+/** Maximum number of pending alerts. Alerts that arrive after the end of their cook would otherwise stay for ever. */
+const MAX_PENDING_ALERTS = 50;
 
-/** The hub may have reminded of an alert meanwhile. */
-const isSameAlert = (one: HeardAlert) => (other: HeardAlert) =>
+/**
+ * Whether two alerts come from the same rule of the same cook. Other fields may differ, because the hub repeats alerts
+ * as reminders.
+ */
+const isSameAlert = (one: ReceivedAlert) => (other: ReceivedAlert) =>
   one.sessionId === other.sessionId &&
   one.triggeredNotification.notification_id === other.triggeredNotification.notification_id;
 
-function forgetAlerts(state: BluetoothSliceState, sessionId: string) {
+function removeCookAlerts(state: BluetoothSliceState, sessionId: string) {
   state.untoldAlerts = state.untoldAlerts.filter((alert) => alert.sessionId !== sessionId);
 }
 
-/** Each keeps its phases in the member of its name followed by "State". */
+/** Requests that have their own state. The state's field is this name followed by `State`. */
 const requestNames = [
   'turnOnBt',
   'checkIfAvailableAndConnect',
@@ -59,11 +62,12 @@ const requestNames = [
 type Peripherals = BluetoothSliceState['peripherals'];
 
 function addPeripheral(peripherals: Peripherals, found: DiscoveredPeripheral): Peripherals {
-  // The phone repeats its reports many times a second; the list that shows them need not draw again.
+  // Return the same list if nothing has changed, so that views don't render again. Phones report each peripheral many
+  // times a second.
   return isDeepEqual(peripherals[found.id], found) ? peripherals : { ...peripherals, [found.id]: found };
 }
 
-const seldomReducer = createReducer(initialState, (builder) => {
+const otherActionsReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setBtState, (state, { payload }) => {
       Object.assign(state, payload);
@@ -89,26 +93,27 @@ const seldomReducer = createReducer(initialState, (builder) => {
     .addCase(actions.stopReconnect, (state) => {
       state.reconnectDeviceIds.length = 0;
     })
-    .addCase(actions.oweRules, (state, { payload }) => {
+    .addCase(actions.addPendingRules, (state, { payload }) => {
       Object.assign(state.owedRules, payload);
-      for (const key of Object.keys(state.owedRules).slice(0, -KEPT_RULES)) delete state.owedRules[key];
+      for (const key of Object.keys(state.owedRules).slice(0, -MAX_PENDING_RULES))
+        delete state.owedRules[key];
     })
-    .addCase(actions.settleRules, (state, { payload: keys }) => {
+    .addCase(actions.removePendingRules, (state, { payload: keys }) => {
       for (const key of keys) delete state.owedRules[key];
     })
-    .addCase(actions.oweAlert, (state, { payload: alert }) => {
+    .addCase(actions.addPendingAlert, (state, { payload: alert }) => {
       const others = state.untoldAlerts.filter((other) => !isSameAlert(alert)(other));
-      state.untoldAlerts = [...others, alert].slice(-KEPT_ALERTS);
+      state.untoldAlerts = [...others, alert].slice(-MAX_PENDING_ALERTS);
     })
-    .addCase(actions.settleAlerts, (state, { payload: alerts }) => {
+    .addCase(actions.removePendingAlerts, (state, { payload: alerts }) => {
       state.untoldAlerts = state.untoldAlerts.filter((alert) => !alerts.some(isSameAlert(alert)));
     })
     .addCase(processActionCreators.removeProcessSuccess, (state, { payload }) => {
-      // Somebody may have ended the cook in vain.
-      if (!payload.userIntended) forgetAlerts(state, String(payload.sessionId));
+      // Keep the alerts if the user ended the cook: the appliance may refuse to end it, and the cook then continues.
+      if (!payload.userIntended) removeCookAlerts(state, String(payload.sessionId));
     })
     .addCase(deviceActionCreators.deregisterAllRecordedDataById, (state, { payload }) =>
-      forgetAlerts(state, payload.id),
+      removeCookAlerts(state, payload.id),
     );
   for (const name of requestNames) {
     addRequestCases(
@@ -119,13 +124,16 @@ const seldomReducer = createReducer(initialState, (builder) => {
         success: actions[`${name}Success` as const],
         failed: actions[`${name}Failed` as const],
       },
-      readOwner,
+      getRequestIds,
     );
   }
   addRequestCases(builder, 'scanForDeviceAndConnectState', { reset: actions.scanForDeviceAndConnectReset });
 });
 
-/** Reports and discoveries come many times a second, so they skip the drafts that the other cases work on. */
+/**
+ * Handles reports and discoveries without Immer's drafts, which are too slow for actions that arrive many times a
+ * second.
+ */
 export function bluetoothReducer(
   state: BluetoothSliceState = initialState,
   action: UnknownAction,
@@ -140,5 +148,5 @@ export function bluetoothReducer(
     const isKnown = peripherals === state.peripherals && scannedPeripherals === state.scannedPeripherals;
     return isKnown ? state : { ...state, peripherals, scannedPeripherals };
   }
-  return seldomReducer(state, action);
+  return otherActionsReducer(state, action);
 }

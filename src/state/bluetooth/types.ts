@@ -2,7 +2,7 @@ import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import type { TriggeredNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, Flag } from '@/state/device/types';
 
-/** A probe's advertisement carries either its address or a reading, in °F. */
+/** What a probe advertises: either its address or a reading, in °F. */
 export interface AdvertisedProbe {
   address?: string;
   battery_level?: number;
@@ -16,7 +16,7 @@ export interface AdvertisedProbe {
   cnt?: number;
 }
 
-/** A decoded advertisement: an appliance's fields, or `probeInfo` alone. */
+/** A decoded advertisement. It has either an appliance's fields or only `probeInfo`. */
 export interface AdvertisingData {
   company_name?: string;
   device_id?: string;
@@ -33,7 +33,7 @@ export interface AdvertisingData {
   probeInfo?: AdvertisedProbe;
 }
 
-/** What the phone reports of a peripheral, without its signal strength, which changes with every report. */
+/** A peripheral as the phone reports it. The signal strength is left out, because it changes with every report. */
 export interface DiscoveredPeripheral {
   id: string;
   name?: string;
@@ -44,25 +44,25 @@ export interface DiscoveredPeripheral {
 export type BleOperation =
   'retrieveServices' | 'read' | 'write' | 'writeCommand' | 'startNotification' | 'stopNotification';
 
-/** One operation for the serial queue of an appliance's peripheral. */
+/** A Bluetooth operation for an appliance. Each peripheral has a queue and handles one operation at a time. */
 export interface BleRequest {
   request: BleOperation;
   deviceId?: string;
-  /** The characteristic's name in the category's map. */
+  /** Name of the characteristic, as the profile of the appliance's category defines it. */
   update?: string;
   requestId?: BleRequestId;
   value?: unknown;
   /** Only for `writeCommand`. */
   command?: string;
-  /** In ms. Whatever still waits then is not sent any more. */
+  /** When to drop the request if it is still waiting, in ms. */
   expiresAt?: number;
-  /** Nobody waits for it: whatever somebody wants of the appliance goes first. */
+  /** Whether other requests go first, because nobody waits for the result of this one. */
   canWait?: boolean;
 }
 
 export type BleRequestId = string | number;
 
-/** The outcome of one characteristic of a batch; `value` is the data or the error. */
+/** The outcome of one characteristic in a batch. `value` is the data or the error. */
 export interface BleRequestResult {
   status: 'fulfilled' | 'rejected';
   update: string;
@@ -72,7 +72,7 @@ export interface BleRequestResult {
 export interface BleCommandResponse {
   commandId: number;
   requestId: number;
-  /** Below 0 for a failure. */
+  /** Negative for a failure. */
   responseCode: number;
   data?: unknown;
 }
@@ -84,52 +84,61 @@ export interface NetworkLogin {
   auth?: number;
 }
 
-/** As an appliance hears it. */
+/** A Wi-Fi network that an appliance found. */
 export interface ScannedNetwork extends NetworkLogin {
-  /** How strong it comes in, in dBm. */
+  /** Signal strength at the appliance, in dBm. */
   rssi?: number;
 }
 
-/** An appliance as Bluetooth knows it; the same partial records also go into the Device slice. */
+/** What the phone knows about an appliance from Bluetooth. The Device slice receives the same updates. */
 export interface BluetoothDeviceRecord extends DeviceRecord {
-  /** Through which the appliance was reached; its `id` addresses every request. Without one the phone has to look for it anew. */
+  /**
+   * The peripheral that the appliance was reached through. Its `id` addresses every request. Without an `id`, the phone
+   * has to scan for the appliance again.
+   */
   peripheral?: DiscoveredPeripheral | { id?: undefined };
   has_display?: boolean;
   registered?: Flag;
   is_register_available?: Flag;
-  /** Proves to the devices service that the appliance is at hand. */
+  /** Proves to the devices service that the appliance is nearby. */
   signature?: string;
-  /** Through which it reached the cloud before it was sent to another one, until it has come there; else empty. */
+  /**
+   * The network that the appliance used before it was asked to change to another one. Empty once the change has
+   * succeeded.
+   */
   last_network?: string;
-  /** That it knows how to join. */
+  /** The network that the appliance has stored. */
   saved_network?: unknown;
-  /** Each reading takes the place of the whole list. */
+  /** The networks that the appliance found. Each reading replaces the whole list. */
   scanned_network?: { scanned?: ScannedNetwork[] };
 }
 
-/** An alert rule of a cook that its hub may not have yet. */
-export interface OwedRule {
+/** An alert rule of a cook that the hub hasn't confirmed yet. */
+export interface PendingRule {
   deviceId: string;
-  /** By which the rule is sent; each kind of rules has its own. */
+  /** The command that sends the rule. Each kind of rule has its own. */
   command: string;
   sessionId: string | number;
   rule: { notification_id?: unknown; [field: string]: unknown };
 }
 
-/** An alert of a cook, as its hub has told the phone. */
-export interface HeardAlert {
+/** An alert of a cook that the phone received from the hub. */
+export interface ReceivedAlert {
   deviceId: string;
   sessionId: string;
   triggeredNotification: TriggeredNotification;
-  /** In ms. */
+  /** When the phone received the alert, in ms. */
   heardAt?: number;
-  /** The cloud couldn't tell it, and only its words were missing. */
+  /**
+   * Whether this phone has to notify the user, because the cloud couldn't. The phone does so once the alert's text is
+   * known.
+   */
   isOurs?: boolean;
 }
 
 type PeripheralMap<Value> = Record<string, Value>;
 
-/** A later request takes the place of an earlier one, also of another appliance: `ofAppliance` tells them apart. */
+/** States of the latest requests, for any appliance. Use `getApplianceRequest` to read the state for one appliance. */
 interface BluetoothRequests {
   turnOnBtState: ApplianceRequest;
   checkIfAvailableAndConnectState: ApplianceRequest<BluetoothDeviceRecord>;
@@ -149,23 +158,26 @@ interface BluetoothRequests {
 }
 
 export interface BluetoothSliceState extends Partial<BluetoothRequests> {
-  /** As the phone last reported it; connecting needs "on". */
+  /** State of the phone's Bluetooth adapter. Connecting needs "on". */
   btState: string;
   isScanProbe: boolean;
   isScanDevice: boolean;
-  /** The last completed scan pass, which the set-up screens list. */
+  /** Peripherals that the set-up screens list: all that the last scan found, and new ones from the current scan. */
   peripherals: PeripheralMap<DiscoveredPeripheral>;
-  /** The current scan pass so far. */
+  /** Peripherals found by the current scan so far. */
   scannedPeripherals: PeripheralMap<DiscoveredPeripheral>;
-  /** What Bluetooth knows of each appliance, by device id. */
+  /** Keyed by device id. */
   uniqueDevices: Record<string, BluetoothDeviceRecord>;
   peripheralToDeviceMap: PeripheralMap<string>;
   peripheralToProbeAddressMap: PeripheralMap<string>;
   defaultMtuDevices: string[];
-  /** An appliance stands here once per reconnection begun. */
+  /** Ids of the appliances that are being reconnected. An id is listed once for each running attempt. */
   reconnectDeviceIds: string[];
-  /** In the order in which the hubs are to get them. */
-  owedRules: Record<string, OwedRule>;
-  /** Nobody has been told of them yet, as the phone doesn't know what they mean. */
-  untoldAlerts: HeardAlert[];
+  /** Unconfirmed alert rules, in the order in which to send them. */
+  owedRules: Record<string, PendingRule>;
+  /**
+   * Alerts that the user may not have been notified of yet. Either their text isn't known, or the cloud may still
+   * notify the user.
+   */
+  untoldAlerts: ReceivedAlert[];
 }

@@ -18,7 +18,7 @@ interface Category {
 type CategoryText = Category & { text: string };
 type CategoryFirmware = Category & { firmwareVersion?: string };
 
-/** The values of a preset as the appliance takes them. */
+/** Values of a preset, as they are sent to the appliance. */
 type SendResults = Record<string, unknown>;
 
 interface DeviceStart {
@@ -28,7 +28,7 @@ interface DeviceStart {
 }
 
 interface ThermometerStart {
-  /** `subDeviceId` is the probe's address. The rest is that of `startCook`. */
+  /** `subDeviceId` is the probe's address. The other fields have the same meaning as in `startCook`. */
   selectedDevices: ({ deviceId: string; subDeviceId: string } & Pick<StartCook, 'sessionId' | 'insteadOf'>)[];
   resultData: { sendResults: SendResults; notifications?: AlertRuleTemplate[] };
   processInstructions?: ProcessInstructions;
@@ -44,7 +44,10 @@ interface PathRequest extends Category {
 }
 
 export const calculatorActionCreators = {
-  /** Loads all that the presets of a category start with; `byPath` chooses the kind of its tree. */
+  /**
+   * Loads the data that the presets of a category need. `byPath` selects preset trees that are keyed by path instead of
+   * by node id.
+   */
   getCalculatorData: createAction<CategoryFirmware & { byPath?: boolean }>('GET_CALCULATOR_DATA'),
   getCalculatorDataSuccess: createAction('GET_CALCULATOR_DATA_SUCCESS', (category?: Category) => ({
     payload: undefined,
@@ -55,7 +58,7 @@ export const calculatorActionCreators = {
     (payload: PromiseError, category?: Category) => ({ payload, meta: category }),
   ),
   getCalculatorType: createAction<CategoryFirmware>('GET_CALCULATOR_TYPE'),
-  /** The record is empty when the service has none for the category. */
+  /** The payload is empty if the service has no record for the category. */
   getCalculatorTypeSuccess: createAction<Partial<CalculatorType>>('GET_CALCULATOR_TYPE_SUCCESS'),
   getCalculatorTypeFailed: createAction<PromiseError>('GET_CALCULATOR_TYPE_FAILED'),
   getCalculatorNodes: createAction<{ nodeIds: string[]; levels?: number }>('GET_CALCULATOR_NODES'),
@@ -66,7 +69,10 @@ export const calculatorActionCreators = {
     'GET_CALCULATOR_NODES_BY_PATH_SUCCESS',
   ),
   getCalculatorNodesByPathFailed: createAction<PromiseError>('GET_CALCULATOR_NODES_BY_PATH_FAILED'),
-  /** Answered by the outcomes of `getCalculatorNodesByPath`. */
+  /**
+   * Loads the whole preset tree from a file. Ends with `getCalculatorNodesByPathSuccess` or
+   * `getCalculatorNodesByPathFailed`.
+   */
   getPresetsFile: createAction<Category>('GET_PRESETS_FILE'),
   clearCalculatorNodesByPath: createAction<Category>('CLEAR_CALCULATOR_NODES_BY_PATH'),
   getResultOptions: createAction<{ calculatorType: string }>('GET_RESULT_OPTIONS'),

@@ -12,7 +12,7 @@ function start() {
   return { ...app, calculator: () => app.getState().Calculator };
 }
 
-test('the action types', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getCalculatorData: 'GET_CALCULATOR_DATA',
     getCalculatorDataSuccess: 'GET_CALCULATOR_DATA_SUCCESS',
@@ -47,13 +47,13 @@ test('the action types', () => {
   });
 });
 
-test('an answer for one category or type keeps what is known of the others', () => {
+test('a response for one category or type doesn’t change those of others', () => {
   const { dispatch, calculator } = start();
   const type = (id: string) => ({ device_category_id: id, calculator_type: 'AST' }) as CalculatorType;
   const options = [{ name: 'cooking_time' }];
   dispatch(actions.getCalculatorTypeSuccess(type('3')));
   dispatch(actions.getCalculatorTypeSuccess(type('4')));
-  // The service's answer when it has no record for the category.
+  // An empty payload means that the service has no record for the category.
   dispatch(actions.getCalculatorTypeSuccess({}));
   dispatch(actions.getCalculatorType({ deviceCategoryId: '4' }));
   dispatch(actions.getCalculatorTypeFailed(error));
@@ -78,7 +78,7 @@ describe('preset nodes', () => {
   const node = (name: string) => ({ name }) as CalculatorAppTree;
   const [beef, veal, fish] = [node('Beef'), node('Veal'), node('Fish')];
 
-  test('join those that are known, until their category is cleared', () => {
+  test('are merged with the known ones until their category is cleared', () => {
     const { dispatch, calculator } = start();
     const load = (deviceCategoryId: string, nodes: Record<string, CalculatorAppTree>) =>
       dispatch(actions.getCalculatorNodesByPathSuccess({ deviceCategoryId, nodes }));
@@ -101,7 +101,7 @@ describe('preset nodes', () => {
     actions.getCalculatorNodes({ nodeIds: ['a'] }),
     actions.getCalculatorNodesByPath({ deviceCategoryId: '3', paths: ['root'] }),
     actions.getPresetsFile({ deviceCategoryId: '3' }),
-  ])('$type loads until an answer; its failure stays until the next whole load', (request) => {
+  ])('$type loads until its outcome, and a failure stays until the next getCalculatorData', (request) => {
     const { dispatch, calculator } = start();
     dispatch(request);
     expect(calculator().loadingCalculatorNodes).toBe(true);
@@ -114,7 +114,7 @@ describe('preset nodes', () => {
   });
 });
 
-test('recent searches are trimmed, without repeats, and limited', () => {
+test('recent searches are trimmed, unique and limited in number', () => {
   const { dispatch, calculator } = start();
   const add = (text: string) => dispatch(actions.addCalculatorSearchHistory({ deviceCategoryId: '3', text }));
   const remove = (deviceCategoryId: string, text: string) =>
@@ -129,7 +129,7 @@ test('recent searches are trimmed, without repeats, and limited', () => {
   expect(calculator().searchHistories).toEqual({ 3: [], 4: [] });
 });
 
-test('a failed start of cooks can be told from the next one, even when both fail alike', () => {
+test('each failure to start cooks creates a new state object, even if the errors are equal', () => {
   const { dispatch, getState } = start();
   dispatch(actions.calculatorSet());
   dispatch(actions.calculatorSetFailed(error));

@@ -112,7 +112,10 @@ function setDataLoad(
   if (category) state.categoryLoads[category.deviceCategoryId] = load;
 }
 
-/** Frozen here, at the top only: Immer would go on to freeze every record of a tree of thousands. */
+/**
+ * Adds nodes to the known ones. Freezes only the map, because Immer would otherwise freeze each of its thousands of
+ * nodes.
+ */
 function mergeNodes(known: CalculatorNodes | undefined, nodes: CalculatorNodes): CalculatorNodes {
   return Object.freeze(known ? { ...original(known), ...nodes } : nodes);
 }

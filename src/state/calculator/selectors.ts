@@ -4,22 +4,22 @@ import type { CalculatorNodes } from './types';
 
 const NO_PATHS: readonly string[] = [];
 
-/** What the calculator service offers, by appliance category id. */
+/** Versions of the preset trees that the calculator service offers, keyed by appliance category id. */
 export const calculatorTypeDataSelector = (state: RootState) => state.Calculator.calculatorTypeState.data;
 
 export const calculatorNodesByPathSelector = (state: RootState) => state.Calculator.calculatorNodesByPath;
 
-/** Nothing before the first load of the category. */
+/** State of the latest load of the category's presets. Undefined before the first load. */
 export const categoryLoadSelector = (state: RootState, props: { deviceCategoryId: string }) =>
   state.Calculator.categoryLoads[props.deviceCategoryId];
 
-/** Whether the user has switched a prompt off. */
 export const doNotShowAgainSelector = (state: RootState, name: string): boolean =>
   state.Calculator.promptsDoNotShowAgain[name] ?? false;
 
 /**
- * The start of thermometer cooks from a preset. Each phase makes a new record, so a worker that clears its
- * failure after a while first looks whether this is still the record it left: a newer start has its own.
+ * State of the latest attempt to start thermometer cooks from a preset. Each phase creates a new object. To clear an
+ * old failure, first check that the state is still the same object: otherwise the state of a newer attempt would be
+ * cleared.
  */
 export const calculatorSetStateSelector = (state: RootState) => state.Calculator.calculatorSetState;
 
@@ -30,7 +30,7 @@ export const deviceCategoryNodesSelector = (
 ): CalculatorNodes | undefined =>
   state.Calculator.calculatorNodesByPath[deviceModelsCategoryIdSelector(state, props)];
 
-/** The foods that are offered to somebody who has cooked little. */
+/** Paths of the foods that are offered to users with few cooks so far. */
 export const treeQuickPicksSelector = (
   state: RootState,
   props: { deviceId: string | undefined },

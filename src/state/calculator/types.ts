@@ -8,31 +8,31 @@ import type {
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 
-/** The calculator service's trees, by the appliances they are for. */
+/** The calculator service's preset trees: `Asc` for cookers, `Ast` for thermometers, `Aso` for ovens. */
 export const CalculatorTypeCalculatorTypeEnum = { Asc: 'ASC', Ast: 'AST', Aso: 'ASO' } as const;
 export type CalculatorTreeType =
   (typeof CalculatorTypeCalculatorTypeEnum)[keyof typeof CalculatorTypeCalculatorTypeEnum];
 
-/** What the calculator service offers for one appliance category. */
+/** The preset trees that the calculator service offers for one appliance category. */
 export interface CalculatorType {
   device_category_id: string;
   calculator_type: CalculatorTreeType;
   type?: string;
-  /** Only the first is in use. */
+  /** Only the first version is used. */
   versions?: CalculatorTreeVersion[];
 }
 
 export interface CalculatorTreeVersion {
   calculator_type: CalculatorTreeType;
   version: string;
-  /** The root of the tree by node id. */
+  /** Id of the root node, for a tree that is loaded by node id. */
   node_id?: string;
-  /** The whole tree by path, as a compressed file. */
+  /** Address of a compressed file that contains the whole tree by path. */
   tree_url?: string;
   tree_quick_picks?: string[];
 }
 
-/** A node of a preset tree. Its children are named by path or by node id, as the tree itself is. */
+/** A node of a preset tree. `children` are paths or node ids, depending on how the tree is keyed. */
 export interface CalculatorAppTree {
   node_id: string;
   path?: string;
@@ -43,7 +43,7 @@ export interface CalculatorAppTree {
   section_key?: string;
   section_name?: string;
   section_type?: 'regular' | 'carousel';
-  /** Its choices have an `info_description`. */
+  /** Whether the nodes of the section have an `info_description`. */
   section_has_info?: boolean;
   children?: string[];
   ancestors?: CalculatorAppTree[];
@@ -53,9 +53,12 @@ export interface CalculatorAppTree {
 }
 
 export interface CalculatorNodeData {
-  /** The preset itself; only a leaf has one. Which form it has depends on the tree. */
+  /**
+   * The preset itself. Only nodes without children have one. Trees by path use `AppTreeResultsV2`, trees by node id
+   * `CalculatorNodeResult`.
+   */
   results?: AppTreeResultsV2 & CalculatorNodeResult;
-  /** Leads on to the presets of another appliance category. */
+  /** Set if the node links to the presets of another appliance category, which has this id. */
   device_category_id?: string;
   description?: string;
   info_description?: string;
@@ -76,7 +79,7 @@ export interface CalculatorNodeData {
 
 export type CalculatorNodes = Record<string, CalculatorAppTree>;
 
-/** A preset of a tree by path. */
+/** A preset in a tree that is keyed by path. */
 export interface AppTreeResultsV2 {
   name?: string;
   /** The file name of a preset icon. */
@@ -86,20 +89,20 @@ export interface AppTreeResultsV2 {
   reminder?: { type: 'safety_alert' | 'tip'; image?: string; description?: string };
 }
 
-/** What is done before the cook. */
+/** A preparation step before the cook. */
 interface PresetInstruction {
   title: string;
   description: string;
-  /** An address, or the pattern of one with "{size}" and "{theme}" for a moving picture. */
+  /** Address of a picture. For an animation, a template with "{size}" and "{theme}". */
   image?: string;
-  /** Only with a probe. */
+  /** Only shown for cooks with a probe. */
   is_thermometer?: boolean;
 }
 
-/** A rule as presets hold it: without an id, and its condition may be a formula, "expr(remove_temp - 5)". */
+/** An alert rule in a preset. It has no id yet, and its condition may be a formula such as "expr(remove_temp - 5)". */
 export type AlertRuleTemplate = Partial<CookingStateNotification>;
 
-/** What a probe cooks by. Temperatures are in Fahrenheit and times in seconds; what else it holds goes to the hub. */
+/** Settings of a probe's cook. Temperatures are in °F, times in seconds. Other fields are sent to the hub. */
 export interface ThermometerPresetSettings {
   target_temp?: number;
   remove_temp?: number;
@@ -109,12 +112,12 @@ export interface ThermometerPresetSettings {
   [field: string]: unknown;
 }
 
-/** What a mini oven cooks by, in one or two functions. */
+/** Settings of an oven's cook, which uses one or two cooking functions. */
 export interface ToafPresetSettings {
   cooking_methods?: ToafPresetMethod[];
   keep_warm?: boolean;
   rest_time?: number;
-  /** With a target a probe steers the cook. */
+  /** If a target is set, a probe controls the cook. */
   temp_based?: { target_temp?: number };
 }
 
@@ -122,7 +125,7 @@ export interface ToafPresetMethod {
   cooking_method: CookingMethod;
   auto_start?: boolean;
   target_cavity_temp?: number;
-  /** Instead of a temperature. */
+  /** Used instead of `target_cavity_temp`. */
   temp_level?: TempLevel;
   fan_speed?: FanSpeed;
   rack_accessories?: RackAccessory[];
@@ -132,7 +135,7 @@ export interface ToafPresetMethod {
     adaptive_cooking_times?: unknown;
     adjust_in_seconds?: boolean;
     heater_profile?: unknown;
-    /** Toast has its shades here. */
+    /** For toast: the levels of browning that the user can choose from. */
     setting?: { shade_level?: { enum?: ToastShade[] }; [name: string]: unknown };
     shade_level?: number;
     is_frozen?: boolean;
@@ -151,17 +154,17 @@ interface ToastShade {
   [field: string]: unknown;
 }
 
-/** A preset of a tree by node id. */
+/** A preset in a tree that is keyed by node id. */
 export interface CalculatorNodeResult {
-  /** Its name and icon, and a value for each of the calculator's result options. */
+  /** The preset's name and icon, and a value for each of the calculator's result options. */
   result_options?: Record<string, unknown> & { name?: string; icon?: string };
   notifications?: AlertRuleTemplate[];
-  /** Before the cook; `weight` is in grams. */
+  /** Preparation steps before the cook. `weight` is in grams. */
   steps?: { description: string; image?: string; data?: { weight?: number; is_indirect_heat?: boolean } }[];
   tip?: string;
 }
 
-/** How one value of a cooker's preset is shown and sent. */
+/** Describes how one value of a cooker's preset is shown and sent. */
 export interface CalculatorResultOption {
   name: string;
   title?: string;
@@ -177,7 +180,7 @@ export interface CalculatorResultOption {
 export interface CalculatorSearchHit {
   _id: string;
   _source: CalculatorAppTree;
-  /** The names with the matched parts in "<em>" tags. */
+  /** The names of the found node and of its ancestors. The parts that match the search are in "<em>" tags. */
   highlight?: { name?: string[]; 'ancestors.name'?: string[] };
 }
 
@@ -189,30 +192,30 @@ export interface CalculatorSearchResponse {
 /** Empty before the first request. */
 type RequestState<Data> = Partial<PromiseState<Data>>;
 
-/** How the latest load of a category's presets went, or goes. */
+/** State of the latest load of a category's presets. */
 export type CategoryLoad = Pick<PromiseState<never>, 'loading' | 'error'>;
 
 export interface CalculatorSliceState {
-  /** By node id. */
+  /** Keyed by node id. */
   calculatorNodes: CalculatorNodes;
-  /** By appliance category id, then by path. */
+  /** Keyed by appliance category id, then by path. */
   calculatorNodesByPath: Record<string, CalculatorNodes>;
-  /** By appliance category id. */
+  /** Keyed by appliance category id. */
   calculatorTypeState: RequestState<Record<string, CalculatorType>>;
   calculatorSearchState: RequestState<CalculatorSearchResponse>;
-  /** By calculator type. */
+  /** Keyed by calculator type. */
   resultOptionsState: RequestState<Record<string, CalculatorResultOption[]>>;
-  /** By appliance category id, the newest first. */
+  /** Recent searches, keyed by appliance category id. The newest comes first. */
   searchHistories: Record<string, string[]>;
   loadingCalculatorNodes: boolean;
   /** Also true before the first load, so that a screen starts with its loading state. */
   loadingData: boolean;
-  /** Of the latest load that failed, whichever category's. */
+  /** Error of the latest failed load, of any category. */
   error: PromiseState['error'];
-  /** By appliance category id. */
+  /** Keyed by appliance category id. */
   categoryLoads: Record<string, CategoryLoad>;
-  /** The start of thermometer cooks from a preset. */
+  /** State of the latest attempt to start thermometer cooks from a preset. */
   calculatorSetState: RequestState<object>;
-  /** The prompts that the user has switched off, by name. */
+  /** Whether the user has chosen not to see a prompt again, keyed by the prompt's name. */
   promptsDoNotShowAgain: Record<string, boolean>;
 }

@@ -12,7 +12,7 @@ export const cameraActionCreators = {
   requestCameraPermissionSuccess: createAction<true>('CAMERA_REQUEST_PERMISSION_SUCCESS'),
   requestCameraPermissionFailed: createAction<PromiseError>('CAMERA_REQUEST_PERMISSION_FAILED'),
   openPhotoLibrary: createAction<{ multiple?: boolean }>('CAMERA_OPEN_PHOTO_LIBRARY'),
-  /** Without a payload when the person picked nothing. */
+  /** The payload is undefined if the user picked nothing. */
   openPhotoLibrarySuccess: createAction<PickedPhoto | PickedPhoto[] | undefined>(
     'CAMERA_OPEN_PHOTO_LIBRARY_SUCCESS',
   ),
@@ -20,6 +20,6 @@ export const cameraActionCreators = {
   uploadPhotos: createAction<{ id: string; data: PhotoUpload }[]>('CAMERA_UPLOAD_PHOTO'),
   uploadPhotosSuccess: createAction<{ id: string; url: string }>('CAMERA_UPLOAD_PHOTO_SUCCESS'),
   uploadPhotosFailed: createAction<{ id: string; error: PromiseError }>('CAMERA_UPLOAD_PHOTO_FAILED'),
-  /** The upload then ends as failed. */
+  /** The cancelled upload ends with `uploadPhotosFailed`. */
   cancelUploadPhoto: createAction<{ id: string }>('CAMERA_CANCEL_UPLOAD_PHOTO'),
 };

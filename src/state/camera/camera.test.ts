@@ -4,7 +4,7 @@ import { cameraActionCreators as actions } from './actions';
 import { cameraReducer } from './reducer';
 import type { PhotoUpload } from './types';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     setCameraState: 'CAMERA_SET_STATE',
     checkCameraPermission: 'CAMERA_CHECK_PERMISSION',
@@ -23,7 +23,7 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('each photo has an upload of its own, and an outcome touches no other', () => {
+test('each photo has its own upload state', () => {
   const data: PhotoUpload = {
     mediaType: 'image',
     category: 'profiles',
@@ -48,7 +48,7 @@ test('each photo has an upload of its own, and an outcome touches no other', () 
   });
 });
 
-test('the picture in hand is set and cleared beside the requests', () => {
+test('the current picture can be set and cleared during other requests', () => {
   const state = [
     actions.checkCameraPermission(),
     actions.setCameraState({ imageSource: { uri: 'file:///dish.jpg' }, shareSource: 'camera' }),

@@ -14,7 +14,7 @@ export interface PhotoUpload {
   commentId?: string;
 }
 
-/** How far one photo's upload is; `data` is the photo's public address. */
+/** State of a photo's upload. `data` is the photo's public address. */
 export interface UploadState {
   loading: boolean;
   data?: string;
@@ -23,9 +23,9 @@ export interface UploadState {
 
 export interface CameraSliceState {
   cameraEnabled: boolean;
-  /** The picture in hand. Screens clear it when they are done with it. */
+  /** The picture that the user is editing or sharing. Screens clear it when they no longer need it. */
   imageSource?: ImageSource;
-  /** The picture in hand with the share overlay drawn onto it. */
+  /** `imageSource` with the share overlay rendered onto it. */
   capturedImageSource?: ImageSource;
   multiImageSource?: ImageSource[];
   shareSource?: 'camera' | 'gallery';
@@ -33,6 +33,6 @@ export interface CameraSliceState {
   checkCameraState?: PromiseState<boolean>;
   requestCameraState?: PromiseState<true>;
   openLibraryState?: PromiseState<PickedPhoto | PickedPhoto[]>;
-  /** By the upload's id. */
+  /** Keyed by the upload's id. */
   uploadPhotoState?: Record<string, UploadState>;
 }

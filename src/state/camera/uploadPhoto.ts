@@ -4,12 +4,12 @@ import type { PhotoUpload } from './types';
 
 type Outcome = ReturnType<typeof actions.uploadPhotosSuccess | typeof actions.uploadPhotosFailed>;
 
-/** Other photos may be on their way as well. */
+/** Returns a function that matches the outcome of this upload. Other photos may be uploading, too. */
 const isOutcomeOf = (id: string) => (action: { type: string }) =>
   (actions.uploadPhotosSuccess.match(action) || actions.uploadPhotosFailed.match(action)) &&
   action.payload.id === id;
 
-/** Stores a photo and answers its public address. The id is the upload's own: no two may run under one. */
+/** Uploads a photo and returns its public address. Each running upload needs a unique id. */
 export function* uploadPhoto(id: string, data: PhotoUpload): SagaGenerator<string> {
   yield* put(actions.uploadPhotos([{ id, data }]));
   const { payload } = (yield* take(isOutcomeOf(id))) as Outcome;
@@ -17,6 +17,6 @@ export function* uploadPhoto(id: string, data: PhotoUpload): SagaGenerator<strin
   return payload.url;
 }
 
-/** For a photo that belongs to the user and to no comment. */
+/** Uploads a photo for the user's profile. Returns its public address. */
 export const uploadOwnPhoto = (photo: Pick<PhotoUpload, 'localMediaPath' | 'uploadMediaPath'>) =>
   uploadPhoto(photo.localMediaPath, { mediaType: 'image', category: 'profiles', ...photo });

@@ -4,7 +4,7 @@ import { commandCenterActionCreators as actions, commandResponseKey } from './ac
 import { commandObjSelector, deviceCommandResponseSelector } from './selectors';
 import type { CommandStatus } from './types';
 
-test('the action types', () => {
+test('action types don’t change', () => {
   expect(Object.entries(actions).map(([name, { type }]) => [name, type])).toEqual([
     ['addCommandObj', 'ADD_COMMAND_OBJ'],
     ['removeCommandObj', 'REMOVE_COMMAND_OBJ'],
@@ -13,18 +13,18 @@ test('the action types', () => {
   ]);
 });
 
-test('a pending command is found by the id that its sender gave it', () => {
+test('removes a pending command by its id, which may be in `commandId` or `command_id`', () => {
   const { dispatch, getState } = startTestStore();
   const wait = { timestamp: 0, waitDuration: 3000 };
-  const kept = { ...wait, commandId: 7, command_id: 5 };
-  for (const command of [{ ...wait, commandId: 5 }, { ...wait, command_id: 5 }, kept]) {
+  const otherCommand = { ...wait, commandId: 7, command_id: 5 };
+  for (const command of [{ ...wait, commandId: 5 }, { ...wait, command_id: 5 }, otherCommand]) {
     dispatch(actions.addCommandObj(command));
   }
   dispatch(actions.removeCommandObj(5));
-  expect(commandObjSelector(getState())).toEqual([kept]);
+  expect(commandObjSelector(getState())).toEqual([otherCommand]);
 });
 
-test('a command has one outcome per appliance, the latest', () => {
+test('keeps only the latest outcome of a command for each appliance', () => {
   const { dispatch, getState } = startTestStore();
   const answer = (deviceId: string, status: { loading: boolean; data?: unknown }) =>
     dispatch(actions.addDeviceCommandResponse({ requestId: commandResponseKey('12', deviceId), status }));
@@ -41,7 +41,7 @@ test('a command has one outcome per appliance, the latest', () => {
   expect(outcome()).toBeUndefined();
 });
 
-test('a long day of commands leaves the latest outcomes, and what is still awaited', () => {
+test('after thousands of commands, keeps the latest outcomes and the commands that are still running', () => {
   const { dispatch, getState } = startTestStore();
   const record = (id: number, loading: boolean) =>
     dispatch(
@@ -49,12 +49,12 @@ test('a long day of commands leaves the latest outcomes, and what is still await
     );
   record(1, true);
   for (let id = 2; id <= 5000; id += 1) record(id, false);
-  const find = (requestId: number) =>
+  const findResponse = (requestId: number) =>
     deviceCommandResponseSelector(getState(), { requestId, deviceId: 'hub' });
-  expect([1, 2, 4950].map((id) => find(id)?.loading)).toEqual([true, undefined, false]);
+  expect([1, 2, 4950].map((id) => findResponse(id)?.loading)).toEqual([true, undefined, false]);
 });
 
-test('what became of a command is known at once, also beside many that are never answered', () => {
+test('returns a command’s outcome even if many other commands never end', () => {
   const { dispatch, getState } = startTestStore();
   const record = (id: number, status: CommandStatus) =>
     dispatch(actions.addDeviceCommandResponse({ requestId: commandResponseKey(id, 'hub'), status }));

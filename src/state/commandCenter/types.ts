@@ -12,8 +12,8 @@ interface CommandResult {
 }
 
 /**
- * A cooker's command that waits for the cooker to report it as done. Its senders name its ids in two ways.
- * It counts as failed `waitDuration` ms after `timestamp`, whether or not anything was reported until then.
+ * A cooker's command, pending until the cooker reports that it has executed it. Without such a report, the command
+ * fails `waitDuration` ms after `timestamp`. The ids may have either of two spellings.
  */
 export interface CommandObj {
   deviceId?: string;
@@ -24,7 +24,7 @@ export interface CommandObj {
   waitDuration: number;
   /** Called once. */
   callback?: (result: CommandResult) => void;
-  /** What to do when the command fails: the settings to restore. */
+  /** What to do when the command ends. `fail` contains the settings to restore if the command fails. */
   commandActions?: { fail?: { params: { updates: string[]; values: unknown[] } }; [action: string]: unknown };
 }
 
@@ -40,7 +40,7 @@ export interface CommandStatus {
 
 /** The latest outcome of a command. */
 export interface DeviceCommandResponse extends CommandStatus {
-  /** The entry's whole key: see `commandResponseKey`. */
+  /** The key from `commandResponseKey`, not the request's id. */
   requestId: string;
 }
 

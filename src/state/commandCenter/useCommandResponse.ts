@@ -4,7 +4,10 @@ import type { DeviceCommandResponse } from './types';
 
 const NOTHING_YET: Partial<DeviceCommandResponse> = {};
 
-/** The state of a command that a screen sent, to watch its `loading`, `data` and `error`. */
+/**
+ * Returns the state of a command that a screen has sent: `loading`, `data` and `error`. Empty until the command is
+ * recorded.
+ */
 export function useCommandResponse(command: CommandProps): Partial<DeviceCommandResponse> {
   return useAppSelector((state) => deviceCommandResponseSelector(state, command)) ?? NOTHING_YET;
 }

@@ -1,7 +1,10 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 
-/** One picture of a comment: its local path, or its address when it was online already. */
+/**
+ * A picture of a comment. `localMediaPath` is the file's path on the phone, or the picture's address if it was already
+ * online.
+ */
 interface CommentPhoto {
   commentId: string;
   localMediaPath: string;
@@ -13,13 +16,13 @@ export const commentActionCreators = {
   uploadCommentPhotosFailed: createAction<CommentPhoto & { error: PromiseError }>(
     'COMMENT_UPLOAD_PHOTO_FAILED',
   ),
-  /** Uploads again what had failed. */
+  /** Retries the failed uploads. */
   retryUploadCommentPhotos: createAction<{ commentId: string }>('COMMENT_RETRY_UPLOAD_PHOTOS'),
-  /** The pictures that an existing comment already has. */
+  /** Adds the pictures that a comment already has online when the user starts to edit it. */
   addCommentPhotos: createAction<{ commentId: string; urls: string[] }>('COMMENT_ADD_COMMENT_PHOTOS'),
-  /** Deletes the picture, and ends its upload. */
+  /** Deletes the picture and cancels its upload. */
   clearCommentPhoto: createAction<CommentPhoto>('COMMENT_CLEAR_PHOTO'),
   deleteCommentPhoto: createAction<CommentPhoto>('COMMENT_DELETE_PHOTO'),
-  /** Ends all uploads of a comment. What the service has of it holds again. */
+  /** Cancels a comment's uploads and discards all unsaved changes to its pictures. */
   forgetCommentPhotos: createAction<{ commentId: string }>('COMMENT_FORGET_PHOTOS'),
 };

@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { commentActionCreators as actions } from './actions';
 import { commentReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     uploadCommentPhotos: 'COMMENT_UPLOAD_PHOTO',
     uploadCommentPhotoSuccess: 'COMMENT_UPLOAD_PHOTO_SUCCESS',
@@ -51,7 +51,7 @@ test('the photos of a comment are added, retried and deleted one by one', () => 
     after,
   );
 
-  const forgotten = commentReducer(after, actions.forgetCommentPhotos({ commentId }));
-  const late = actions.uploadCommentPhotoSuccess({ commentId, localMediaPath: 'two', url });
-  expect(photos(commentReducer(forgotten, late))).toEqual({ other: {} });
+  const withoutPhotos = commentReducer(after, actions.forgetCommentPhotos({ commentId }));
+  const lateUpload = actions.uploadCommentPhotoSuccess({ commentId, localMediaPath: 'two', url });
+  expect(photos(commentReducer(withoutPhotos, lateUpload))).toEqual({ other: {} });
 });

@@ -4,7 +4,7 @@ import { uploaded, uploadFailed, uploading } from '@/state/camera/uploadState';
 import { commentActionCreators as actions } from './actions';
 
 export interface CommentSliceState {
-  /** By comment id and picture: the local path, or the address of a picture that was online already. */
+  /** Keyed by comment id, then by the picture's local path, or by its address if it was already online. */
   uploadCommentPhotosState?: Record<string, Record<string, UploadState>>;
 }
 
@@ -22,8 +22,8 @@ function withPhotos(
   };
 }
 
-/** An outcome of a picture that was deleted meanwhile says nothing. */
-function settle(
+/** Stores the outcome of an upload. Ignores pictures that were deleted meanwhile. */
+function storeUploadOutcome(
   state: CommentSliceState,
   { commentId, localMediaPath }: { commentId: string; localMediaPath: string },
   outcome: UploadState,
@@ -38,10 +38,10 @@ export const commentReducer = createReducer(initialState, (builder) => {
       withPhotos(state, commentId, Object.fromEntries(localMediaPaths.map((path) => [path, uploading]))),
     )
     .addCase(actions.uploadCommentPhotoSuccess, (state, { payload }) =>
-      settle(state, payload, uploaded(payload.url)),
+      storeUploadOutcome(state, payload, uploaded(payload.url)),
     )
     .addCase(actions.uploadCommentPhotosFailed, (state, { payload }) =>
-      settle(state, payload, uploadFailed(payload.error)),
+      storeUploadOutcome(state, payload, uploadFailed(payload.error)),
     )
     .addCase(actions.addCommentPhotos, (state, { payload: { commentId, urls } }) => {
       const photos = Object.values(state.uploadCommentPhotosState?.[commentId] ?? {});

@@ -12,6 +12,6 @@ interface OfComment {
   commentId: string | undefined;
 }
 
-/** The photos of a comment by their local path, or by the address of those that were online already. */
+/** A comment's photos by local path, or by address if they were already online. */
 export const photoStateByCommentIdSelector = (state: State, props: OfComment) =>
   uploadCommentPhotosStateSelector(state)?.[commentIdFromPropsSelector(state, props) ?? ''];

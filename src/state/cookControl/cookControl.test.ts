@@ -6,15 +6,15 @@ test.each([
   ['a new value pushes the last one out', ['a', 'b', 'c'], 'd', ['d', 'a', 'b']],
   ['a known value moves to the front', ['a', 'b', 'c'], 'b', ['b', 'a', 'c']],
   ['an empty value changes nothing', ['a', 'b', 'c'], '', ['a', 'b', 'c']],
-  ['there may be no list yet', undefined, 'a', ['a']],
+  ['the list may not exist yet', undefined, 'a', ['a']],
   ['a longer list keeps its length', ['a', 'b', 'c', 'd', 'e'], 'f', ['f', 'a', 'b', 'c', 'd']],
-])('a limited list: %s', (_, list, value, expected) => {
+])('a list with a maximum length: %s', (_, list, value, expected) => {
   const before = structuredClone(list);
   expect(addToLimitedList({ list, value, limit: 3 })).toEqual(expected);
   expect(list).toEqual(before);
 });
 
-test('sections of one title become one, in the place of the first', () => {
+test('merges sections with the same title, at the place of the first one', () => {
   const shown = [{ title: 'New', data: [1], id: 'a' }, { data: [2] }];
   const page = [{ data: [3] }, { title: 'Earlier', data: [4] }, { title: 'New', data: [5], id: 'b' }];
   expect(mergeSectionList(shown, page)).toEqual([
@@ -25,7 +25,7 @@ test('sections of one title become one, in the place of the first', () => {
   expect(shown).toEqual([{ title: 'New', data: [1], id: 'a' }, { data: [2] }]);
 });
 
-test('each method of each oven keeps the settings of its last cook, whole', () => {
+test('for each oven and cooking method, the settings of the last cook are kept', () => {
   const cook = (deviceId: string, cookingMethod: string, settings: LastCookingSettings) =>
     actions.setCookingSettings({ deviceId, cookingMethod, settings });
   const state = [
@@ -40,7 +40,7 @@ test('each method of each oven keeps the settings of its last cook, whole', () =
   });
 });
 
-test('the action types', () => {
+test('action types don’t change', () => {
   expect(Object.values(actions).map(({ type }) => type)).toEqual([
     'cookControl/setCookingSettings',
     'cookControl/addRecentCookingFunction',

@@ -1,15 +1,15 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { addToLimitedList, RECENT_COOKS_LIMIT } from './lists';
 
-/** The settings that a cooking method was last started with, and the cook's choice of keeping warm. */
+/** The settings that a cooking method was last started with, and whether it kept the food warm afterwards. */
 export interface LastCookingSettings {
   keep_warm?: boolean;
   [setting: string]: unknown;
 }
 
-/** The maps are keyed by device id; the lists hold the most recent first. */
+/** Records are keyed by device id. Lists start with the most recent item. */
 export interface CookControlSliceState {
-  /** By cooking method. */
+  /** Keyed by device id, then by cooking method. */
   cookingSettings: Record<string, Record<string, LastCookingSettings>>;
   recentCookingFunctions: Record<string, string[]>;
   /** Paths in the preset tree. */
@@ -26,7 +26,7 @@ const initialState: CookControlSliceState = {
   dontShowKeepWarmWarning: false,
 };
 
-function remember(lists: Record<string, string[]>, deviceId: string, value: string): void {
+function addRecentItem(lists: Record<string, string[]>, deviceId: string, value: string): void {
   lists[deviceId] = addToLimitedList({ list: lists[deviceId], value, limit: RECENT_COOKS_LIMIT });
 }
 
@@ -48,13 +48,13 @@ const slice = createSlice({
       state,
       { payload }: PayloadAction<{ deviceId: string; cookingFunction: string }>,
     ) {
-      remember(state.recentCookingFunctions, payload.deviceId, payload.cookingFunction);
+      addRecentItem(state.recentCookingFunctions, payload.deviceId, payload.cookingFunction);
     },
     addRecentPreset(state, { payload }: RecentPreset) {
-      remember(state.recentPresets, payload.deviceId, payload.path);
+      addRecentItem(state.recentPresets, payload.deviceId, payload.path);
     },
     addRecentToastPreset(state, { payload }: RecentPreset) {
-      remember(state.recentToastPresets, payload.deviceId, payload.path);
+      addRecentItem(state.recentToastPresets, payload.deviceId, payload.path);
     },
     setDontShowKeepWarmWarning(state, { payload }: PayloadAction<boolean>) {
       state.dontShowKeepWarmWarning = payload;

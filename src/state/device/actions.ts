@@ -26,7 +26,7 @@ interface ForDevice {
   deviceId: string;
 }
 
-/** A command; the worker draws a request id when there is none. */
+/** A command to an appliance. The worker creates a request id if there is none. */
 interface Command extends ForDevice {
   requestId?: RequestId;
 }
@@ -36,24 +36,27 @@ interface CookCommand extends Command {
 }
 
 export interface StartCook extends CookCommand {
-  /** The start payload of the appliance's protocol. */
+  /** The payload of the start command, as the appliance's protocol defines it. */
   data: Record<string, unknown>;
   historyData?: unknown;
-  /** Its alerts go to all phones of the person whom its data names, and not to this one alone. */
+  /** Whether to send the cook's alerts to all phones of the user named in `data`, not only to this one. */
   callsAllPhones?: boolean;
-  /** This phone's earlier tries at the same food, whose answers got lost: its hub ends what it has begun of them. */
+  /**
+   * Ids of this phone's earlier attempts to start the same cook. The appliance didn't respond, but may have started a
+   * cook for each attempt. These cooks are ended.
+   */
   insteadOf?: readonly string[];
 }
 
 export interface DeviceUpdate<Device extends DeviceRecord = DeviceRecord> extends ForDevice {
   device?: Device;
-  /** Creates the record when there is none. */
+  /** Create the record if there is none. */
   force?: boolean;
   overwrite?: boolean;
 }
 
 export interface BulkUpdate extends ForDevice {
-  /** Field names, and one value for each. */
+  /** Names of the fields to set. `values` has one value for each. */
   updates: (keyof DeviceRecord)[];
   values: unknown[];
 }
@@ -71,7 +74,10 @@ export type CookerSetter =
   'set_setting' | 'set_operation' | 'set_favorite' | 'remove_favorite' | 'ota_update' | 'factory_reset';
 
 interface DeviceSetBulk extends ForDevice {
-  /** One value for each. Cooks aren't sent so: `startCook` also waits for the way to the cooker, and notes whose they are. */
+  /**
+   * The cooker's settings to change. `values` has one value for each. Don't start cooks this way: `startCook` also
+   * waits for the connection and records who started the cook.
+   */
   setters: readonly CookerSetter[];
   values: unknown[];
   callback?: CommandObj['callback'];
@@ -80,7 +86,7 @@ interface DeviceSetBulk extends ForDevice {
 
 interface DeviceSetCommand extends Command {
   command: string;
-  /** A list for several records. */
+  /** An array if the command is about several records. */
   data?: object;
   service?: CommandService;
   version?: 'v1' | 'v2' | 'v3';
@@ -113,13 +119,13 @@ interface UpdateCheck {
   manifest?: FirmwareManifest;
 }
 
-/** One of the two. What is stored takes the place of the favourite with the same id. */
+/** Either `store` or `remove`. Stored favourites replace those with the same id. */
 export interface FavoritesChange {
   store?: CookerFavorite[];
   remove?: string[];
 }
 
-/** Most of these only start, answer or signal a worker. */
+/** Most of these actions don't change the state: they start workers, or report their outcomes. */
 export const deviceActionCreators = {
   setDeviceState: createAction<Partial<DeviceSliceState>>('DEVICE_SET_STATE'),
   loadDeviceCategories: createAction('DEVICE_LOAD_CATEGORIES_WITH_TYPES'),
@@ -145,26 +151,34 @@ export const deviceActionCreators = {
   deviceSetCommandFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_COMMAND_FAILED'),
   startCook: createAction<StartCook>('DEVICE_START_COOK'),
   startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
-  /** Answers when what is known of a probe is of this moment. Rejected where its hub can't say. */
+  /**
+   * Requests a reading from a probe's hub. Resolves once the reading is current. Rejects if the hub can't provide one.
+   */
   refreshReadingPromise: createPromiseAction<ForDevice & { address: string }>(
     'DEVICE_REFRESH_READING_PROMISE',
   ),
-  /** Asks a cooker or an oven what it does. Answers with nothing when it is silent. */
+  /** Requests the current state of a cooker or an oven. Resolves with undefined if the appliance doesn't respond. */
   readAppliancePromise: createPromiseAction<ForDevice, DeviceRecord | undefined>(
     'DEVICE_READ_APPLIANCE_PROMISE',
   ),
-  /** The record then holds the favourites that the cooker has now. */
+  /** Reads the favourites that a cooker has stored, and updates the appliance's record with them. */
   readCookerFavorites: createAction<ForDevice>('DEVICE_READ_COOKER_FAVORITES'),
-  /** Answers whether the cooker did it, in any case. */
+  /**
+   * Changes the favourites that a cooker has stored. Resolves with whether the cooker made the change. This is also
+   * checked if the cooker's response was lost.
+   */
   changeCookerFavoritesPromise: createPromiseAction<ForDevice & FavoritesChange, boolean>(
     'DEVICE_CHANGE_COOKER_FAVORITES_PROMISE',
   ),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
-  /** Of a hub's running cook. It is shown at once, and people are told when the hub hasn't done it. */
+  /**
+   * Changes a hub's running cook. The new value is shown at once. If the hub doesn't accept the change, the user is
+   * notified.
+   */
   changeHubCook: createAction<Command & { sessionId: string; change: HubCookChange }>(
     'DEVICE_CHANGE_HUB_COOK',
   ),
-  /** Begins a cooker's cook anew with its settings. */
+  /** Restarts a cooker's cook with its current settings. */
   startCookOver: createAction<ForDevice & { sessionId: SessionId }>('DEVICE_START_COOK_OVER'),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),
   cancelCook: createAction<CookCommand & { isFinished?: boolean }>('DEVICE_CANCEL_COOK'),
@@ -178,7 +192,7 @@ export const deviceActionCreators = {
   addCookAction: createAction<CookCommand & { before?: unknown; method: unknown }>('DEVICE_ADD_COOK_ACTION'),
   updateCookAction: createAction<CookCommand & { method: unknown }>('DEVICE_UPDATE_COOK_ACTION'),
   removeCookMethod: createAction<CookCommand & { methodId: RequestId }>('DEVICE_REMOVE_COOK_METHOD'),
-  /** In seconds; the worker knows the usual ones. */
+  /** In the next commands, `duration` is in seconds and has a default. */
   delayCook: createAction<CookCommand & { duration?: number }>('DEVICE_DELAY_COOK'),
   addTime: createAction<CookCommand & { duration?: number }>('DEVICE_ADD_TIME'),
   adjustTime: createAction<CookCommand & { adjust?: number }>('DEVICE_ADJUST_TIME'),
@@ -230,8 +244,10 @@ export const deviceActionCreators = {
   resetDevice: createAction<ForDevice & { useBTOnly?: boolean; requestId?: RequestId }>('DEVICE_RESET'),
   resetDeviceSuccess: createAction('DEVICE_RESET_SUCCESS'),
   resetDeviceFailed: createAction<PromiseError>('DEVICE_RESET_FAILED'),
-  oweDeregistration: createAction<ForDevice & { resetAt: number }>('DEVICE_OWE_DEREGISTRATION'),
-  settleDeregistration: createAction<ForDevice>('DEVICE_SETTLE_DEREGISTRATION'),
+  addPendingDeregistration: createAction<ForDevice & { resetAt: number }>(
+    'DEVICE_ADD_PENDING_DEREGISTRATION',
+  ),
+  removePendingDeregistration: createAction<ForDevice>('DEVICE_REMOVE_PENDING_DEREGISTRATION'),
   factoryReset: createAction<ForDevice & { useBTOnly?: boolean }>('DEVICE_FACTORY_RESET'),
   factoryResetSuccess: createAction<true>('DEVICE_FACTORY_RESET_SUCCESS'),
   factoryResetFailed: createAction<PromiseError>('DEVICE_FACTORY_RESET_FAILED'),

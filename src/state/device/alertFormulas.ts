@@ -5,9 +5,9 @@ import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import type { CookingStateNotification, NotificationCondition } from './cookReports';
 
-/** Of the food, in °F. */
+/** Temperatures of the food, in °F. */
 interface Temperatures {
-  /** It may not have been read yet. */
+  /** Undefined if the food hasn't been measured yet. */
   initialTemp?: number;
   targetTemp?: number;
   removeTemp?: number;
@@ -17,7 +17,7 @@ interface Formula extends Temperatures {
   condition: NotificationCondition;
 }
 
-/** The number that a limit comes to; nothing for a text that is no formula, or one that can't be worked out. */
+/** Returns an alert's limit as a number. Returns undefined for a text that isn't a valid formula. */
 function toNumber(limit: unknown, variables: Record<string, number | undefined>): unknown {
   if (typeof limit !== 'string') return limit;
   const [, expression] = /^expr\((.*)\)$/s.exec(limit) ?? [];
@@ -31,7 +31,7 @@ function toNumber(limit: unknown, variables: Record<string, number | undefined>)
   }
 }
 
-/** The condition of an alert's rule with numbers in place of its formulas, as appliances take it. */
+/** Returns an alert's condition with numbers instead of formulas, as appliances need it. */
 export function convertConditionExpr({
   condition,
   initialTemp = USUAL_INITIAL_TEMPERATURE,
@@ -40,17 +40,20 @@ export function convertConditionExpr({
 }: Formula): NotificationCondition {
   const variables = { initial_temp: initialTemp, target_temp: targetTemp, remove_temp: removeTemp };
   const entries = Object.entries(condition).flatMap(([measure, comparisons]) => {
-    const kept = Object.entries(comparisons ?? {})
+    const lastComparison = Object.entries(comparisons ?? {})
       .map(([operator, limit]) => [operator, toNumber(limit, variables)] as const)
       .findLast(([, limit]) => limit !== undefined);
-    return kept ? [[measure, Object.fromEntries([kept])]] : [];
+    return lastComparison ? [[measure, Object.fromEntries([lastComparison])]] : [];
   });
   return Object.fromEntries(entries);
 }
 
 type Rule = Partial<CookingStateNotification>;
 
-/** Whether each alert on the way to the removal comes before the next one. */
+/**
+ * Whether each alert fires at a lower temperature than the next one, and all of them fire before the food comes off the
+ * heat.
+ */
 function isInOrder(rules: readonly Rule[], removeAt = Number.POSITIVE_INFINITY): boolean {
   const alerts = rules.filter((rule) => rule.notification_category !== Category.REMOVE_FROM_HEAT);
   const temperatures = alerts.flatMap(({ condition }) => condition?.internal_temp?.gte ?? []);
@@ -58,11 +61,12 @@ function isInOrder(rules: readonly Rule[], removeAt = Number.POSITIVE_INFINITY):
 }
 
 /**
- * The alert rules of a preset's or recipe's cook, with numbers in place of their formulas. A hub refuses a cook with an empty condition,
- * so a rule that can't be worked out is left out. Only the alert to take the food off the heat never is: it sounds at the
- * food's own temperature instead, and without one there is no cook.
+ * Returns the alert rules of a preset's or recipe's cook, with numbers instead of formulas. Rules whose formula fails
+ * are left out, because a hub refuses a cook with an empty condition. Only the alert to take the food off the heat is
+ * always kept: if its formula fails, it fires at the food's removal temperature. Throws if the food has no removal
+ * temperature either.
  */
-export function workOutRules<Template extends Rule>(
+export function evaluateRules<Template extends Rule>(
   rules: readonly Template[],
   temperatures: Temperatures,
 ): Template[] {
@@ -70,7 +74,7 @@ export function workOutRules<Template extends Rule>(
   const removeAt = getRemovalTemp({ removal, target });
   const workOut = (initialTemp: number | undefined) =>
     rules.flatMap((rule) => {
-      // Somebody wanted no rest, and a hub would never end one without a time.
+      // Skip a rest without a duration: the user doesn't want one, and a hub would never end it.
       if (rule.notification_category === Category.REST_TIME_COMPLETE && !rule.timer) return [];
       if (!rule.condition) return rule;
       const condition = convertConditionExpr({ ...temperatures, condition: rule.condition, initialTemp });
@@ -82,10 +86,11 @@ export function workOutRules<Template extends Rule>(
       return { ...rule, condition: { internal_temp: { gte: removeAt } } };
     });
   const byReading = workOut(temperatures.initialTemp);
-  // A probe that is still hot from the last steak says nothing of the next one, which would be turned too late or never.
+  // If the probe's reading puts the alerts in the wrong order, calculate them without it. The probe may still be hot
+  // from the last food, and the alert to flip the food would come too late or never.
   const workedOut = isInOrder(byReading, removeAt) ? byReading : workOut(undefined);
   const [first] = workedOut;
-  // The first rule waits until the food is on the heat.
+  // The first rule has to wait until the food is on the heat, even if the original first rule was left out.
   const start = rules[0]?.trigger_start;
   return first && start && !first.trigger_start
     ? [{ ...first, trigger_start: start }, ...workedOut.slice(1)]

@@ -21,7 +21,8 @@ function connectivity(modelNumber: string, facts: Partial<ConnectivityFacts> = {
 }
 
 test.each([
-  // model, Wi-Fi, Bluetooth, with the cloud, without it
+  // Columns: model, Wi-Fi, Bluetooth, whether the appliance counts as connected while the phone is connected with the
+  // cloud, and while it isn't.
   [COOKER, 1, 0, true, false],
   [COOKER, 0, 1, false, false],
   [OVEN, 1, 1, true, false],
@@ -30,13 +31,16 @@ test.each([
   [HUB, 0, 0, false, false],
   ['TP24-SQ-WIFI', 1, 1, false, false],
   ['', 1, 1, false, false],
-])('"%s" with Wi-Fi %i and Bluetooth %i', (model, is_wifi_connected, is_bt_connected, online, offline) => {
-  const link = { is_wifi_connected, is_bt_connected };
-  expect(connectivity(model).isDeviceConnect(link)).toBe(online);
-  expect(connectivity(model, { clientStatus: 'disconnected' }).isDeviceConnect(link)).toBe(offline);
-});
+])(
+  'whether "%s" is connected with Wi-Fi %i and Bluetooth %i',
+  (model, is_wifi_connected, is_bt_connected, online, offline) => {
+    const link = { is_wifi_connected, is_bt_connected };
+    expect(connectivity(model).isDeviceConnect(link)).toBe(online);
+    expect(connectivity(model, { clientStatus: 'disconnected' }).isDeviceConnect(link)).toBe(offline);
+  },
+);
 
-test('while nobody knows yet who is there, only what is not the user’s is lost', () => {
+test('until the cloud reports which appliances are online, the user’s new appliances count as connected', () => {
   const devices = { new: { category_id: '2' }, gone: { category_id: '2', is_wifi_connected: 0 } };
   const { getDeviceStatus } = connectivity(COOKER, { devices, isPresenceAwaited: true });
   const statuses = ['new', 'gone', 'nobody’s'].map((deviceId) => getDeviceStatus({ deviceId }));
@@ -47,7 +51,7 @@ function cooker(device_id: string, device_name: string | undefined, fields: Devi
   return { device_id, category_id: '2', is_wifi_connected: 1, device: { device_name }, ...fields };
 }
 
-describe('the cookers of a kitchen', () => {
+describe('several cookers', () => {
   const devices = {
     far: cooker('far', 'Alps', { is_wifi_connected: 0 }),
     busy: cooker('busy', 'attic'),
@@ -62,13 +66,13 @@ describe('the cookers of a kitchen', () => {
     connectivity(COOKER, { devices, processes });
   const ids = (records: DeviceRecord[]) => records.map(({ device_id }) => device_id);
 
-  test('stand in the order in which they can be used, then by name', () => {
+  test('are sorted by connection, then by use, then by name', () => {
     expect(ids(getCategoryDevicesSorted())).toEqual(['nameless', 'yard', 'zoe', 'busy', 'linked', 'far']);
     expect(ids(getCategoryDevicesSorted(true))).toEqual(['nameless', 'busy', 'linked', 'yard', 'zoe', 'far']);
     expect(ids(getAvailableDevices())).toEqual(['zoe', 'yard', 'nameless']);
   });
 
-  test('one is chosen by itself only when no other could be', () => {
+  test('are selected automatically only if exactly one is available', () => {
     expect(getSingleAvailableDeviceId()).toBeUndefined();
     const alone = { far: devices.far, busy: devices.busy, zoe: devices.zoe };
     const few = connectivity(COOKER, { devices: alone, processes });
@@ -78,7 +82,7 @@ describe('the cookers of a kitchen', () => {
     ]);
   });
 
-  test('tell their status', () => {
+  test('have a status for their connection, use and firmware', () => {
     const offline = connectivity(COOKER, { devices, processes, clientStatus: 'disconnected' });
     expect(getDeviceStatus({ deviceId: 'busy' })).toBe('IN_USE');
     expect(getDeviceStatus({ deviceId: 'busy', ignoreInUse: true })).toBe('AVAILABLE');
@@ -89,7 +93,7 @@ describe('the cookers of a kitchen', () => {
     expect(getDeviceStatus({ deviceId: 'zoe', checkCompatibility: [] })).toBe('AVAILABLE');
   });
 
-  test('an unknown model stands for the cookers, none of them in reach', () => {
+  test('are listed for an unknown model, but not as available', () => {
     const unknown = connectivity('', { devices });
     expect(unknown.getCategoryDevicesSorted()).toHaveLength(6);
     expect(unknown.getAvailableDevices(true)).toEqual([]);
@@ -107,7 +111,7 @@ test.each([
   ['IN_USE', { is_active: 1, address: 'in the oven' }, {}],
   ['DISCONNECTED', { is_active: 1 }, { is_bt_connected: 0 }],
   ['ERROR', { is_active: 1, is_sensor_fail: true }, { is_bt_connected: 0 }],
-])('a probe is %s with %j and its hub %j', (status, probe, hub) => {
+])('a probe’s status is %s with the record %j and its hub %j', (status, probe, hub) => {
   const address = 'address' in probe ? (probe.address as string) : 'p1';
   const { getProbeStatus } = connectivity(HUB, {
     devices: { hub: { is_bt_connected: 1, ...hub } },
@@ -141,7 +145,7 @@ describe('features', () => {
     bare: {},
   };
 
-  test('the first entry about the appliance decides, by its firmware and the app', () => {
+  test('the first entry that matches the appliance decides, by firmware and app version', () => {
     const rules = createFeatureRules({ compatibilities, identities, appVersion: '2.0.0' });
     const { hasIncompatibleFeature } = connectivity(HUB, { compatibilities });
     for (const [deviceId, expected] of [
@@ -159,13 +163,13 @@ describe('features', () => {
     expect(hasIncompatibleFeature(identities.new, ['probe_limit', 'session_uuid'])).toBe(true);
   });
 
-  test('the newest firmware says whether the app is too old', () => {
+  test('an app update is needed if the newest firmware requires a newer app', () => {
     const isNeeded = (appVersion?: string) =>
       createFeatureRules({ compatibilities, identities, appVersion }).isAppUpdateNeeded('new');
     expect([isNeeded('2.9.9'), isNeeded('3.0.0'), isNeeded()]).toEqual([true, false, false]);
   });
 
-  test('nothing is supported, and no update needed, before the list has come', () => {
+  test('without a feature list, nothing is supported and no app update is needed', () => {
     const rules = createFeatureRules({ compatibilities: undefined, identities, appVersion: '2.0.0' });
     expect(rules.isFeatureSupported({ feature: 'probe_limit', deviceId: 'new' })).toBe(false);
     expect(rules.isAppUpdateNeeded('new')).toBe(false);

@@ -4,9 +4,9 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { hasProcess } from '@/state/process/probeCooks';
 import type { CookProcess } from '@/state/process/types';
 import type { ClientStatus } from '@/state/wifi/types';
-import { isProbeHere } from './docks';
+import { isProbeAtHub } from './docks';
 import { isUpdating } from './otaStatus';
-import { reachOf } from './reachability';
+import { getReachabilityCheck } from './reachability';
 import type { DeviceIdentity, DeviceMap, DeviceRecord, ProbeMap, ProbeRecord } from './types';
 
 /** Whether an appliance or a probe can be used now, and if not, why. */
@@ -18,7 +18,7 @@ export const StatusEnum = {
   LowBattery: 'LOW_BATTERY',
   Selected: 'SELECTED',
   UpdateFirmware: 'UPDATE_FIRMWARE',
-  /** It installs one. */
+  /** The appliance is installing new firmware. */
   Updating: 'UPDATING',
   Error: 'ERROR',
 } as const;
@@ -32,33 +32,39 @@ export interface ConnectivityFacts {
   isPresenceAwaited?: boolean;
   compatibilities: readonly FeatureCompatibility[] | undefined;
   appVersion: string | undefined;
-  /** Whether a cooker waits with a cook for somebody to press its key. */
+  /** Whether the cooker has received a cook and waits for the user to press its Start button. */
   isAwaitingKey?: (deviceId: string) => boolean;
 }
 
-interface StatusQuestion {
+interface StatusQuery {
   deviceId: string;
-  /** The features that the appliance must offer. */
+  /** Features that the appliance must support. */
   checkCompatibility?: readonly FeatureName[];
-  /** A running cook does not matter. */
+  /** Ignore whether the appliance is cooking. */
   ignoreInUse?: boolean;
 }
 
-/** The links of an appliance that isn't the user's. */
+/** Used for appliances that the user doesn't have: they count as disconnected. */
 const NO_LINK: DeviceRecord = { is_wifi_connected: 0 };
 
 const nameOf = ({ device }: DeviceRecord) => (device?.device_name ?? '').toUpperCase();
 
-/** The one place that decides whether appliances of a model can be used, by what is known at the moment. */
+/**
+ * Returns functions that decide whether appliances of a model can be used. All other code uses these functions instead
+ * of deciding itself.
+ */
 export function createConnectivity(modelNumber: string, facts: ConnectivityFacts) {
   const { devices, probes, clientStatus, isPresenceAwaited, compatibilities, appVersion } = facts;
   const isKnownModel = !!getFamily(modelNumber);
-  const reaches = reachOf(modelNumber);
+  const reaches = getReachabilityCheck(modelNumber);
 
   const isDeviceConnect = (device: DeviceRecord): boolean =>
     isKnownModel && reaches(device, clientStatus, isPresenceAwaited);
 
-  /** One that is out of reach may have given up waiting. */
+  /**
+   * Whether an appliance is in use. A cooker that waits for its Start button only counts as in use while it is
+   * connected: once offline, it may have stopped waiting.
+   */
   function isUsed(deviceId: string): boolean {
     const isWaiting = isDeviceConnect(devices[deviceId] ?? NO_LINK) && facts.isAwaitingKey?.(deviceId);
     return hasProcess(facts, { deviceId }) || !!isWaiting;
@@ -72,7 +78,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
   function getCategoryDevicesSorted(ignoreInUse = false): DeviceRecord[] {
     const rows = getCategoryDevices().map(([deviceId, device]) => ({
       device,
-      // The lower comes first.
+      // Appliances with lower values come first.
       reach: isDeviceConnect(device) ? 0 : 1,
       use: !ignoreInUse && isUsed(deviceId) ? 1 : 0,
       name: nameOf(device),
@@ -81,16 +87,17 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
     return rows.map(({ device }) => device);
   }
 
-  /** True when the appliance lacks at least one of the features. */
+  /** Whether the appliance lacks at least one of the features. */
   function hasIncompatibleFeature(device: DeviceIdentity | undefined, features: readonly FeatureName[] = []) {
     return features.some(
       (feature) => !isFeatureSupported({ feature, compatibilities, deviceDevice: device, appVersion }),
     );
   }
 
-  function getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }: StatusQuestion): StatusEnum {
+  function getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }: StatusQuery): StatusEnum {
     const record: DeviceRecord = devices[deviceId] ?? NO_LINK;
-    // It restarts with that, and is back in a moment.
+    // Check for an update before the connection: while the appliance restarts with new firmware, it is disconnected for
+    // a moment.
     if (isUpdating(record)) return StatusEnum.Updating;
     const isInUse = !ignoreInUse && isUsed(deviceId);
     if (!isDeviceConnect(record)) return isInUse ? StatusEnum.InUseDisconnected : StatusEnum.Disconnected;
@@ -105,7 +112,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
     const { is_sensor_fail, is_incompatible, battery_level = 0 } = probe;
     if (isUpdating(hub)) return StatusEnum.Updating;
     if (is_sensor_fail) return StatusEnum.Error;
-    if (!isDeviceConnect(hub) || !isProbeHere(hub, address, probe)) return StatusEnum.Disconnected;
+    if (!isDeviceConnect(hub) || !isProbeAtHub(hub, address, probe)) return StatusEnum.Disconnected;
     if (is_incompatible) return StatusEnum.UpdateFirmware;
     if (hasProcess(facts, { deviceId, address })) return StatusEnum.InUse;
     const isLow = battery_level >= 0 && battery_level <= LOW_BATTERY_THRESHOLD;
@@ -118,7 +125,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
       .map(([, device]) => device);
   }
 
-  /** Nothing unless exactly one appliance is available. */
+  /** Returns the id of the only available appliance. Undefined if none or several are available. */
   function getSingleAvailableDeviceId(ignoreInUse?: boolean): string | undefined {
     const [device, ...others] = getAvailableDevices(ignoreInUse);
     return device && others.length === 0 ? (device.device_id ?? '') : undefined;

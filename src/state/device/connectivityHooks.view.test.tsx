@@ -2,7 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { useNetworkInfo } from '@/state/network/useNetworkInfo';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
 import { startTestStore } from '@/testing/testStore';
 import { deviceActionCreators as actions } from './actions';
 import { useConnectivity } from './useConnectivity';
@@ -16,12 +16,12 @@ function useAll() {
   };
 }
 
-function View({ onDraw }: { onDraw: (answers: ReturnType<typeof useAll>) => void }) {
-  onDraw(useAll());
+function View({ onRender }: { onRender: (results: ReturnType<typeof useAll>) => void }) {
+  onRender(useAll());
   return null;
 }
 
-test('a hub shows its probes by number, and as many as its firmware takes', () => {
+test('a hub lists its probes by number, and its firmware decides how many it can have', () => {
   const app = startTestStore({
     state: {
       App: { deviceInfo: { APP_VERSION: '1.0.0' } },
@@ -38,11 +38,11 @@ test('a hub shows its probes by number, and as many as its firmware takes', () =
       },
     },
   });
-  const draw = vi.fn<(answers: ReturnType<typeof useAll>) => void>();
-  drawAtOnce(
+  const draw = vi.fn<(results: ReturnType<typeof useAll>) => void>();
+  renderSync(
     <Provider store={app.store}>
-      <View onDraw={draw} />
-      <View onDraw={() => undefined} />
+      <View onRender={draw} />
+      <View onRender={() => undefined} />
     </Provider>,
   );
   const last = () => draw.mock.lastCall?.[0];
@@ -51,7 +51,7 @@ test('a hub shows its probes by number, and as many as its firmware takes', () =
     status: 'AVAILABLE',
     network: { isCellular: false },
   });
-  // Two views miss the list of features; one asks for it.
+  // Two views need the list of features, but only one requests it.
   expect(app.actions).toEqual([actions.retrieveFeatureCompatibilities()]);
 
   const limit = { name: 'probe_limit', model_number: 'TV12-3C-HUB' };

@@ -1,10 +1,13 @@
-/** Cookers count their sessions; the others name them. Its text is the key of the session's records. */
+/** Id of a cook: a number from cookers, a text from other appliances. Records of cooks are keyed by it as a string. */
 export type SessionId = string | number;
 
-/** A rule for the appliance: when to speak up during a cook, and what to say. */
+/** An alert rule: when the appliance alerts during a cook, and what it says. */
 export interface CookingStateNotification {
   notification_id: string;
-  /** Its number at hubs, its `notification_category_text` at ovens. The timer that closes a hub's cook has none. */
+  /**
+   * Hubs send a number, ovens a text from `notification_category_text`. Undefined for a hub's last rule, a timer
+   * without an alert that ends the cook.
+   */
   notification_category?: number | string;
   description?: string;
   display_text?: string;
@@ -12,24 +15,27 @@ export interface CookingStateNotification {
   /** The step of the guided recipe that set the rule. */
   step_index?: number;
   reminder?: number;
-  /** May hold "{probe_number}". */
+  /** May contain the placeholder "{probe_number}". */
   audio_clips?: string[];
   condition?: NotificationCondition;
   trigger_start?: number;
   trigger_cancel?: number;
   ignore_on_start?: boolean;
-  /** Seconds. */
+  /** In seconds. */
   timer?: number;
   estimated_time?: number;
 }
 
-/** One of the three, in degrees Fahrenheit. Favourites may hold a formula over the initial temperature. */
+/**
+ * When a rule fires, in °F. It has only one of these limits. Favourites may have a formula with the initial temperature
+ * instead of a number.
+ */
 export interface NotificationCondition {
   internal_temp?: { gte: number | string };
   ambient_temp?: { gt: number } | { lt: number };
 }
 
-/** Whether a session rule's condition holds now. */
+/** Whether the condition of one of the `session_notifications` is currently met. */
 export interface NotificationStatus {
   notification_id?: string;
   condition_status?: boolean | number;
@@ -42,18 +48,18 @@ export interface TriggeredNotification {
   is_reminder?: boolean | number;
 }
 
-/** The rule that the appliance works on. */
+/** The alert rule that the cook has reached. */
 export interface StateNotification {
   notification_id?: string;
-  /** Seconds. */
+  /** In seconds. */
   remaining_time?: number;
   is_running?: boolean | number;
-  /** Ovens: the rule that has fired and waits to be acknowledged, and the seconds left for that. */
+  /** For ovens: id of the rule that has fired and that the user has to confirm, and the seconds left to do so. */
   last_notification?: string;
   ack_remaining_time?: number;
 }
 
-/** What an oven does now: `state` is a text such as "APPL_STATE_PREHEAT". */
+/** What an oven is doing. `state` is a text such as "APPL_STATE_PREHEAT". */
 export interface ApplianceSession {
   appliance_session_id?: string;
   state?: string;
@@ -61,11 +67,11 @@ export interface ApplianceSession {
   state_remaining_time?: number;
   state_progress_percent?: number;
   cavity_temp?: number;
-  /** Those of the method that runs. */
+  /** Settings of the running cooking method. */
   settings?: CookingMethodSettings;
 }
 
-/** An oven's cook; `state` is a text such as "SESSION_STATE_COOKING". */
+/** An oven's cook. `state` is a text such as "SESSION_STATE_COOKING". */
 export interface CookingSession {
   session_id?: SessionId;
   state?: string;
@@ -73,60 +79,63 @@ export interface CookingSession {
   state_remaining_time?: number;
   state_progress_percent?: number;
   state_notification?: StateNotification;
-  /** The method that runs. */
+  /** Id of the running cooking method. */
   method_id?: string;
   settings?: CookingSessionSettings;
   remaining_cooking_time?: number;
   /** Seconds spent in the state, and in the whole cook. */
   state_elapsed_time?: number;
   total_elapsed_time?: number;
-  /** The stretches of the cook: how long each is in relation to the others, and how many percent of it are done. */
+  /** For each stage of the cook, its relative length and how many percent of it are done. */
   cooking_progress?: [length: number, percent: number][];
   cavity_temp?: number;
-  /** Whether the oven shows the temperature that it aims at; until it is reached, it shows its own. */
+  /**
+   * Whether the oven displays its target temperature. Until the target is reached, the oven displays its current
+   * temperature.
+   */
   show_target_cavity_temp?: boolean | number;
   /** A `SessionProbeStatus`. */
   probe_status?: number;
-  /** Of the food, as the cook began. */
+  /** Temperature of the food at the start of the cook. */
   initial_temp?: number;
-  /** The probe steers the cook, and not the time. */
+  /** Whether the probe controls the cook, not the time. */
   temp_based?: boolean | number;
   operating_warning?: number;
   operating_error?: number;
-  /** Seconds left to confirm at the oven that somebody is there. */
+  /** Seconds left for the user to confirm at the oven that somebody is there. */
   local_ack_timer?: number;
 }
 
 interface CookingSessionSettings {
-  /** The name of the cooking category. */
+  /** Name of the cooking category. */
   type?: string;
   name?: string;
-  /** Of the preset. */
+  /** Path of the preset. */
   path?: string;
   cooking_methods?: CookingMethodSettings[];
   rest_time?: number;
-  /** What comes after the last method. */
+  /** Whether the oven keeps the food warm after the last method. */
   keep_warm?: boolean;
-  /** Of the installation that the oven alerts. */
+  /** Identifies the app installation that the oven notifies. */
   notification_key?: string;
   probe?: { probe_address?: string; target_temp?: number; remove_temp?: number };
 }
 
 export interface CookingMethodSettings {
   method_id?: string;
-  /** A text such as "METHOD_BAKE"; cookers have numbers for theirs. */
+  /** A text such as "METHOD_BAKE". Cookers use numbers instead. */
   cooking_method?: string | number;
   cooking_time?: number;
   target_cavity_temp?: number;
-  /** Of methods that have no temperature. */
+  /** Heat level, for methods without a temperature. */
   temp_level?: number;
-  /** How dark toast becomes, from 0. */
+  /** How dark the toast gets, from 0. */
   shade_level?: number;
-  /** Of a reheat, such as "PIZZA". */
+  /** What a reheat is for, such as "PIZZA". */
   cooking_preset?: string;
-  /** The time is short enough to be changed by seconds. */
+  /** Whether the time is adjusted in seconds, because it is short. */
   adjust_in_seconds?: boolean | number;
-  /** It begins by itself when the one before it ends; else somebody has to say so. */
+  /** Whether the method starts automatically when the previous one ends. If not, the user has to start it. */
   auto_start?: boolean | number;
   cooking_state_notifications?: CookingStateNotification[];
 }
@@ -143,7 +152,7 @@ export interface HubSession {
   internal_temp?: number;
   ambient_temp?: number;
   remaining_cooking_time?: number;
-  /** Seconds since it began. */
+  /** Seconds since the cook began. */
   total_elapsed_time?: number;
   estimated_cooking_time?: number;
   operating_warning?: number;

@@ -4,8 +4,8 @@ import { deviceSelector, distinctNameSelector, uniqueDevicesSelector } from './s
 import type { DeviceRecord, ProbeRecord } from './types';
 
 /**
- * Whether a probe sits in a hub's dock: the hub lists it there, and it hasn't been heard elsewhere since, as while the hub was
- * out of reach. The probe's own number alone may be that of another hub's dock.
+ * Whether a probe is in this hub's dock. This needs both the hub's list and the probe's dock number: the list may be
+ * outdated if the hub was offline, and the number may belong to another hub's dock.
  */
 export const isDocked = (
   { docked_list }: DeviceRecord,
@@ -13,8 +13,8 @@ export const isDocked = (
   { dock_number }: ProbeRecord,
 ): boolean => !!docked_list?.includes(address) && dock_number !== 0;
 
-/** Whether a hub hears a probe, or holds it: one that charges has nothing to say. */
-export const isProbeHere = (hub: DeviceRecord, address: string, probe: ProbeRecord): boolean =>
+/** Whether a hub receives a probe's readings or has the probe in its dock. Docked probes don't send readings. */
+export const isProbeAtHub = (hub: DeviceRecord, address: string, probe: ProbeRecord): boolean =>
   !!probe.is_active || isDocked(hub, address, probe);
 
 interface InHub {
@@ -22,13 +22,16 @@ interface InHub {
   probeAddress: string | undefined;
 }
 
-const ask = (judge: typeof isDocked) => (state: DeviceRootState, props: InHub) =>
-  judge(deviceSelector(state, props) ?? {}, props.probeAddress ?? '', probeSelector(state, props) ?? {});
+const createProbeSelector = (check: typeof isDocked) => (state: DeviceRootState, props: InHub) =>
+  check(deviceSelector(state, props) ?? {}, props.probeAddress ?? '', probeSelector(state, props) ?? {});
 
-export const isDockedSelector = ask(isDocked);
-export const isProbeHereSelector = ask(isProbeHere);
+export const isDockedSelector = createProbeSelector(isDocked);
+export const isProbeAtHubSelector = createProbeSelector(isProbeAtHub);
 
-/** The name of a probe's hub, where the user has several hubs: each has a "Probe 1". A cook knows its hub. */
+/**
+ * Returns the name of a probe's hub if the user has several hubs: each of them has a "Probe 1". Undefined if there is
+ * only one hub. Pass `deviceId` if the hub is known.
+ */
 export function probeHubNameSelector(
   state: DeviceRootState,
   props: Pick<InHub, 'probeAddress'> & Partial<InHub>,
@@ -38,7 +41,7 @@ export function probeHubNameSelector(
   const hubs = Object.entries(uniqueDevicesSelector(state)).flatMap(([deviceId, { registered_list }]) =>
     registered_list?.includes(address) ? deviceId : [],
   );
-  // Several may have registered it.
+  // Several hubs may have registered the probe. Prefer the one that last received it.
   const deviceId = hubs.find((id) => id === heardBy) ?? hubs[0];
   return distinctNameSelector(state, { deviceId });
 }

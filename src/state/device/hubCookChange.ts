@@ -1,13 +1,13 @@
-/** What people change of a hub's running cook, one at a time. Temperatures are in °F; 0 takes a rest or an alert away. */
+/** One change by the user to a hub's running cook. Temperatures are in °F. 0 removes a rest or an alert. */
 export type HubCookChange =
-  /** Whether the temperature at which the food comes off the heat goes along. */
+  /** `isRemovalAdjusted`: whether the temperature at which the food comes off the heat changes with the target. */
   | { targetTemp: number; isRemovalAdjusted: boolean }
   | { removeTemp: number }
   | { restSec: number }
   | { ambientRise: number; ambientDrop: number };
 
-/** What people have changed of a cook, and its hub doesn't have yet. */
-export interface CookWish {
+/** The user's changes to a cook that its hub hasn't confirmed yet. */
+export interface PendingCookChange {
   targetTemp?: number;
   removeTemp?: number;
   restSec?: number;

@@ -9,35 +9,41 @@ interface Update {
   now: number;
 }
 
-const endOf = ({ started_at }: OtaSession) =>
+const getTimeoutTime = ({ started_at }: OtaSession) =>
   (started_at ? new Date(started_at).getTime() || 0 : 0) + FIRMWARE_UPDATE_TIMEOUT;
 
-/** How an appliance's firmware update stands, if there is one to speak of, and until when (ms) that holds. */
-export function judgeOtaSession({ session, failure, now }: Update): {
+/**
+ * Returns the status of an appliance's firmware update, or null if there is none to show. The status is valid until
+ * `until`, in ms.
+ */
+export function getOtaStatus({ session, failure, now }: Update): {
   status: number | null;
   until?: number;
 } {
-  if (failure?.ota_status && now < endOf(failure)) {
-    return { status: failure.ota_status, until: endOf(failure) };
+  if (failure?.ota_status && now < getTimeoutTime(failure)) {
+    return { status: failure.ota_status, until: getTimeoutTime(failure) };
   }
   const { is_new, ota_status = null } = session ?? {};
   if (!session || !is_new) return { status: null };
   if (ota_status !== OtaStatus.LOADING) return { status: ota_status };
-  // An update that never ends must not lock the settings for good.
-  return now < endOf(session) ? { status: ota_status, until: endOf(session) } : { status: null };
+  // Ignore updates that have timed out. An update that never ends would lock the appliance's settings for ever.
+  return now < getTimeoutTime(session)
+    ? { status: ota_status, until: getTimeoutTime(session) }
+    : { status: null };
 }
 
-/** What a request for an update that could not be sent left behind. */
+/** Returns the failure of an update request that couldn't be sent. */
 export const readOtaFailure = ({ otaState }: Pick<DeviceRecord, 'otaState'>) =>
   (otaState?.error as { ota?: OtaSession } | null | undefined)?.ota;
 
 /**
- * Whether an appliance installs a firmware. It takes no cook then, or forgets it as it restarts. An oven tells so itself; of the others
- * only the app knows.
+ * Whether an appliance is installing firmware. During that time it refuses new cooks, and a running cook is lost when
+ * it restarts. Ovens report the installation themselves. For other appliances, only the app's record of the update
+ * shows it.
  */
 export function isUpdating(device: DeviceRecord, now = Date.now()): boolean {
   const { category_id, device_state, ota_session: session } = device;
   if (device_state === DeviceState.OTA_IN_PROGRESS) return true;
   if (category_id === SMART_TOAF_CATEGORY) return false;
-  return judgeOtaSession({ session, failure: readOtaFailure(device), now }).status === OtaStatus.LOADING;
+  return getOtaStatus({ session, failure: readOtaFailure(device), now }).status === OtaStatus.LOADING;
 }

@@ -21,7 +21,7 @@ import type { ProbeRecord } from './types';
 
 const OVEN_SCAN_SECONDS = 7200;
 
-/** Between stored temperatures, which are Fahrenheit, and those that the user reads and types. */
+/** Returns functions that convert temperatures between °F, in which they are stored, and the user's unit. */
 export function useTemperatureConverter({ min, max }: Bounds = {}) {
   const unit = useTemperatureUnitSetting().data?.tempUnit;
   return useMemo(() => makeTemperatureConverter(unit, { min, max }), [unit, min, max]);
@@ -39,21 +39,21 @@ export function useProbeAssets(probeAddress: string | undefined) {
   );
 
   const pictures = useMemo(() => {
-    const look = { modelVariant, probeNumber, decalType };
+    const imageOptions = { modelVariant, probeNumber, decalType };
     return {
-      probeImage: getProbeImage(look),
-      probeFullViewImage: getProbeFullViewImage(look),
-      probeIcon: getProbeIcon(look),
+      probeImage: getProbeImage(imageOptions),
+      probeFullViewImage: getProbeFullViewImage(imageOptions),
+      probeIcon: getProbeIcon(imageOptions),
     };
   }, [modelVariant, probeNumber, decalType]);
   const batteryIcon = useMemo(() => getBatteryIcon({ batteryLevel, charging }), [batteryLevel, charging]);
   return { ...pictures, batteryIcon };
 }
 
-/** The probes that an oven found in its last scan, and the scan itself. */
+/** The probes that an oven's last scan found, and the state and commands of the scan. */
 export function useToafProbes({ deviceId }: { deviceId: string }) {
   const dispatch = useAppDispatch();
-  // Equal by items, so that readings of other probes draw nothing.
+  // Compare the probes one by one, so that readings of other probes don't render the view again.
   const scannedProbes = useAppSelector((state) => {
     const probes = accessoriesProbesSelector(state);
     const addresses = deviceScannedProbesSelector(state, { deviceId }) ?? [];

@@ -2,7 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { temperatureUnitSetting } from '@/state/settings/settings';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
 import { startTestStore } from '@/testing/testStore';
 import { deviceActionCreators } from './actions';
 import { useProbeAssets, useTemperatureConverter, useToafProbes } from './probeHooks';
@@ -14,27 +14,27 @@ function useAll() {
     oven: useToafProbes({ deviceId: 'oven' }),
   };
 }
-type Answers = ReturnType<typeof useAll>;
+type Results = ReturnType<typeof useAll>;
 
-function View({ onDraw }: { onDraw: (answers: Answers) => void }) {
-  onDraw(useAll());
+function View({ onRender }: { onRender: (result: Results) => void }) {
+  onRender(useAll());
   return null;
 }
 
 function draw(state: Parameters<typeof startTestStore>[0]) {
   const app = startTestStore(state);
-  const drawn: Answers[] = [];
-  drawAtOnce(
+  const results: Results[] = [];
+  renderSync(
     <Provider store={app.store}>
-      <View onDraw={(answers) => drawn.push(answers)} />
+      <View onRender={(result) => results.push(result)} />
     </Provider>,
   );
-  return { app, drawn, last: () => drawn.at(-1) as Answers };
+  return { app, results, last: () => results.at(-1) as Results };
 }
 
-test('a view follows its probes and is left alone by the readings of others', async () => {
+test('a view renders again only for readings of its own probes', async () => {
   const p1 = { number: 2, battery_level: 40, dock_number: 1 };
-  const { app, drawn, last } = draw({
+  const { app, results, last } = draw({
     state: {
       Device: {
         uniqueDevices: {
@@ -53,14 +53,14 @@ test('a view follows its probes and is left alone by the readings of others', as
   const read = (probeAddress: string, probe: object) =>
     act(async () => {
       app.dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { ...probe } }));
-      // Views hear of readings once a frame.
+      // Views are updated once per frame.
       await new Promise(requestAnimationFrame);
     });
   await read('p2', { internal_temp: 140 });
-  expect(drawn).toHaveLength(1);
+  expect(results).toHaveLength(1);
   await read('p1', { is_active: 1 });
   expect(last().assets.batteryIcon).toEqual({ name: 'battery50' });
-  expect(last().oven.startScanning).toBe(drawn[0]?.oven.startScanning);
+  expect(last().oven.startScanning).toBe(results[0]?.oven.startScanning);
 
   last().oven.startScanning();
   last().oven.stopScanning();
@@ -70,7 +70,7 @@ test('a view follows its probes and is left alone by the readings of others', as
   ]);
 });
 
-test('temperatures are converted for who reads Celsius', () => {
+test('converts temperatures for users who chose Celsius', () => {
   const { last } = draw({});
   const convert = () => [last().converter.toDisplayValue(212), last().converter.toStorageValue(100)];
   act(() => temperatureUnitSetting.setSetting('celsius'));

@@ -1,4 +1,4 @@
-import { getReading } from '@/base/catalogue/probeReadings';
+import { getValidReading } from '@/base/catalogue/probeReadings';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeAddressFromPropsSelector } from '@/state/access/propsSelectors';
 import type { DeviceRootState } from './baseSelectors';
@@ -7,7 +7,7 @@ import type { ProbeAttributes, ProbeMap, ProbeRecord } from './types';
 const NO_PROBES: ProbeMap = {};
 const NO_ATTRIBUTES: ProbeAttributes = {};
 
-/** Every probe the app knows, of all appliances, by address. */
+/** All known probes of all appliances, by address. */
 export const accessoriesProbesSelector = (state: DeviceRootState) =>
   state.Device.accessories.probes ?? NO_PROBES;
 
@@ -23,12 +23,15 @@ export function probeSelector(
 }
 
 const probe = fieldsOf(probeSelector);
-/** Nothing while a sensor is broken: what the probe read last is no temperature of now. */
+/**
+ * Creates a selector for one of a probe's temperatures. Undefined while a sensor is broken, because the last reading
+ * isn't current.
+ */
 const temperature =
   (name: 'internal_temp' | 'ambient_temp') =>
   (state: DeviceRootState, props: { probeAddress: string | undefined }): number | undefined => {
     const record = probeSelector(state, props);
-    return record?.is_sensor_fail ? undefined : getReading(record?.[name]);
+    return record?.is_sensor_fail ? undefined : getValidReading(record?.[name]);
   };
 export const probeInternalTempSelector = temperature('internal_temp');
 export const probeAmbientTempSelector = temperature('ambient_temp');

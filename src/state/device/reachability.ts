@@ -9,13 +9,16 @@ import type { DeviceRecord } from './types';
 type Link = Pick<DeviceRecord, 'is_wifi_connected' | 'is_bt_connected'>;
 
 /**
- * Whether an appliance itself can be heard, also when it is the phone that is offline. Those that need Wi-Fi are of no use
+ * Whether an appliance is online, even if the phone is offline. Appliances that need Wi-Fi don't count as connected
  * over Bluetooth alone.
  */
 export const isConnected = (device: Link & Pick<DeviceRecord, 'is_wifi_required'>): boolean =>
   !!device.is_wifi_connected || (!device.is_wifi_required && !!device.is_bt_connected);
 
-/** While the cloud's first answer is awaited, an appliance of which nothing is known isn't lost. */
+/**
+ * Whether the phone reaches an appliance through the cloud. Until the cloud has first reported who is online,
+ * appliances of unknown status count as reachable.
+ */
 export function isCloudReachable(
   { is_wifi_connected }: Link,
   clientStatus: ClientStatus,
@@ -27,8 +30,11 @@ export function isCloudReachable(
 const isHubReachable: typeof isCloudReachable = (link, ...cloud) =>
   isCloudReachable(link, ...cloud) || !!link.is_bt_connected;
 
-/** How commands reach appliances of a model: a hub also over Bluetooth, the others over the cloud alone. */
-export const reachOf = (modelNumber: string): typeof isCloudReachable =>
+/**
+ * Returns a function that checks whether commands can reach appliances of a model. Hubs can also be reached over
+ * Bluetooth, other appliances only through the cloud.
+ */
+export const getReachabilityCheck = (modelNumber: string): typeof isCloudReachable =>
   thermometerTypes.includes(modelNumber) ? isHubReachable : isCloudReachable;
 
 interface ForDevice {
@@ -38,15 +44,16 @@ interface ForDevice {
 export const isConnectedSelector = (state: DeviceRootState, props: ForDevice): boolean =>
   isConnected(deviceSelector(state, props) ?? {});
 
-const ask = (reaches: typeof isCloudReachable) => (state: RootState, props: ForDevice) => {
-  const device = deviceSelector(state, props);
-  return !!device && reaches(device, clientStatusSelector(state), isPresenceAwaitedSelector(state));
-};
+const createReachabilitySelector =
+  (reaches: typeof isCloudReachable) => (state: RootState, props: ForDevice) => {
+    const device = deviceSelector(state, props);
+    return !!device && reaches(device, clientStatusSelector(state), isPresenceAwaitedSelector(state));
+  };
 
-/** Whatever its model is: it may not be known yet. */
-export const isHubReachableSelector = ask(isHubReachable);
-export const isCloudReachableSelector = ask(isCloudReachable);
+/** Whether commands can reach a hub. Use it if the model may not be known yet. */
+export const isHubReachableSelector = createReachabilitySelector(isHubReachable);
+export const isCloudReachableSelector = createReachabilitySelector(isCloudReachable);
 
-/** Whether commands reach an appliance now. */
+/** Whether commands can reach an appliance now. */
 export const isReachableSelector = (state: RootState, props: ForDevice): boolean =>
-  ask(reachOf(modelNumberSelector(state, props)))(state, props);
+  createReachabilitySelector(getReachabilityCheck(modelNumberSelector(state, props)))(state, props);

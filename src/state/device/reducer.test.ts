@@ -11,7 +11,7 @@ function reduce(changes: Partial<DeviceSliceState>, ...sent: Parameters<typeof d
   return sent.reduce(deviceReducer, { ...initial, ...changes });
 }
 
-test('every action has its type text', () => {
+test('action types don’t change', () => {
   const exceptions: Record<string, string> = {
     setDeviceState: 'DEVICE_SET_STATE',
     loadDeviceCategories: 'DEVICE_LOAD_CATEGORIES_WITH_TYPES',
@@ -39,7 +39,7 @@ test('every action has its type text', () => {
   );
 });
 
-test('an update changes a known appliance, and only a forced one creates an appliance', () => {
+test('an update changes a known appliance, and creates one only if forced', () => {
   const device = { state: { target_temp: 350 } };
   expect(deviceReducer(initial, actions.updateDevice({ deviceId: 'a', device }))).toBe(initial);
 
@@ -48,7 +48,7 @@ test('an update changes a known appliance, and only a forced one creates an appl
   expect(deviceReducer(created, actions.updateDevice({ deviceId: 'a' }))).toBe(created);
 });
 
-test('reports that change one record leave all others as they are, and repeated ones change nothing', () => {
+test('a report changes only its own record, and a repeated report changes nothing', () => {
   const before = reduce(
     { uniqueDevices: { hub: { state: { flip: 1 }, system: { language: 'en' } }, oven: {} } },
     actions.updateProbe({ probeAddress: 'p1', probe: { internal_temp: 120 } }),
@@ -76,35 +76,33 @@ test.each([
     { session_id: 'rice', operating_state: 5 },
     { cooking_time: 5400, delay_time: 3600 },
   ],
-  ['one setting of it', rice, { cooking_time: 60 }, { ...rice, cooking_time: 60 }],
-  // It can be cooked again, but not an hour late.
-  ['its end', rice, { session_id: 0, operating_state: 0 }, { cooking_time: 5400 }],
+  ['one setting of the same cook', rice, { cooking_time: 60 }, { ...rice, cooking_time: 60 }],
+  // The settings can be reused for the next cook, but not the delay.
+  ['the end of the cook', rice, { session_id: 0, operating_state: 0 }, { cooking_time: 5400 }],
   [
-    'its end before it began',
+    'the end of the cook before it began',
     { ...rice, operating_state: 11 },
     { session_id: 0, operating_state: 0 },
     { cooking_time: 5400, delay_time: 3600 },
   ],
   [
-    'the end of another phone’s before it began',
+    'the end of another phone’s cook before it began',
     { ...rice, session_id: 'stew', operating_state: 11 },
     { session_id: 0, operating_state: 0 },
     { cooking_time: 5400 },
   ],
-  [
-    'somebody else’s cook',
-    { session_id: 0, delay_time: 60 },
-    { session_id: 'soup', operating_state: 11 },
-    {},
-  ],
-])('a cooker that reports %s shows what was set for that alone', (_, stored, state, kept) => {
-  const report = actions.updateDevice({ deviceId: 'cooker', device: { state } });
-  const recordedData = { rice: { startedBy: 'phone' } };
-  const after = reduce({ uniqueDevices: { cooker: { state: stored } }, recordedData }, report);
-  expect(after.uniqueDevices.cooker?.state).toEqual({ ...kept, ...state });
-});
+  ['another user’s cook', { session_id: 0, delay_time: 60 }, { session_id: 'soup', operating_state: 11 }, {}],
+])(
+  'a cooker that reports %s keeps only the settings that still apply',
+  (_, stored, state, expectedSettings) => {
+    const report = actions.updateDevice({ deviceId: 'cooker', device: { state } });
+    const recordedData = { rice: { startedBy: 'phone' } };
+    const after = reduce({ uniqueDevices: { cooker: { state: stored } }, recordedData }, report);
+    expect(after.uniqueDevices.cooker?.state).toEqual({ ...expectedSettings, ...state });
+  },
+);
 
-test('a probe that has left a dock is in none, unless it went to another hub', () => {
+test('a probe that leaves its dock counts as undocked, unless another hub lists it as docked', () => {
   const docked = {
     uniqueDevices: { hub: { docked_list: ['p1', 'p2', 'p3'] }, other: { docked_list: ['p2'] } },
   };
@@ -119,7 +117,7 @@ test('a probe that has left a dock is in none, unless it went to another hub', (
   });
 });
 
-test('a bulk update sets fields and keeps the other entries of the cook state', () => {
+test('a bulk update replaces fields, but merges the cook state', () => {
   const action = actions.uniqueDeviceUpdateBulk({
     deviceId: 'a',
     updates: ['state', 'registered_list'],
@@ -135,10 +133,13 @@ test('a bulk update sets fields and keeps the other entries of the cook state', 
   expect(deviceReducer(initial, action)).toBe(initial);
 });
 
-test('an appliance leaves with its places in the card order, and a sign-out leaves the catalogues', () => {
-  const kept = { recordedData: { cook: { target_temp: 150 } }, models: { TV11: { model_number: 'TV11' } } };
+test('removed appliances also leave the order of the cards, and signing out keeps models and categories', () => {
+  const keptFields = {
+    recordedData: { cook: { target_temp: 150 } },
+    models: { TV11: { model_number: 'TV11' } },
+  };
   const before = {
-    ...kept,
+    ...keptFields,
     uniqueDevices: { a: {}, b: {} },
     accessories: { probes: { p: {} } },
     applianceCardOrder: ['a', 'b', 'a'],
@@ -147,13 +148,13 @@ test('an appliance leaves with its places in the card order, and a sign-out leav
   expect(without).toEqual({ ...initial, ...before, uniqueDevices: { b: {} }, applianceCardOrder: ['b'] });
   expect(deviceReducer(without, actions.cleanDeviceState())).toEqual({
     ...initial,
-    ...kept,
+    ...keptFields,
     applianceCardOrder: ['b'],
     invitations: {},
   });
 });
 
-test('what is kept beside a cook can be cleared by field, by id and by cooking category', () => {
+test('recorded data of a cook can be deleted by field, by id and by cooking category', () => {
   const PRESET = 0;
   const GUIDED = 3;
   const state = reduce(
@@ -167,7 +168,7 @@ test('what is kept beside a cook can be cleared by field, by id and by cooking c
   expect(reduce(state, actions.deregisterAllRecordedDataById({ id: 'preset' })).recordedData).toEqual({});
 });
 
-test('the onboarding keeps its appliance and route through all phases', () => {
+test('the state of an onboarding keeps the appliance and the route through all phases', () => {
   const target = { deviceId: 'a', route: 'OnboardingTips' };
   const loading = reduce({}, actions.updateConnectState(target), actions.connect());
   expect(loading.connectState).toEqual({ ...target, loading: true, data: null, error: null });
@@ -176,7 +177,7 @@ test('the onboarding keeps its appliance and route through all phases', () => {
   expect(deviceReducer(connected, actions.clearConnectState()).connectState).toEqual({});
 });
 
-test('each appliance has its own firmware update', () => {
+test('each appliance has its own state for a firmware update', () => {
   const error = { code: 768, message: 'Something went wrong.' };
   const state = reduce(
     { uniqueDevices: { a: {}, b: {} } },
@@ -191,19 +192,19 @@ test('each appliance has its own firmware update', () => {
   });
 });
 
-test('what appliances can do stays known while it is asked again, and when that fails', () => {
+test('the list of features is kept while it is requested again, and if that fails', () => {
   const list = [{ name: 'probe_limit', min_fw_version: '1.0.0' }] as FeatureCompatibility[];
   const error = { code: 768, message: 'Something went wrong.' };
-  const asking = reduce(
+  const loadingState = reduce(
     {},
     actions.retrieveFeatureCompatibilitiesSuccess(list),
     actions.retrieveFeatureCompatibilities(),
   );
-  expect(asking.featureCompatibilitiesState).toEqual({ loading: true, data: list, error: null });
-  const offline = deviceReducer(asking, actions.retrieveFeatureCompatibilitiesFailed(error));
+  expect(loadingState.featureCompatibilitiesState).toEqual({ loading: true, data: list, error: null });
+  const offline = deviceReducer(loadingState, actions.retrieveFeatureCompatibilitiesFailed(error));
   expect(offline.featureCompatibilitiesState).toEqual({ loading: false, data: list, error });
 
-  // The service answered without a list; readers would walk through an empty record.
+  // The service may respond without a list. The selector then returns undefined, because its callers expect a list.
   const without = reduce({}, { type: actions.retrieveFeatureCompatibilitiesSuccess.type, payload: null });
   expect(featureCompatibilitiesSelector({ Device: without })).toBeUndefined();
   expect(featureCompatibilitiesSelector({ Device: offline })).toBe(list);

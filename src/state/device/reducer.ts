@@ -1,6 +1,6 @@
 import { createReducer, type Reducer } from '@reduxjs/toolkit';
-import { readOwner } from '@/state/access/applianceRequest';
-import { clockSet } from '@/state/access/clock';
+import { getRequestIds } from '@/state/access/applianceRequest';
+import { clockChanged } from '@/state/access/clock';
 import { addRequestCases, type Phase, promiseReducer } from '@/state/access/promiseState';
 import { historyActionCreators } from '@/state/history/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -8,7 +8,7 @@ import { deviceActionCreators as actions } from './actions';
 import type { DeviceSliceState, ProbeMap } from './types';
 import {
   checkDeviceId,
-  releaseProbes,
+  resetDockNumbers,
   uniqueDeviceUpdateFields,
   updateDeviceMap,
   updateProbeMap,
@@ -35,19 +35,19 @@ function changeOta(state: DeviceSliceState, deviceId: string, phase: Phase, payl
     state.uniqueDevices[deviceId] = promiseReducer(device, { type: '', payload }, 'otaState', phase);
 }
 
-const seldomReducer = createReducer(initialState, (builder) => {
+const otherActionsReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setDeviceState, (state, { payload }) => {
       Object.assign(state, payload);
     })
     .addCase(wifiActionCreators.connectClient, ({ uniqueDevices }, { payload }) => {
       if (!payload?.isFirstLaunch) return;
-      // An appliance that was away when the app was closed may be back long since.
+      // Make the status of offline appliances unknown: they may have come online while the app was closed.
       for (const device of Object.values(uniqueDevices)) {
         if (!device.is_wifi_connected) delete device.is_wifi_connected;
       }
     })
-    .addCase(clockSet, ({ uniqueDevices, owedDeregistrations }, { payload: setBy }) => {
+    .addCase(clockChanged, ({ uniqueDevices, owedDeregistrations }, { payload: setBy }) => {
       for (const { state: cook } of Object.values(uniqueDevices)) if (cook?.heardAt) cook.heardAt += setBy;
       for (const [deviceId, resetAt] of Object.entries(owedDeregistrations)) {
         owedDeregistrations[deviceId] = resetAt + setBy;
@@ -69,13 +69,13 @@ const seldomReducer = createReducer(initialState, (builder) => {
       delete state.uniqueDevices[deviceId];
       state.applianceCardOrder = state.applianceCardOrder.filter((id) => id !== deviceId);
     })
-    .addCase(actions.oweDeregistration, ({ owedDeregistrations }, { payload }) => {
+    .addCase(actions.addPendingDeregistration, ({ owedDeregistrations }, { payload }) => {
       owedDeregistrations[payload.deviceId] = payload.resetAt;
     })
-    .addCase(actions.settleDeregistration, ({ owedDeregistrations }, { payload }) => {
+    .addCase(actions.removePendingDeregistration, ({ owedDeregistrations }, { payload }) => {
       delete owedDeregistrations[payload.deviceId];
     })
-    // An appliance that is registered again must not be taken off the account any more.
+    // Cancel the pending removal from the account if the user registers the appliance again.
     .addCase(actions.register, ({ owedDeregistrations }, { payload }) => {
       delete owedDeregistrations[payload.deviceId];
     })
@@ -106,7 +106,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.deregisterAllRecordedDataByCookingCategory, ({ recordedData }, { payload }) => {
       for (const [id, { cookingCategory }] of Object.entries(recordedData)) {
-        // Entries that name no category go too.
+        // Also delete entries that have no category.
         if (cookingCategory === undefined || cookingCategory === payload.cookingCategory)
           delete recordedData[id];
       }
@@ -128,7 +128,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       changeOta(state, payload.deviceId, 'failed', payload.error),
     )
     .addCase(actions.otaReset, (state, { payload }) => changeOta(state, payload.deviceId, 'reset'))
-    // Without the last list every feature would count as unsupported while the app is offline.
+    // Keep the last list. Without it, every feature would count as unsupported while the app is offline.
     .addCase(actions.retrieveFeatureCompatibilities, (state) => {
       const { data = null } = state.featureCompatibilitiesState ?? {};
       state.featureCompatibilitiesState = { loading: true, data, error: null };
@@ -146,7 +146,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       success: actions.checkForUpdateSuccess,
       failed: actions.checkForUpdateFailed,
     },
-    readOwner,
+    getRequestIds,
   );
   addRequestCases(builder, 'connectState', {
     loading: actions.connect,
@@ -166,7 +166,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       success: actions.removeDeviceSuccess,
       failed: actions.removeDeviceFailed,
     },
-    readOwner,
+    getRequestIds,
   );
   addRequestCases(
     builder,
@@ -176,7 +176,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       success: actions.resetDeviceSuccess,
       failed: actions.resetDeviceFailed,
     },
-    readOwner,
+    getRequestIds,
   );
   addRequestCases(builder, 'featureCompatibilitiesState', {
     success: actions.retrieveFeatureCompatibilitiesSuccess,
@@ -191,7 +191,7 @@ const withProbes = (state: DeviceSliceState, probes: ProbeMap): DeviceSliceState
     : { ...state, accessories: { ...state.accessories, probes } };
 
 /**
- * Appliances and probes report several times a second, so their updates are copied by hand: a draft of all
+ * Handles reports without Immer's drafts. Appliances and probes report several times a second, and a draft of all
  * records costs many times as much.
  */
 export const deviceReducer: Reducer<DeviceSliceState> = (state = initialState, action) => {
@@ -200,8 +200,8 @@ export const deviceReducer: Reducer<DeviceSliceState> = (state = initialState, a
     const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload, state.recordedData);
     if (uniqueDevices === state.uniqueDevices) return state;
     const wereDocked = state.uniqueDevices[action.payload.deviceId]?.docked_list ?? [];
-    return withProbes({ ...state, uniqueDevices }, releaseProbes(probes, wereDocked, uniqueDevices));
+    return withProbes({ ...state, uniqueDevices }, resetDockNumbers(probes, wereDocked, uniqueDevices));
   }
   if (actions.updateProbe.match(action)) return withProbes(state, updateProbeMap(probes, action.payload));
-  return seldomReducer(state, action);
+  return otherActionsReducer(state, action);
 };

@@ -4,7 +4,10 @@ import { accessoriesProbesSelector } from './probeSelectors';
 import { deviceRegisteredListSelector } from './selectors';
 import type { ProbeRecord } from './types';
 
-/** A hub's own probes, by number. Each reading of any probe makes a new list: compare it by items. */
+/**
+ * Returns the probes that are registered with a hub, sorted by number. Each reading of any probe creates a new list, so
+ * views should compare the items (`shallowEqual`).
+ */
 export const getRegisteredProbes = createSelector(
   [
     accessoriesProbesSelector,

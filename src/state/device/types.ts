@@ -5,7 +5,7 @@ import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { ApplianceSession, CookingSession, CookingStateNotification, SessionId } from './cookReports';
 
-/** 0 or 1 as appliances report them; a missing flag is not set. */
+/** 0 or 1, as appliances report it, or a boolean. A missing flag counts as not set. */
 export type Flag = number | boolean;
 
 export interface DeviceIdentity {
@@ -24,18 +24,18 @@ export interface DeviceIdentity {
   category_uuid?: string;
 }
 
-/** What a cooker is told to cook. Times are in seconds, temperatures in degrees Fahrenheit. */
+/** Settings of a cooker's cook. Times are in seconds, temperatures in °F. */
 export interface CookerSettings {
   category?: number;
-  /** The program's. */
+  /** Name of the program. */
   name?: string;
-  /** A picture's file name. */
+  /** File name of the picture that is shown with the cook. */
   icon?: string;
-  /** Cookers have numbers for theirs, ovens texts. */
+  /** Cookers use a number, ovens a text. */
   cooking_method?: number | string;
   target_temp?: number;
   cooking_time?: number;
-  /** How long the food waits before the cook begins. */
+  /** Time to wait before the cook starts. */
   delay_time?: number;
   pres_level?: number;
   pres_release?: number;
@@ -43,7 +43,7 @@ export interface CookerSettings {
   keep_warm?: number;
   preheat_enabled?: number;
   preheat_time?: number;
-  /** Whether the food is seared when it is done. */
+  /** Whether the food is seared after cooking. */
   post_sear?: number;
 }
 
@@ -57,9 +57,14 @@ export interface CookState extends CookerSettings {
   state_remaining_time?: number;
   /** When the cooker made the report, by its own clock. */
   time_stamp?: number;
-  /** When the phone heard it, in ms. Ovens tell elsewhere what they do, and have this alone here. */
+  /**
+   * When the phone received the report, in ms. For ovens, this is the only field that is set, because their state is in
+   * other records.
+   */
   heardAt?: number;
-  /** Whom the cloud calls. */
+  /**
+   * Whom the cloud notifies of the cook: `notification` names the user, `notification_key` a single app installation.
+   */
   notification?: string;
   notification_key?: string;
 }
@@ -67,9 +72,9 @@ export interface CookState extends CookerSettings {
 export interface DeviceStatus {
   operating_error?: number;
   operating_warning?: number;
-  /** A `LID_STATUS`, of cookers. */
+  /** For cookers: a `LID_STATUS`. */
   lid_status?: number | string;
-  /** A `CLOUD_STATUS`: how far it has come on its way into the cloud. */
+  /** A `CLOUD_STATUS`: the appliance's progress in connecting to the cloud. */
   cloud_status?: number;
 }
 
@@ -79,14 +84,14 @@ interface DeviceSystem {
   has_new_update?: Flag;
   probe_scan_notification?: Flag;
   temp_unit?: number;
-  /** Hours from Greenwich. */
+  /** Offset from Greenwich time, in hours. */
   timezone?: number;
   auto_dst?: Flag;
   use_24hour_notation?: Flag;
-  /** When an oven's light is on. */
+  /** A code for when the oven's light is on. */
   cavity_light_mode?: number;
   wifi_mode?: Flag;
-  /** Seconds. */
+  /** In seconds. */
   sleep_timeout?: number;
 }
 
@@ -95,7 +100,7 @@ export interface DeviceNetwork {
   ssid?: string;
   rssi?: number;
   auth?: number;
-  /** Why it isn't on the network, or no longer. */
+  /** A code for why the appliance isn't connected to the network. */
   reason?: number;
   mac?: string;
 }
@@ -126,21 +131,21 @@ export interface OtaSession {
   progress_percent?: number;
 }
 
-/** Whose a hub is by its own word, and where it sends its alerts. */
+/** A hub's owner, as the hub reports it, and where it sends its alerts. */
 export interface HubOwner {
   cognito_id?: string;
   notification_key?: string;
 }
 
 /**
- * One appliance, owned or shared. A partial update has the same shape. Appliances and services tell more than is named in these
- * records, and the store keeps it as it came: code that needs one of its members names it here.
+ * An appliance that the user owns, or that was shared with the user. Partial updates have the same type. The store also
+ * keeps reported fields that aren't listed here. List a field here if the code needs it.
  */
 export interface DeviceRecord {
   device_id?: string;
   first_connected_at?: string | number | null;
 
-  /** From the catalogue's entry of the model. */
+  /** The fields from here to `device_content` are copied from the model's entry in the app's catalogue. */
   id?: number;
   category_id?: string;
   name?: string;
@@ -157,7 +162,7 @@ export interface DeviceRecord {
   is_rebooting?: Flag;
   onboarding?: Flag;
 
-  /** Sharing; without a role the user owns the appliance. */
+  /** These three fields are for shared appliances. Without a role, the user owns the appliance. */
   role?: string;
   shared_device_id?: string;
   owner_cognito_id?: string;
@@ -170,9 +175,9 @@ export interface DeviceRecord {
   battery?: DeviceBattery;
   haptic?: { vibration?: Flag; sound?: Flag };
   user?: HubOwner;
-  /** The command that a cooker executed last; `status` is 0 when it could. */
+  /** The last command that a cooker executed. `status` is 0 for success. */
   last_command?: { id?: string | number; status?: number };
-  /** Those that a cooker keeps itself. */
+  /** Favourites that are stored on the cooker. */
   favorites?: CookerFavorite[];
   display?: { brightness?: number };
   developer?: { dt_update_interval?: number };
@@ -182,28 +187,28 @@ export interface DeviceRecord {
   device_state?: string;
   device_error?: number;
 
-  /** Probe addresses. */
+  /** The probes that a hub or an oven has registered, docked or found, by address. */
   registered_list?: string[];
   docked_list?: string[];
   scanned_probes?: string[];
 
-  /** The guided recipe that the appliance cooks for. */
+  /** The guided recipe that uses the appliance. Undefined if none does. */
   recipeId?: string | number;
   guidedId?: string;
-  /** A cooker has yet to hear that its recipe is over. */
+  /** Whether the cooker still has to be released from a recipe that has ended. */
   isReleaseOwed?: boolean;
-  /** The cook for that recipe, as the appliance will report it. */
+  /** Id of the recipe's cook, as the appliance will report it. */
   sessionId?: SessionId;
   group?: 1;
   manifest?: FirmwareManifest;
   ota_session?: OtaSession;
-  /** As the appliance itself tells how its update goes. */
+  /** Status of a firmware update, as the appliance itself reports it. */
   ota_status?: number | null;
   /** When a hub or an oven made its last report, by its own clock, in seconds. */
   time_stamp?: number;
-  /** As the devices service lists it; `device` has the one that counts. */
+  /** Firmware version in the devices service's list. Use `device.manifest_version` instead. */
   manifest_version?: string;
-  /** When the app last set fields of it by their names, in ms. */
+  /** When fields were last set with `uniqueDeviceUpdateBulk`, in ms. */
   lastUpdated?: number;
   otaState?: PromiseState;
 }
@@ -226,17 +231,17 @@ export interface ProbeRecord {
   service_config?: unknown;
   fw_version?: string;
   hw_version?: string;
-  /** The devices service's id. */
+  /** The probe's id in the devices service. */
   probe_id?: string;
-  /** Whether that service knows the probe; absent until it was asked. */
+  /** Whether the devices service knows the probe. Undefined until the service was asked. */
   is_provisioned?: boolean;
   registered?: Flag;
-  /** An oven knows it. */
+  /** Whether an oven has stored the probe. */
   is_saved?: Flag;
   is_active?: Flag;
-  /** The appliance that has last heard or held it. */
+  /** Id of the appliance that last received or docked the probe. */
   heardBy?: string;
-  /** The hub's dock that the probe rests in; 0 outside. */
+  /** Number of the hub's dock that holds the probe. 0 outside a dock. */
   dock_number?: number;
   battery_level?: number;
   internal_temp?: number;
@@ -247,7 +252,7 @@ export interface ProbeRecord {
   tip4_temp?: number;
   ic_temp?: number;
   rssi?: number;
-  /** Seconds since the epoch. */
+  /** In seconds since 1970. */
   time_stamp?: number;
   last_update_source?: ProbeUpdateSource;
   is_sensor_fail?: boolean;
@@ -264,36 +269,39 @@ export interface ProbeAttributes {
 
 export type ProbeMap = Record<string, ProbeRecord>;
 
-/** What the app keeps beside a thermometer cook (by session id) or a guided recipe (by guided id). */
+/** What the app records about a cook (by session id) or a guided recipe (by guided id). */
 export interface RecordedDataEntry {
   cookingCategory?: number;
   target_temp?: number;
   remove_temp?: number;
-  /** The probe's, when the cook started. */
+  /** The probe's reading at the start of the cook. */
   internal_temp?: number;
-  /** Minutes. */
+  /** In minutes. */
   resting_time?: number;
   doneness?: string;
-  /** How many donenesses the step offered. */
+  /** Number of doneness levels that the user could choose from. */
   numDonenessData?: number;
-  /** Seconds; 0 when the chosen level has no time of its own. */
+  /** Cooking time in seconds. 0 if the chosen doneness has no time of its own. */
   total_time?: number;
-  /** Client id of the installation that started the cook; empty while this one has none. */
+  /** Client id of the app installation that started the cook. Empty if it had none yet. */
   startedBy?: string;
-  /** When that was, in ms. Its appliance may not have told of the cook yet. */
+  /** When the cook was sent to the appliance, in ms. The appliance may not have reported it yet. */
   sentAt?: number;
-  /** The cook began before the cloud knew this installation, and its appliance doesn't know yet whom to alert. */
+  /**
+   * Whether the appliance still needs the `notification_key`, because the cook started before the cloud had registered
+   * this app installation.
+   */
   isKeyMissing?: boolean;
   historyData?: unknown;
-  /** The cook's history entry was sent, by the start or by the worker that follows the cook. */
+  /** Whether the cook's history entry has been sent. */
   isInHistory?: boolean;
   connectivityType?: 'wifi' | 'bluetooth';
   isRemoveTempSet?: boolean;
   isRemoveTempAdjustedChecked?: boolean;
-  owedRemoval?: OwedRemoval;
-  /** The alerts that its hub has told this phone, by the ids of their rules. */
+  owedRemoval?: PendingRemoval;
+  /** Rule ids of the alerts that this phone received from the hub. */
   heardAlerts?: string[];
-  /** When the hub gave the last of them that the phone has told by itself, in ms. */
+  /** When the phone last received an alert of which it notified the user itself, without the cloud, in ms. */
   toldAlertAt?: number;
   isGraphOpen?: boolean;
   isMultiSelectionOpen?: boolean;
@@ -302,30 +310,36 @@ export interface RecordedDataEntry {
   sensorVisibility?: Record<string, boolean>;
 }
 
-/** Where a cook's food is to come off the heat with its new target, which its hub may not know yet. */
-interface OwedRemoval {
-  /** In °F. The target goes first, and may be refused. */
+/**
+ * A new temperature at which food comes off the heat, because the user has changed the target. Kept until the hub has
+ * accepted it.
+ */
+interface PendingRemoval {
+  /** The new target, in °F. It is sent before `removeTemp`, and the hub may refuse it. */
   targetTemp: number;
   removeTemp: number;
-  /** The alert that had called the food before it went back to the heat. */
+  /** Set if the food was already off the heat and has to go back: id of the alert that took it off. */
   afterId?: string;
-  /** What is to follow the next call. */
+  /**
+   * The alert rules that came after the alert `afterId`. They have to follow the next alert that takes the food off the
+   * heat.
+   */
   following?: CookingStateNotification[];
 }
 
-/** A cook among a cooker's favourites. */
+/** A cook that is stored as a favourite on a cooker. */
 export interface CookerFavorite extends CookerSettings {
-  /** Of 20 characters. */
+  /** Has 20 characters. */
   id?: string;
 }
 
-/** The devices service's records. */
+/** A category of appliances in the devices service. */
 export interface CategoryRecord {
   category_id: string;
-  /** "SC" cooker, "ST" thermometer, "SO" mini oven. */
+  /** "SC" for cookers, "ST" for thermometers, "SO" for mini ovens. */
   short_code?: string;
   name?: string;
-  /** The address of a picture that is shown in one colour. */
+  /** URL of a picture that is shown in a single colour. */
   icon?: string;
 }
 
@@ -333,22 +347,22 @@ export interface ModelRecord {
   model_number: string;
   category_id?: string;
   name?: string;
-  /** The address of its picture. */
+  /** URL of the model's picture. */
   icon?: string;
-  /** The address of its guide, a PDF. */
+  /** URL of the user guide, a PDF. */
   user_guide?: string;
 }
 
-/** What an alert of this number says, and how it sounds. */
+/** Texts and sounds of one kind of alert. */
 export interface NotificationCategoryRecord {
   notification_category?: number;
-  /** Ovens know the category by this name. */
+  /** The name that ovens use for the category. */
   notification_category_text?: string;
   description?: string;
   display_text?: string;
   short_display_text?: string;
   reminder_time?: number;
-  /** May hold "{probe_number}". */
+  /** May contain the placeholder "{probe_number}". */
   audio_clips?: string[];
   category_id?: string;
 }
@@ -356,30 +370,33 @@ export interface NotificationCategoryRecord {
 /** The onboarding in progress. */
 export interface ConnectState extends Partial<PromiseState> {
   deviceId?: string;
-  /** The onboarding's first route. */
+  /** Name of the onboarding's first screen. */
   route?: string;
 }
 
 export interface DeviceSliceState {
-  /** By device id. */
+  /** Keyed by device id. */
   uniqueDevices: DeviceMap;
-  /** Probes by their Bluetooth address. */
+  /** `probes` is keyed by Bluetooth address. */
   accessories: { probes?: ProbeMap };
-  /** By session id or guided id. */
+  /** Keyed by session id or guided id. */
   recordedData: Record<string, RecordedDataEntry>;
-  /** The app's own profiles, "1" to "4". */
+  /** The app's own appliance categories, with the keys "1" to "4". */
   deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
-  /** The devices service's, by its ids. */
+  /** Categories of the devices service, by its ids. */
   categories: Record<string, CategoryRecord>;
   models: Record<string, ModelRecord>;
-  /** In the order of their numbers, which may have gaps. */
+  /** Sorted by number. Some numbers may be missing. */
   notificationCategories: NotificationCategoryRecord[];
   connectState: ConnectState;
   displayedPendingSharedDeviceIds: string[];
   applianceCardOrder: string[];
   showActiveApplianceCardsFirst: boolean;
   cookControlDeviceId?: string;
-  /** By their ids, when appliances that the account still has were reset, in ms. */
+  /**
+   * Appliances that were reset, but still have to be removed from the account. Contains the time of the reset in ms,
+   * keyed by device id.
+   */
   owedDeregistrations: Record<string, number>;
   invitations?: object;
   checkForUpdateState?: ApplianceRequest;

@@ -1,5 +1,5 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { hasFields } from '@/base/fieldChanges';
+import { hasSameValues } from '@/base/fieldChanges';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
 import type { BulkUpdate, DeviceUpdate, ProbeUpdate } from './actions';
 import type { CookState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } from './types';
@@ -7,9 +7,11 @@ import type { CookState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } f
 type RecordedData = DeviceSliceState['recordedData'];
 
 /**
- * What is known of a cooker's cook when a report comes. Cookers may tell only what was set for their cook, and what another one
- * had would pass for this one's. After a cook its settings are there for the next, but food waits only once; a cook of this
- * phone's that was called off before it began keeps them all, for a person who wants to change and send it again.
+ * Returns the stored settings that still apply after a cooker's report. If the report is about:
+ * - the same cook, or only some settings: all of them.
+ * - another cook: none. The cooker may not report every setting of the new cook, and the old ones would look current.
+ * - the end of a cook: all but the delay, for the next cook.
+ * - the end of this phone's cook before it started: all, so that the user can change and resend it.
  */
 function getLasting(
   stored: CookState | undefined,
@@ -27,8 +29,8 @@ function getLasting(
 }
 
 /**
- * Lays a partial record over a stored one. Without `force` an update never creates an appliance. The map
- * itself comes back when nothing changes; otherwise only the path to the change is new.
+ * Merges a partial record into the stored one. Creates an appliance only with `force`. Returns the same map if nothing
+ * changes.
  */
 export function updateDeviceMap(
   devices: DeviceMap,
@@ -45,17 +47,19 @@ export function updateDeviceMap(
   return merged === stored ? devices : { ...devices, [deviceId]: merged };
 }
 
-/** Lays a reading over the stored probe; whether it is new enough was decided before. */
+/** Merges a reading into the stored probe. The caller has checked that the reading is new enough. */
 export function updateProbeMap(probes: ProbeMap, { probeAddress, probe }: ProbeUpdate): ProbeMap {
   const stored = probes[probeAddress];
-  return stored && hasFields(stored, probe) ? probes : { ...probes, [probeAddress]: { ...stored, ...probe } };
+  return stored && hasSameValues(stored, probe)
+    ? probes
+    : { ...probes, [probeAddress]: { ...stored, ...probe } };
 }
 
 /**
- * Probes that have left a hub's dock rest in none, unless another hub has them. Their readings say so too, but count
- * only while the hub's list still names them, and may come after the list.
+ * Resets the dock number of probes that left a hub's dock, unless another hub has them. The probes' own readings also
+ * report this, but may arrive after the hub's new list, and are then ignored.
  */
-export function releaseProbes(probes: ProbeMap, wereDocked: string[], devices: DeviceMap): ProbeMap {
+export function resetDockNumbers(probes: ProbeMap, wereDocked: string[], devices: DeviceMap): ProbeMap {
   const isDocked = (address: string) =>
     Object.values(devices).some(({ docked_list }) => docked_list?.includes(address));
   return wereDocked
@@ -83,7 +87,7 @@ interface BulkFields extends BulkUpdate {
   now: number;
 }
 
-/** Sets the named fields; of the groups above, the entries that the update leaves out stay. */
+/** Sets the named fields of an appliance's record. Fields in `MERGED_GROUPS` are merged instead of replaced. */
 export function uniqueDeviceUpdateFields({ uniqueDevices, deviceId, updates, values, now }: BulkFields) {
   const stored: DeviceRecord = uniqueDevices[deviceId] ?? {};
   const fields = updates.map((name, position) => {

@@ -1,8 +1,8 @@
 import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/state/access/hooks';
+import { isAwaitingStartButton } from '@/state/process/cookOwner';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { isAwaitingKey } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import { createConnectivity } from './connectivity';
@@ -17,29 +17,32 @@ function withoutCook(processes: Record<string, CookProcess>, id: string | undefi
   return others;
 }
 
-/** Answers at this moment, for workers and for what a press does. The cook that asks isn't in its own way. */
-export function connectivityOf(state: RootState, modelNumber: string, askingCookId?: string): Connectivity {
+/**
+ * Returns the current connectivity of a model, for workers and event handlers. An appliance that is only in use by the
+ * cook `ownCookId` counts as free.
+ */
+export function getConnectivity(state: RootState, modelNumber: string, ownCookId?: string): Connectivity {
   return createConnectivity(modelNumber, {
     devices: uniqueDevicesSelector(state),
     probes: accessoriesProbesSelector(state),
-    processes: withoutCook(uniqueProcessesSelector(state), askingCookId),
+    processes: withoutCook(uniqueProcessesSelector(state), ownCookId),
     clientStatus: clientStatusSelector(state),
     isPresenceAwaited: isPresenceAwaitedSelector(state),
     compatibilities: featureCompatibilitiesSelector(state),
     appVersion: state.App.deviceInfo.APP_VERSION,
-    isAwaitingKey: (deviceId) => isAwaitingKey(state, { deviceId, guidedId: askingCookId }),
+    isAwaitingKey: (deviceId) => isAwaitingStartButton(state, { deviceId, guidedId: ownCookId }),
   });
 }
 
 /**
- * Whether appliances of one model, and their probes, can be used now. A view asks its whole question in `ask`, as in
- * `({ getProbeStatus }) => getProbeStatus(hubId, address)`, and is drawn again when the answer changes, not with
- * every reading. An answer may be a list or a record of answers.
+ * Selects whether appliances of one model, or their probes, can be used. Put the whole question into `select`, as in `({
+ * getProbeStatus }) => getProbeStatus(hubId, address)`: the view then renders again only if the answer changes, not
+ * with every reading. An answer may also be a list or a record.
  */
 export function useConnectivity<Answer>(
   modelNumber: string,
-  ask: (connectivity: Connectivity) => Answer,
-  askingCookId?: string,
+  select: (connectivity: Connectivity) => Answer,
+  ownCookId?: string,
 ): Answer {
-  return useAppSelector((state) => ask(connectivityOf(state, modelNumber, askingCookId)), shallowEqual);
+  return useAppSelector((state) => select(getConnectivity(state, modelNumber, ownCookId)), shallowEqual);
 }

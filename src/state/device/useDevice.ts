@@ -3,11 +3,11 @@ import { FIRMWARE_UPDATE_TIMEOUT } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CookingStateNotification, SessionId } from './cookReports';
-import { judgeOtaSession, readOtaFailure } from './otaStatus';
+import { getOtaStatus, readOtaFailure } from './otaStatus';
 import { isReachableSelector } from './reachability';
 import { deviceOtaSessionSelector, deviceOtaStateSelector, modelNumberSelector } from './selectors';
 
-/** With an id of its own a command can be followed (`useCommandResponse`). */
+/** Id for the command, with which `useCommandResponse` finds the command's outcome. */
 interface Tracked {
   requestId?: string | number;
 }
@@ -26,7 +26,10 @@ interface ForRule extends ForSession {
 
 type Payload = Record<string, unknown>;
 
-/** Whether an appliance can be talked to now, its firmware update, and its commands. */
+/**
+ * Returns whether commands can reach an appliance, the status of its firmware update, and functions that send its
+ * commands.
+ */
 export function useDevice({ deviceId }: { deviceId: string }) {
   const props = { deviceId };
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, props));
@@ -39,16 +42,16 @@ export function useDevice({ deviceId }: { deviceId: string }) {
 function useOtaStatus(deviceId: string): number | null {
   const session = useAppSelector((state) => deviceOtaSessionSelector(state, { deviceId }));
   const otaState = useAppSelector((state) => deviceOtaStateSelector(state, { deviceId }));
-  const [looks, lookAgain] = useReducer((count: number) => count + 1, 0);
+  const [checkCount, checkAgain] = useReducer((count: number) => count + 1, 0);
   const failure = readOtaFailure({ otaState });
-  const { status, until } = judgeOtaSession({ session, failure, now: Date.now() });
-  // Timers may come a little early, and the phone's clock may be set back meanwhile: each look plans the next.
+  const { status, until } = getOtaStatus({ session, failure, now: Date.now() });
+  // Timers may fire early, and the phone's clock may be set back. Each check therefore schedules the next one.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (until === undefined) return;
-    const timer = setTimeout(lookAgain, Math.min(until - Date.now(), FIRMWARE_UPDATE_TIMEOUT));
+    const timer = setTimeout(checkAgain, Math.min(until - Date.now(), FIRMWARE_UPDATE_TIMEOUT));
     return () => clearTimeout(timer);
-  }, [until, looks]);
+  }, [until, checkCount]);
   return status;
 }
 

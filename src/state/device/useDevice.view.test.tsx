@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FIRMWARE_UPDATE_TIMEOUT, OtaStatus } from '@/base/catalogue/statusCodes';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { useDevice } from './useDevice';
 
@@ -10,10 +10,10 @@ afterEach(() => void vi.useRealTimers());
 
 function open(record: object) {
   const app = startTestStore({ state: { Device: { uniqueDevices: { hub: record } } } });
-  return { ...app, device: drawHook(app, () => useDevice({ deviceId: 'hub' })) };
+  return { ...app, device: renderHook(app, () => useDevice({ deviceId: 'hub' })) };
 }
 
-test('an update that never ends stops counting without another report', () => {
+test('an update that never ends times out without another report', () => {
   const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: Date.now() };
   const { device } = open({ ota_session });
   expect(device.current.otaStatus).toBe(OtaStatus.LOADING);
@@ -21,7 +21,7 @@ test('an update that never ends stops counting without another report', () => {
   expect(device.current.otaStatus).toBeNull();
 });
 
-test('the functions send what the appliance knows', () => {
+test('each function sends its command in the format that the appliance expects', () => {
   const { device, actions } = open({ device: { model_number: 'TV12' } });
   const { deviceFunctions: send } = device.current;
   const tracked = { requestId: 7 };

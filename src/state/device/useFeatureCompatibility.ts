@@ -11,20 +11,23 @@ function getIdentities(state: RootState) {
   return Object.fromEntries(devices.map(([deviceId, { device }]) => [deviceId, device]));
 }
 
-/** Checks features against the firmware of the user's appliances and the version of the app. */
+/**
+ * Returns functions that check whether the firmware of the user's appliances and the version of the app support a
+ * feature.
+ */
 export function useFeatureCompatibility() {
   const dispatch = useAppDispatch();
   const { getState } = useStore<RootState>();
   const compatibilities = useAppSelector(featureCompatibilitiesSelector);
-  // Equal by items, so that what appliances report of their work draws nothing.
+  // Compare the values one by one, so that reports about cooks don't render the view again.
   const identities = useAppSelector(getIdentities, shallowEqual);
   const appVersion = useAppSelector((state) => state.App.deviceInfo.APP_VERSION);
 
   useEffect(() => {
     const state = getState();
-    // A list of cards asks once.
-    const isAsking = state.Device.featureCompatibilitiesState?.loading;
-    if (!featureCompatibilitiesSelector(state) && !isAsking) {
+    // If several cards on a page use this hook, only the first one requests the list.
+    const isLoading = state.Device.featureCompatibilitiesState?.loading;
+    if (!featureCompatibilitiesSelector(state) && !isLoading) {
       dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
     }
   }, [dispatch, getState]);

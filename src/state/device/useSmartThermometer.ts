@@ -6,11 +6,11 @@ import { isHubReachableSelector } from './reachability';
 import { getRegisteredProbes } from './registeredProbes';
 import { useFeatureCompatibility } from './useFeatureCompatibility';
 
-/** One thermometer hub: whether it can be reached, and the probes that are registered with it. */
+/** Whether a thermometer hub is reachable, and the probes that are registered with it. */
 export function useSmartThermometer({ deviceId }: { deviceId: string }) {
   const { isFeatureSupported } = useFeatureCompatibility();
   const isConnected = useAppSelector((state) => isHubReachableSelector(state, { deviceId }));
-  // Equal by items, so that readings of other probes draw nothing.
+  // Compare the probes one by one, so that readings of other probes don't render the view again.
   const sortedProbes = useAppSelector((state) => getRegisteredProbes(state, { deviceId }), shallowEqual);
 
   const hasProbeLimit = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ProbeLimit, deviceId });

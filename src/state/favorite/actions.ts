@@ -2,15 +2,17 @@ import { createAction } from '@reduxjs/toolkit';
 import type { RecipeSummary } from '@/state/recipe/types';
 import type { FavoriteCalculation, FavoriteCalculationBody } from './types';
 
-/** The failure's text, where it has one. */
+/** The failure's text, if it has one. */
 type Message = string | null;
 
 interface LikeChange {
   recipeId: string;
   like: boolean;
-  /** Nobody is told, because the cloud knows already. */
+  /** Whether to change only the app's state, because the cloud already has the change. */
   localOnly?: boolean;
-  /** The recipe came from the GraphQL service, which is then told in the place of the recipes service. */
+  /**
+   * Whether the recipe came from the GraphQL service. The change is then sent there instead of to the recipes service.
+   */
   byGraphql?: boolean;
 }
 
@@ -18,11 +20,11 @@ export const favoriteActionCreators = {
   getFavoriteCalculations: createAction('GET_FAVORITE_CALCULATIONS'),
   getFavoriteCalculationsSuccess: createAction<FavoriteCalculation[]>('GET_FAVORITE_CALCULATIONS_SUCCESS'),
   getFavoriteCalculationsFailed: createAction<Message>('GET_FAVORITE_CALCULATIONS_FAILED'),
-  /** True asks for the first page, false for the next. */
+  /** `true` loads the first page, `false` the next one. */
   getLikedRecipes: createAction<boolean>('GET_LIKED_RECIPES'),
   getLikedRecipesLoading: createAction('GET_LIKED_RECIPES_LOADING'),
   getLikedRecipesLoadingMore: createAction('GET_LIKED_RECIPES_LOADING_MORE'),
-  /** `data` is the whole list, earlier pages included. */
+  /** `data` is the whole list, including earlier pages. */
   getLikedRecipesSuccess: createAction<{ data: RecipeSummary[]; nextCursor?: string; hasMore: boolean }>(
     'GET_LIKED_RECIPES_SUCCESS',
   ),

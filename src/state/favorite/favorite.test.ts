@@ -9,7 +9,7 @@ const favorite = (id: string, name = id) => ({
   data: {},
 });
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getFavoriteCalculations: 'GET_FAVORITE_CALCULATIONS',
     getFavoriteCalculationsSuccess: 'GET_FAVORITE_CALCULATIONS_SUCCESS',
@@ -58,9 +58,9 @@ test('favourites are added in front, changed in place and deleted by id', () => 
 });
 
 test.each([
-  ['another was saved meanwhile', 0, 'b', ['a', 'new']],
-  ['it was deleted meanwhile', 0, 'x', ['a', 'b']],
-])('a change finds its favourite when %s', (_case, index, id, expected) => {
+  ['another one was saved in the meantime', 0, 'b', ['a', 'new']],
+  ['it was deleted in the meantime', 0, 'x', ['a', 'b']],
+])('a change only affects its own favourite, even if %s', (_case, index, id, expected) => {
   const state = [
     actions.getFavoriteCalculationsSuccess([favorite('a'), favorite('b')]),
     actions.updateFavoriteCalculationSuccess({ index, data: favorite(id, 'new') }),
@@ -68,7 +68,7 @@ test.each([
   expect(state?.favoriteCalculations.map(({ name }) => name)).toEqual(expected);
 });
 
-test('saving and deleting tell their progress and failure apart from those of the lists', () => {
+test('saving and deleting have their own loading state and error, separate from those of the lists', () => {
   const body = { name: 'Roast', model_number: 'TV11', data: {} };
   const step = (state: ReturnType<typeof favoriteReducer> | undefined, action: { type: string }) => {
     const next = favoriteReducer(state, action);
@@ -87,7 +87,7 @@ test('saving and deleting tell their progress and failure apart from those of th
   expect(next.error).toBeNull();
 });
 
-test('an unliked recipe leaves the list and is remembered as unliked until the map is loaded anew', () => {
+test('an unliked recipe leaves the list and counts as unliked until the map is loaded again', () => {
   const loaded = [
     actions.getLikedRecipesLoadingMore(),
     actions.getLikedRecipesSuccess({

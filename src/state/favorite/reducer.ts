@@ -19,7 +19,10 @@ const initialState: FavoriteSliceState = {
   favoriteCalculationError: null,
 };
 
-/** The same list when nothing is removed, so that its screen isn't drawn again. */
+/**
+ * Returns the list without some items. If nothing is removed, returns the same list, so that its screen doesn't render
+ * again.
+ */
 function without<Item>(list: Item[], isRemoved: (item: Item) => boolean): Item[] {
   return list.some(isRemoved) ? list.filter((item) => !isRemoved(item)) : list;
 }
@@ -85,7 +88,8 @@ export const favoriteReducer = createReducer(initialState, (builder) => {
     })
 
     .addCase(actions.postFavoriteCalculationSuccess, (state, { payload }) => {
-      // A list that was asked for meanwhile may hold it already.
+      // Remove the new favourite from the list before adding it: the list may have been loaded meanwhile and already
+      // contain it.
       const isSame = (one: typeof payload) => one.favorite_calculation_id === payload.favorite_calculation_id;
       state.favoriteCalculations = [payload, ...without(state.favoriteCalculations, isSame)];
       state.savingAppFave = false;
@@ -93,7 +97,7 @@ export const favoriteReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.updateFavoriteCalculationSuccess, (state, { payload: { data } }) => {
       const list = state.favoriteCalculations;
-      // The place that the editor found may hold another favourite by now.
+      // Find the favourite by its id. Its index may have changed since the editor was opened.
       const place = list.findIndex((one) => one.favorite_calculation_id === data.favorite_calculation_id);
       if (place >= 0) list[place] = data;
       state.savingAppFave = false;

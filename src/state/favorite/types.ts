@@ -1,15 +1,15 @@
 import type { RecipeSummary } from '@/state/recipe/types';
 
-/** What is sent to save a cook setting. */
+/** The request body for saving a favourite. */
 export interface FavoriteCalculationBody {
   name: string;
   model_number: string;
   /** The settings of the cook, with the icon and description of its card. */
-  // biome-ignore lint/suspicious/noExplicitAny: each appliance has settings of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each appliance has its own settings
   data: Record<string, any>;
 }
 
-/** A cook setting that a person has saved. */
+/** Settings of a cook that the user has saved. */
 export interface FavoriteCalculation extends FavoriteCalculationBody {
   favorite_calculation_id: string;
 }
@@ -17,22 +17,25 @@ export interface FavoriteCalculation extends FavoriteCalculationBody {
 export interface FavoriteSliceState {
   /** The newest first. */
   favoriteCalculations: FavoriteCalculation[];
-  /** What is loaded so far, in the service's order. */
+  /** The recipes loaded so far, in the service's order. */
   likedRecipes: RecipeSummary[];
   likedRecipesCursor?: string;
   likedRecipesHasMore: boolean;
-  /** By recipe id; false for a recipe that was unliked since the map was loaded. */
+  /**
+   * Whether the user likes a recipe, keyed by recipe id. False if the user has unliked the recipe since the map was
+   * loaded.
+   */
   likedRecipesMap: Record<string, boolean>;
   loadingFavoriteCalculations: boolean;
   loadingLikedRecipes: boolean;
   loadingLikedRecipesMore: boolean;
-  /** The latest page after the first one didn’t come. */
+  /** Whether the last attempt to load a further page failed. */
   hasMoreLikedRecipesFailed: boolean;
   loadingLikedRecipesMap: boolean;
   savingAppFave: boolean;
   deletingAppFave: boolean;
-  /** Why a list did not load. */
+  /** Why a list couldn't be loaded. */
   error: string | null;
-  /** Why a saved setting could not be saved, changed or deleted. */
+  /** Why a favourite couldn't be saved, changed or deleted. */
   favoriteCalculationError: string | null;
 }

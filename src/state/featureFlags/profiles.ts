@@ -2,7 +2,7 @@ import { languages } from '@/i18n/languages';
 import { languageSelect } from '@/state/settings/region';
 import { type FeatureFlagsSliceState, selectFeatureFlagByName } from './slice';
 
-/** Whether people have social profiles. Where there are no recipes there are none, whatever the flag says. */
+/** Whether users have social profiles. Languages without recipes have none, whatever the flag says. */
 export const hasProfilesSelector = (state: { FeatureFlags: FeatureFlagsSliceState }): boolean =>
   languageSelect(languages)?.hasRecipes === true &&
   (selectFeatureFlagByName(state, 'profile')?.enabled ?? false);

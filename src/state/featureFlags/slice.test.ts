@@ -8,7 +8,7 @@ import {
 
 const { toggleFlag } = featureFlagActions;
 
-test('a toggle turns the flag to the opposite of what the sender shows', () => {
+test('a toggle sets the opposite of the value in its payload', () => {
   const start = featureFlagReducer(undefined, { type: '' });
   const shown = { name: 'lowResVideos', enabled: false };
 

@@ -4,7 +4,7 @@ import { createRegionConfig } from '@/state/settings/region';
 export interface FeatureFlag {
   name: string;
   enabled: boolean;
-  /** Told to the REST services while the flag is on, except by released builds. */
+  /** A key that requests to the REST services contain while the flag is enabled. Released builds don't send it. */
   sendToBackend?: { key: string; enabled: boolean };
 }
 
@@ -22,7 +22,7 @@ const defaults = {
 };
 export type FeatureFlagName = keyof typeof defaults;
 
-/** Computed once: another region restarts the app. */
+/** The default flags for the phone's region. Computed only once, because the app restarts when the region changes. */
 export const initialFeatureFlags: FeatureFlag[] = Object.entries(
   createRegionConfig(defaults, {
     GB: (flags) => {
@@ -37,7 +37,7 @@ const slice = createSlice({
   name: 'FeatureFlags',
   initialState: adapter.getInitialState({}, initialFeatureFlags),
   reducers: {
-    /** Turns the flag to the opposite of what the sender shows. */
+    /** Sets the opposite of the value in the payload, which is the value that the user sees. */
     toggleFlag(state, { payload }: PayloadAction<FeatureFlag>) {
       adapter.updateOne(state, { id: payload.name, changes: { enabled: !payload.enabled } });
     },

@@ -18,13 +18,13 @@ export const globalErrorActionCreators = {
   pushWarning: createAction<ErrorNotificationEntry<ProbeWarning>>('GLOBAL_ERROR_PUSH_WARNING'),
   shiftSystemAlerts: createAction('GLOBAL_ERROR_SHIFT_SYSTEM_ALERTS'),
   shiftWarnings: createAction('GLOBAL_ERROR_SHIFT_WARNINGS'),
-  /** Makes a message of an alert code, or takes it away. */
+  /** Shows the message for an alert code, or removes it if `removeFlag` is set. */
   processErrorMessage: createAction<GlobalErrorRequest>('GLOBAL_ERROR_PROCESS_ERROR_MESSAGE'),
-  /** Offers what an appliance reported for `systemAlerts`. */
+  /** Reports an appliance's alert, which is then queued in `systemAlerts`. */
   notifyGlobalError: createAction<{ deviceId?: string; globalError: ApplianceAlert }>(
     'GLOBAL_ERROR_NOTIFY_GLOBAL_ERROR',
   ),
-  /** Runs what stands behind a button of the shown message. */
+  /** Runs the action of a button in the shown message. */
   processButtonTap: createAction<{ code: string; index: number; params?: GlobalErrorParams }>(
     'GLOBAL_ERROR_PROCESS_BUTTON_TAP',
   ),

@@ -10,7 +10,7 @@ const message = (title: string): GlobalErrorMessage => ({
   buttons: [],
 });
 
-test('alerts wait in their order, and a newer one of the same id takes the place of the older', () => {
+test('alerts are queued in order, and a newer one replaces an older one with the same id', () => {
   const state = [
     actions.setError({ id: 'ow_11_hub', error: message('old') }),
     actions.setError({ id: 'sa_1_1_hub', error: message('battery') }),
@@ -25,7 +25,7 @@ test('alerts wait in their order, and a newer one of the same id takes the place
   expect(reducer(state, actions.deleteError('sa_1_1_hub'))).toBe(state);
 });
 
-test('what appliances report is taken first in, first out', () => {
+test('reports of appliances are processed first in, first out', () => {
   const entry = (deviceId: string) => ({ deviceId, data: {} });
   const pushed = [
     actions.pushSystemAlert(entry('a')),
@@ -37,7 +37,7 @@ test('what appliances report is taken first in, first out', () => {
   expect(reducer(state, actions.shiftWarnings())).toBe(state);
 });
 
-test('each action has a type of its own', () => {
+test('the action types are unique', () => {
   const types = Object.values(actions).map(({ type }) => type);
   expect(new Set(types).size).toBe(12);
 });

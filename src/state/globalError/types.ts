@@ -1,30 +1,30 @@
 import type { ImageRequireSource, ImageURISource } from 'react-native';
 import type { GuidedRequest } from '@/state/guidedCooking/actions';
 
-/** Values for an alert's texts and for the actions behind its buttons. */
+/** Values for an alert's texts and for the actions of its buttons. */
 export interface GlobalErrorParams {
   deviceId?: string;
   recipeId?: string;
   guidedId?: string;
-  /** What somebody asked of a recipe in vain. */
+  /** The request to a guided recipe that failed. The alert's button can send it again. */
   press?: GuidedRequest<'handleStepActions'>;
   deviceName?: string;
   probeName?: string;
   [name: string]: unknown;
 }
 
-/** Asks to show an appliance's alert, or to take it away. */
+/** A request to show an appliance's alert. With `removeFlag`, a request to remove it. */
 export interface GlobalErrorRequest {
   code: string;
   deviceId?: string;
   probeAddress?: string;
   removeFlag?: boolean;
-  /** Take the place of the alert's own buttons. */
+  /** Replace the alert's default buttons. */
   buttons?: { button_text?: string }[];
   params?: GlobalErrorParams;
-  /** Of an alert that is about this recipe alone, and not about its appliance. */
+  /** Set if the alert is only about this recipe, not about its appliance. */
   recipeId?: string;
-  /** Until when somebody has to hear of it, in ms, also when the phone closes the app before anybody has read it. */
+  /** Until this time, in ms, an unread alert is shown again whenever the app starts. */
   newsUntil?: number;
 }
 
@@ -37,14 +37,17 @@ export interface GlobalErrorMessage {
   content?: string;
   subContent?: string;
   warningContent?: string;
-  /** Whether the texts say the appliance's name. To look for it there isn't enough: some call their pots "A" and "B". */
+  /**
+   * Whether the texts contain the appliance's name. This can't be found out by searching the texts, because an
+   * appliance may be called "A" or "B".
+   */
   isNamed?: boolean;
   image?: ImageRequireSource | ImageURISource;
   buttons: { text: string; color: 'neutral' }[];
   params?: GlobalErrorParams;
 }
 
-/** What an appliance reported, before it becomes a message. */
+/** An appliance's report that hasn't become a message yet. */
 export interface ErrorNotificationEntry<Data = ApplianceAlert> {
   deviceId: string;
   data: Data;
@@ -65,13 +68,13 @@ export interface ProbeWarning {
 }
 
 export interface GlobalErrorSliceState {
-  /** The drawer is showing a message. */
+  /** Whether the drawer is showing a message. */
   isShow: boolean;
-  /** The id of that message. */
+  /** Id of the message that the drawer is showing. */
   showKey: string;
-  /** What waits or shows, the oldest first, by `getMessageId`. */
+  /** Queued and shown messages, keyed by `getMessageId`. The oldest comes first. */
   errors: Record<string, GlobalErrorMessage>;
-  /** First in, first out. */
+  /** Appliances' reports that haven't become messages yet. The oldest is handled first. */
   errorNotifications: {
     systemAlerts: ErrorNotificationEntry[];
     warnings: ErrorNotificationEntry<ProbeWarning>[];

@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 
-/** The pop-ups that open by themselves over any screen. */
+/** Pop-ups that open automatically over any screen. */
 export const GlobalPopupModalEnum = { RegisterProbe: 'registerProbe' } as const;
 export type GlobalPopupModal = (typeof GlobalPopupModalEnum)[keyof typeof GlobalPopupModalEnum];
 

@@ -6,7 +6,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('the action types', () => {
+test('the action types don’t change', () => {
   expect(Object.values(actions).map(({ type }) => type)).toEqual([
     'GLOBAL_POPUP_INCREMENT_COUNTER',
     'GLOBAL_POPUP_RESET_COUNTER',
@@ -15,7 +15,7 @@ test('the action types', () => {
   ]);
 });
 
-test('a prompt is counted again after a reset, and the battery prompt leaves its time', () => {
+test('counting restarts after a reset, and the time of the last battery prompt is stored', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 2, 3, 4, 5) });
   const name = 'ignoreRegisterProbeModal';
   const state = [

@@ -7,9 +7,8 @@ import {
 
 export interface GlobalPopupModalSliceState {
   counters: Record<GlobalPopupCounter, number>;
-  /** The pop-up that is open now. */
   currentModal: GlobalPopupModal | null;
-  /** ISO 8601. */
+  /** When the pop-up about battery optimization was last opened, as an ISO 8601 text. */
   batteryOptimizationLastOpened: string | null;
 }
 
@@ -22,7 +21,7 @@ const initialState: GlobalPopupModalSliceState = {
 export const globalPopupModalReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.incrementCounter, ({ counters }, { payload: name }) => {
-      // A record that an older version stored may lack the counter.
+      // The counter may be missing in state that an older version has stored.
       counters[name] = (counters[name] ?? 0) + 1;
     })
     .addCase(actions.resetCounter, ({ counters }, { payload: name }) => {

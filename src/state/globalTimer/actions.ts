@@ -9,12 +9,12 @@ interface ForTimer {
 interface ForSession {
   guidedId: string;
 }
-/** Without an id it gets a new one. */
+/** A timer without an id gets a new one. */
 export type NewTimer = ForSession & Partial<GuidedTimer>;
-/** Lays the fields over the timer's; one given as absent clears. */
+/** Fields to change. A field that is set to undefined is cleared. */
 type TimerChange = ForTimer & Partial<GuidedTimer>;
 
-/** What is asked of the timers, each with its outcomes. */
+/** Requests about timers, each with its outcomes. */
 export const globalTimerRequests = {
   createTimer: family<NewTimer>('GLOBAL_TIMER_CREATE_TIMER'),
   updateTimer: family<TimerChange>('GLOBAL_TIMER_UPDATE_TIMER'),

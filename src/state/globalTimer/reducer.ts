@@ -1,5 +1,5 @@
 import { createReducer } from '@reduxjs/toolkit';
-import { clockSet } from '@/state/access/clock';
+import { clockChanged } from '@/state/access/clock';
 import { addRequestCases } from '@/state/access/promiseState';
 import { globalTimerActions as actions, globalTimerRequests } from './actions';
 import { type GlobalTimerState, NO_END, NOT_RUN_YET } from './types';
@@ -21,7 +21,7 @@ export const globalTimerReducer = createReducer(initialState, (builder) => {
         initial: true,
       };
     })
-    // What comes late for a timer that is gone must not bring a part of it back.
+    // Ignore late updates of deleted timers, which would create incomplete timers.
     .addCase(actions.updateTimerSet, ({ timers }, { payload }) => {
       const timer = timers[payload.guidedId]?.[payload.timerId];
       if (timer) Object.assign(timer, payload);
@@ -33,7 +33,7 @@ export const globalTimerReducer = createReducer(initialState, (builder) => {
       delete timers[guidedId]?.[timerId];
     })
     .addCase(actions.deleteAllTimersSet, () => initialState)
-    .addCase(clockSet, ({ timers }, { payload: setBy }) => {
+    .addCase(clockChanged, ({ timers }, { payload: setBy }) => {
       for (const timer of Object.values(timers).flatMap((ofSession) => Object.values(ofSession))) {
         const { initial, startTimestamp = 0, endTimestamp = NO_END } = timer;
         if (initial || endTimestamp >= NO_END) continue;

@@ -1,8 +1,9 @@
 import { type GuidedTimer, NO_END } from './types';
 
 /**
- * When somebody hears of a timer's end, in ms: only of a step's main timer, and only while that runs. At the end of a pressure
- * cook's time nobody can look after the food, as the pot is under pressure; its own alerts say when it opens.
+ * Returns when to notify the user of a timer's end, in ms. Only the main timer of a step notifies, and only while it
+ * runs. The timers of a pressure cook don't notify: at their end the cooker is still under pressure, and its own alerts
+ * say when it can be opened.
  */
 export function getReminderTime(timer: GuidedTimer | undefined): number | undefined {
   const {
@@ -15,6 +16,6 @@ export function getReminderTime(timer: GuidedTimer | undefined): number | undefi
     endTimestamp = NO_END,
   } = timer ?? {};
   const isRunning = timer && !initial && !timerFinished && !pause;
-  const isTold = !isSilent && multiStep === undefined && inTextTimerIndex === 0;
-  return isRunning && isTold && endTimestamp < NO_END ? endTimestamp : undefined;
+  const needsReminder = !isSilent && multiStep === undefined && inTextTimerIndex === 0;
+  return isRunning && needsReminder && endTimestamp < NO_END ? endTimestamp : undefined;
 }

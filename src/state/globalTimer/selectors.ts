@@ -16,16 +16,16 @@ interface ForStep extends ForRecipe {
   index?: number;
 }
 
-/** By guided id and timer id. */
+/** All timers, keyed by `guidedId` and then by timer id. */
 export const allTimersSelector = (state: RootState) => state.GlobalTimer.timers;
 
-/** The timers of a guided recipe by their ids; nothing when it has none. */
+/** The timers of a guided recipe by id. Undefined if it has none. */
 export const guidedCookingTimersSelector = (
   state: RootState,
   props: ForRecipe,
 ): Record<string, GuidedTimer> | undefined => allTimersSelector(state)[guidedIdSelector(state, props)];
 
-/** The timers of a guided recipe in the order of its steps; nothing when it has none. */
+/** The timers of a guided recipe in the order of its steps. Undefined if it has none. */
 export const timersForAllStepsSelector = createSelector(
   [guidedCookingTimersSelector, guidedSessionTimerIdsSelector],
   (timers, idsByStep) => timers && Object.values(idsByStep ?? {}).flatMap((timerId) => timers[timerId] ?? []),
@@ -41,23 +41,26 @@ export const optionalTimerFromProgressIndexSelector = (state: RootState, props: 
 export const optionalTimerFinishedSelector = (state: RootState, props: ForRecipe) =>
   optionalTimerFromProgressIndexSelector(state, props)?.timerFinished;
 
-/** It has started and not ended; it may be paused. */
+/** Whether the timer has started and hasn't ended. It may be paused. */
 const isActive = ({ initial, timerFinished }: GuidedTimer) => !initial && !timerFinished;
 
 export const activeTimersSelector = createSelector([timersForAllStepsSelector], (timers) =>
   timers?.filter(isActive),
 );
-/** Sear and sauté steps are over when the food looks right, so nobody is shown their timers. */
+/**
+ * The active timers that are shown. Timers of sear and sauté steps are hidden, because these steps end when the food
+ * looks right.
+ */
 export const displayActiveTimersSelector = createSelector([activeTimersSelector], (timers) =>
   timers?.filter(({ cookingMethod }) => Number(cookingMethod ?? Number.NaN) !== COOKING_METHOD.SEAR_SAUTE),
 );
-/** The timer that stands at `index` among those that are shown. */
+/** Returns the timer at position `index` of the active timers that are shown. */
 export const displayActiveTimerSelector = (state: RootState, props: ForStep): GuidedTimer | undefined =>
   displayActiveTimersSelector(state, props)?.[props.index ?? 0];
 export const displayActiveTimerStepNumberSelector = (state: RootState, props: ForStep): number =>
   displayActiveTimerSelector(state, props)?.stepNumber ?? 1;
 
-/** The timer that runs for the step at which the recipe is. */
+/** The active timer of the recipe's current step. */
 export function activeStepActionTimerSelector(state: RootState, props: ForRecipe): GuidedTimer | undefined {
   const stepNumber = progressIndexSelector(state, props) + 1;
   return Object.values(guidedCookingTimersSelector(state, props) ?? {}).find(

@@ -6,32 +6,32 @@ export interface GuidedTimer {
   guidedId?: string;
   /** Counts from 1. */
   stepNumber?: number;
-  /** The full length. */
+  /** The timer's full length. */
   duration?: number;
   startTimestamp?: number;
-  /** Long past until it has run. */
+  /** When the timer ends. `NOT_RUN_YET` before its first start, `NO_END` if it has no end. */
   endTimestamp?: number;
   maxExtraTime?: number;
   timerFinished?: boolean;
-  /** It has never run. */
+  /** Whether the timer has never run. */
   initial?: boolean;
   reset?: boolean;
   tapped?: boolean;
   force?: boolean;
   pause?: boolean;
-  /** What was left when it was paused. */
+  /** Remaining time when the timer was paused. */
   frozenRemainingTime?: number;
-  /** The appliance drives it. */
+  /** Whether an appliance controls the timer. */
   smart?: boolean;
-  /** The appliance tells of its end, so that the phone needn't. */
+  /** Whether the appliance notifies the user of the timer's end, so that the phone doesn't. */
   isSilent?: boolean;
-  /** The cooker's stage that it follows, in a step that cooks with pressure. */
+  /** In a step with pressure cooking: the cooker's stage that the timer follows. */
   multiStep?: number;
-  /** The cooker's, in a step that it cooks. */
+  /** The cooker's cooking method, if a cooker cooks the step. */
   cookingMethod?: number;
-  /** Which of the timers in the step's text; 0 is the main one. */
+  /** Index of the timer in the step's text. 0 is the main timer. */
   inTextTimerIndex?: number;
-  /** By how many seconds one tap changes it. */
+  /** Seconds that one tap adds or removes. */
   adjustableTime?: number;
   adjustable?: boolean;
   required?: boolean;
@@ -39,13 +39,13 @@ export interface GuidedTimer {
   timerAdvance?: boolean;
 }
 
-/** Of a timer without an end. */
+/** `endTimestamp` of a timer that never ends. */
 export const NO_END = 999_999_999_999_999;
-/** The end of a timer that has never run. */
+/** `endTimestamp` of a timer that has never run. */
 export const NOT_RUN_YET = 10;
 
 export interface GlobalTimerState {
-  /** By guided id, and there by timer id. */
+  /** Keyed by `guidedId`, then by timer id. */
   timers: Record<string, Record<string, GuidedTimer>>;
   createTimerState?: PromiseState;
   updateTimerState?: PromiseState;

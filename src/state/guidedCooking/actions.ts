@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
-import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
-import type { CookFate } from '@/state/process/fate';
+import { createRequestFamily as family, listActionCreators } from '@/state/access/requestFamily';
+import type { CookOutcome } from '@/state/process/cookOutcome';
 import type { Recipe } from '@/state/recipe/types';
 import type { GuidedStepAction, PageGlobals, PageRequests } from './model';
 import type { ActiveRecipe, Catalogue, GuidedConnectedDevice, GuidedSession } from './types';
@@ -11,16 +11,16 @@ interface ForSession {
 interface ForRecipe {
   recipeId: string;
 }
-/** `index` counts the recipe's steps from 0. */
+/** `index` is the step's index in the recipe, from 0. */
 interface ForStep extends ForRecipe {
   index: number;
 }
-/** A recipe by either of its ids. */
+/** Identifies a recipe by one of its two ids. */
 interface GuidedTarget {
   recipeId?: string;
   guidedId?: string;
 }
-/** What an alert of a guided recipe knows of it. */
+/** The recipe and the appliance that an alert is about. */
 interface AlertTarget extends GuidedTarget {
   deviceId?: string;
 }
@@ -28,46 +28,53 @@ type DeviceOfSession = ForSession & { deviceId: string; recipeId?: string };
 
 interface LostCook extends ForRecipe {
   deviceId: string;
-  fate?: CookFate;
-  /** Until when somebody waits for that food, in ms. Afterwards the recipe's page is enough. */
+  outcome?: CookOutcome;
+  /** Until when the user is alerted, in ms. After that, only the recipe's page shows the loss. */
   newsUntil: number;
 }
 
 interface GuidedSessionEnd extends ForRecipe {
-  /** Leaves the guided screen where it is. */
+  /** Whether to keep the guided page open. */
   skipScreenPop?: boolean;
   callback?: () => void;
-  /** The alert that says why, and until when that is news, in ms. */
+  /** Code of the alert that explains the end. The alert is shown until `newsUntil`, in ms. */
   triggerErrorCode?: string;
   newsUntil?: number;
 }
 
-/** What a recipe that moves on keeps of the step's cook. */
-export type Kept =
-  /** The cook, as the appliance has just begun with it. */
+/** What is kept of a step's cook when the recipe advances. */
+export type KeptFromStep =
+  /** The cook itself, because the appliance has just started it. */
   | 'cook'
-  /** The news that it was lost, as nobody has pressed anything: the step's time is over. */
+  /**
+   * Only the alert that the cook was lost. The step's timer has ended, and the user may not have seen the alert yet.
+   */
   | 'news';
 
-interface Moving {
-  /** Nothing where somebody is done with the step, or a hub says how far its food is. */
-  keeps?: Kept;
-  /** The appliance isn't heard, may cook on, and somebody goes on without it. */
+interface StepChangeOptions {
+  /**
+   * Undefined if nothing is kept. The user has then finished the step, or a hub reports that the food is ready for the
+   * next one.
+   */
+  keeps?: KeptFromStep;
+  /** Whether the user continues without the appliance, which is offline and may still be cooking. */
   isApplianceLeft?: boolean;
 }
 
-interface StepActionsRequest extends ForStep, Moving {
-  /** Completes the step without what it asks of appliances. */
+interface StepActionsRequest extends ForStep, StepChangeOptions {
+  /** Whether to complete the step without running its commands. */
   bypassStepActionsProcessing?: boolean;
-  /** Leaves the carousel where it is. */
+  /** Whether to leave the carousel at this step instead of scrolling to the next one. */
   bypassStepSnapping?: boolean;
-  /** The press was made while the card of the cooker's stage was shown. */
+  /** Whether a card showed the cooker's stage when the user pressed the button. */
   isMagicStackButtonPress?: boolean;
-  /** Catches up on what was left out of the section, and leaves the step open. */
+  /**
+   * Whether to run only the commands that earlier steps of the section have missed. The step itself isn't completed.
+   */
   executeOnlyMissedInSectionActions?: boolean;
 }
 
-interface MarkAsCompleteRequest extends ForStep, Moving {
+interface MarkAsCompleteRequest extends ForStep, StepChangeOptions {
   completeOlderSteps?: boolean;
   voidNewerSteps?: boolean;
   skipTimerProcessing?: boolean;
@@ -85,33 +92,33 @@ interface DeviceStart extends ForStep {
 
 interface TimerOfStep extends ForSession {
   index: number;
-  /** Which of the timers in the step's text; 0 is the main one. */
+  /** Index of the timer in the step's text. 0 is the main timer. */
   inTextTimerIndex: number;
 }
 interface NewTimer extends TimerOfStep {
-  /** The appliance drives it. */
+  /** Whether an appliance controls the timer. */
   smart?: boolean;
-  /** The cooker's stage that it follows. */
+  /** The cooker's stage that the timer follows. */
   multiStep?: number;
   isDurationInfinite?: boolean;
   required?: boolean;
 }
 
-/** What is asked of the guided cooks, each with its outcomes. */
+/** Requests about guided recipes, each with its outcomes. */
 export const guidedRequests = {
   createGuidedSession: family<ForRecipe & { deviceTypes: string[]; numberOfSteps: number }>(
     'GUIDED_COOKING_CREATE_GUIDED_SESSION',
   ),
   createProcess: family<ForSession & { recipe?: Recipe }>('GUIDED_COOKING_CREATE_PROCESS'),
-  /** Reports don't bring it back, unless `userIntended` is false. */
+  /** Deletes the record of a cook. Later reports of the appliance don't restore it, unless `userIntended` is false. */
   deleteProcess: family<{ sessionId: string; userIntended?: boolean }>('GUIDED_COOKING_DELETE_PROCESS'),
-  /** Ends a guided recipe with all that belongs to it, also its cook. */
+  /** Ends a guided recipe and everything that belongs to it, including its cook. */
   deleteGuidedSession: family<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
   getGuidedCookingActions: family('GUIDED_COOKING_GET_GUIDED_COOKING_ACTIONS'),
   getGuidedCookingActionValues: family('GUIDED_COOKING_GET_GUIDED_COOKING_ACTION_VALUES'),
-  /** Fetches again what guided recipes are made of. */
+  /** Reloads the lists of the commands that recipes can send, and of their values. */
   fetchData: family('GUIDED_COOKING_FETCH_DATA'),
-  /** Compares the restored recipes with the restored cooks. */
+  /** Deletes recipes and cooks that were restored after a restart and don't belong together. */
   processGuidedCookingData: family('GUIDED_COOKING_PROCESS_GUIDED_COOKING_DATA'),
 
   registerDevice: family<
@@ -119,16 +126,22 @@ export const guidedRequests = {
   >('GUIDED_COOKING_REGISTER_DEVICE'),
   linkDevice: family<DeviceOfSession>('GUIDED_COOKING_LINK_DEVICE'),
   unlinkDevice: family<DeviceOfSession>('GUIDED_COOKING_UNLINK_DEVICE'),
-  /** Takes up a recipe again on the cooker that left it. */
+  /**
+   * Links a cooker to its recipe again after it has left the recipe. If it is cooking something else, that cook is
+   * cancelled.
+   */
   reLinkDevice: family<AlertTarget>('GUIDED_COOKING_RE_LINK_DEVICE'),
-  /** Links the appliance of the next section ahead of it. */
+  /** Links the appliance of the next section before that section begins. */
   handleLookAheadLink: family<ForStep>('GUIDED_COOKING_HANDLE_LOOK_AHEAD_LINK'),
-  /** Opens a recipe where it stands. A message says so, unless `showSnackBar` is false. */
+  /**
+   * Opens the guided page of an active recipe at its current step. If the recipe isn't active, opens the recipe's own
+   * page instead, where `showSnackBar` shows a hint that leads back to the cook.
+   */
   pushRecipe: family<AlertTarget & { showSnackBar?: boolean }>('GUIDED_COOKING_PUSH_RECIPE'),
-  /** Opens the support's form. */
+  /** Opens the support form. */
   pushContactUs: family('GUIDED_COOKING_PUSH_CONTACT_US'),
 
-  /** Does what a step asks for, then completes it. */
+  /** Runs a step's commands, then completes the step. */
   handleStepActions: family<StepActionsRequest>('GUIDED_COOKING_HANDLE_STEP_ACTIONS'),
   stepActionHandler: family<
     ForStep & { stepAction: GuidedStepAction; bypassStepSnapping?: boolean },
@@ -138,16 +151,16 @@ export const guidedRequests = {
   onStartDeviceCompletion: family<ForStep & { deviceId: string; bypassStepSnapping?: boolean }>(
     'GUIDED_COOKING_ON_START_DEVICE_COMPLETION',
   ),
-  /** Waits until somebody has started the cooker by its key. */
+  /** Waits until the user has pressed the cooker's Start button. */
   processStartButtonTap: family<ForRecipe & { deviceId: string }>('GUIDED_COOKING_PROCESS_START_BUTTON_TAP'),
-  /** Ends the cook of a guided recipe, which goes on. */
+  /** Ends a recipe's cook. The recipe itself continues. */
   cancelDevice: family<ForSession & { deviceId: string }>('GUIDED_COOKING_CANCEL_DEVICE'),
   pauseDevice: family<{ deviceId: string }>('GUIDED_COOKING_PAUSE_DEVICE'),
   resumeDevice: family<{ deviceId: string }>('GUIDED_COOKING_RESUME_DEVICE'),
   skipStage: family<ForStep & { guidedId?: string }>('GUIDED_COOKING_SKIP_STAGE'),
 
   createTimer: family<NewTimer>('GUIDED_COOKING_CREATE_TIMER'),
-  /** Creates a step's timer where there is none yet, and runs it. */
+  /** Runs a step's timer, and creates it first if necessary. */
   executeTimer: family<NewTimer & { startPaused?: boolean; onlyOnce?: boolean }>(
     'GUIDED_COOKING_EXECUTE_TIMER',
   ),
@@ -164,12 +177,13 @@ export const guidedRequests = {
   finishLastStep: family<ForRecipe>('GUIDED_COOKING_FINISH_LAST_STEP'),
 } as const;
 
-/** What such a request carries. */
+/** Payload of a guided request. */
 export type GuidedRequest<Name extends keyof typeof guidedRequests> = Parameters<
   (typeof guidedRequests)[Name]['request']
 >[0];
 
-const { handleLookAheadLinkFailed: handleLookAheadLinkFail, ...requestActions } = creatorsOf(guidedRequests);
+const { handleLookAheadLinkFailed: handleLookAheadLinkFail, ...requestActions } =
+  listActionCreators(guidedRequests);
 
 type TopLevelValues = PageGlobals & PageRequests & { markAsCompleteState?: undefined };
 type TopLevelValue = {
@@ -180,7 +194,7 @@ export const guidedCookingActions = {
   ...requestActions,
   handleLookAheadLinkFail,
 
-  /** Starts from what a restart leaves over. */
+  /** Resets everything that doesn't survive a restart. */
   initGuidedCooking: createAction('GUIDED_COOKING_INIT_GUIDED_COOKING'),
   setActiveRecipes: createAction<ForRecipe & { activeRecipe: ActiveRecipe }>(
     'GUIDED_COOKING_SET_ACTIVE_RECIPES',
@@ -189,7 +203,7 @@ export const guidedCookingActions = {
   setGuidedSession: createAction<ForSession & { guidedSession: GuidedSession }>(
     'GUIDED_COOKING_SET_GUIDED_SESSION',
   ),
-  /** Lays the fields over the session's; records among them replace the session's whole. */
+  /** Replaces the given fields of a session. Objects in them are replaced as a whole, not merged. */
   updateGuidedSession: createAction<ForSession & { data: Partial<GuidedSession> }>(
     'GUIDED_COOKING_UPDATE_GUIDED_SESSION',
   ),
@@ -200,7 +214,7 @@ export const guidedCookingActions = {
   deleteAllSessions: createAction('GUIDED_COOKING_DELETE_ALL_SESSIONS'),
   deleteGuidedTimers: createAction<ForSession>('GUIDED_COOKING_DELETE_GUIDED_TIMERS'),
 
-  /** A guided page tells its recipe when it opens, and the empty text when it closes. */
+  /** Set to the recipe's id when a guided page opens, and to "" when it closes. */
   setForegroundRecipeId: createAction<string>('GUIDED_COOKING_SET_FOREGROUND_RECIPE_ID'),
   setGuidedCookingActions: createAction<Catalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTIONS'),
   setGuidedCookingActionValues: createAction<Catalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTION_VALUES'),
@@ -208,17 +222,20 @@ export const guidedCookingActions = {
   updateTopLevelValueByKey: createAction<TopLevelValue>('GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY'),
   resetGuidedCookingPageGlobals: createAction('GUIDED_COOKING_RESET_GUIDED_COOKING_PAGE_GLOBALS'),
 
-  /** A recipe's appliance has forgotten the recipe, which goes on, and the cook that it had for it: `fate` is what became of that. */
-  loseCook: createAction<LostCook>('GUIDED_COOKING_LOSE_COOK'),
-  /** Jumps to a step: those before it count as done, those from it on as open. */
-  /** The food is done, says somebody who stands there, whatever became of its cook. */
-  takeAsDone: createAction<ForRecipe>('GUIDED_COOKING_TAKE_AS_DONE'),
+  /**
+   * Reports that an appliance no longer has the cook of its recipe. `outcome` is the outcome of the cook. The recipe
+   * continues.
+   */
+  reportLostCook: createAction<LostCook>('GUIDED_COOKING_REPORT_LOST_COOK'),
+  /** The user confirms that the food is done, whatever the outcome of its cook was. */
+  confirmFoodDone: createAction<ForRecipe>('GUIDED_COOKING_CONFIRM_FOOD_DONE'),
+  /** Jumps to a step. Earlier steps then count as done, this step and later ones don't. */
   setInitialIndex: createAction<ForStep>('GUIDED_COOKING_SET_INITIAL_INDEX'),
-  /** Waits again for what the ovens' recipes waited for before a restart. */
+  /** After a restart of the app, makes oven recipes continue to wait for the conditions of their steps. */
   checkAllConditions: createAction('GUIDED_COOKING_CHECK_ALL_CONDITIONS'),
-  /** Makes the timer of an oven's step longer, or shorter. */
+  /** Adds seconds to the timer of an oven's step, or removes them if negative. */
   updateTimer: createAction<ForRecipe & { updateSeconds: number }>('GUIDED_COOKING_UPDATE_TIMER'),
-  /** Pauses the timer of an oven's step, or goes on with it. */
+  /** Pauses or resumes the timer of an oven's step. */
   toggleTimer: createAction<ForRecipe>('GUIDED_COOKING_TOGGLE_TIMER'),
   updateSession: createAction('GUIDED_COOKING_UPDATE_SESSION'),
 };

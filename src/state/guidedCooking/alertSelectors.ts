@@ -1,7 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { randomUuid } from '@/base/randomIds';
 import { createSelector } from '@/state/access/createSelector';
-import { workOutRules } from '@/state/device/alertFormulas';
+import { evaluateRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import {
   notificationCategoriesSelector,
@@ -15,19 +15,19 @@ import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS, type GuidedStepAction 
 import { progressIndexSelector, recipeStepsSelector } from './selectors';
 import { findAction } from './steps';
 
-/** Seconds until an alert that nobody confirms sounds again. */
+/** Seconds after which an unconfirmed alert sounds again. */
 export const REMINDER_SEC = 60;
-/** Where an alert without a place stands on the probe's dial. */
+/** Position on the probe's dial for alerts that don't specify one, in percent of the dial's arc. */
 const END_OF_DIAL = 99.99;
 
 interface ActionOfStep extends GuidedStepAction {
-  /** The step that it belongs to, from 0. */
+  /** Index of the action's step. */
   index: number;
 }
 
-const listActions = (steps: readonly RecipeStep[], wanted: string): ActionOfStep[] =>
+const listActions = (steps: readonly RecipeStep[], wantedCommand: string): ActionOfStep[] =>
   steps.flatMap(({ actions = [] }, index) =>
-    actions.filter(({ command }) => command === wanted).map((action) => ({ ...action, index })),
+    actions.filter(({ command }) => command === wantedCommand).map((action) => ({ ...action, index })),
   );
 
 export const cookingStateNotificationStepActionsSelector = createSelector(
@@ -42,8 +42,10 @@ export const sessionNotificationStepActionsSelector = createSelector(
 const findCategory = (categories: readonly NotificationCategoryRecord[], number: unknown) =>
   categories.find(({ notification_category }) => notification_category === Number(number));
 
-/** What all alerts of a category have in common; nothing for one that hubs don't know. */
-export function startRule(
+/**
+ * Creates an alert with the values that all alerts of its category share. Undefined if hubs don't know the category.
+ */
+export function createAlertRule(
   categories: readonly NotificationCategoryRecord[],
   number: unknown,
   step_index: number,
@@ -55,8 +57,8 @@ export function startRule(
 }
 
 /**
- * What each alert says, by its number. Food that no alert calls off the heat comes off with the last one, also when that says
- * something that the app doesn't know.
+ * Returns the category of each alert, or undefined if hubs don't know the category. If the last alert has an unknown
+ * category, it becomes the alert to remove the food from the heat, unless an earlier alert already asks for that.
  */
 function readCategories(actions: readonly GuidedStepAction[], known: readonly NotificationCategoryRecord[]) {
   const numbers = actions.map(({ properties }) => {
@@ -70,7 +72,10 @@ function readCategories(actions: readonly GuidedStepAction[], known: readonly No
   ];
 }
 
-/** A recipe that calls for nothing has its food called off the heat all the same, at the step after the start of its cook. */
+/**
+ * Returns the recipe's alerts. A recipe without alerts gets one to remove the food from the heat, at the step after the
+ * start of its cook.
+ */
 function findAlerts(steps: readonly RecipeStep[]): ActionOfStep[] {
   const alerts = listActions(steps, COMMANDS.SET_COOKING_STATE_NOTIFICATION);
   const [start] = listActions(steps, COMMANDS.START_SESSION);
@@ -81,7 +86,7 @@ function findAlerts(steps: readonly RecipeStep[]): ActionOfStep[] {
 
 const AT_REMOVAL = { internal_temp: { gte: 'expr(remove_temp)' } };
 
-/** The alerts that the hub raises on the food's way, one after the other, with numbers in place of their formulas. */
+/** The alerts of the hub's cook, in order. Their formulas are replaced by numbers. */
 export const cookingStateNotificationsSelector = createSelector(
   [
     recipeStepsSelector,
@@ -92,29 +97,29 @@ export const cookingStateNotificationsSelector = createSelector(
   ],
   (steps, targetTemp, initialTemp, removeTemp, categories) => {
     if (!steps || !targetTemp || !removeTemp || (initialTemp ?? undefined) === undefined) return undefined;
-    // Without them there would be no alert at all, and the food would cook on unheard.
+    // Return undefined until the categories are loaded. With an empty list, the cook would start without any alert.
     if (categories.length === 0) return undefined;
     const actions = findAlerts(steps);
-    const said = readCategories(actions, categories);
+    const actionCategories = readCategories(actions, categories);
     const rules = actions.flatMap(({ properties = {}, index }, place) => {
-      const rule = startRule(categories, said[place], index);
-      const isRemoval = said[place] === Category.REMOVE_FROM_HEAT;
+      const rule = createAlertRule(categories, actionCategories[place], index);
+      const isRemoval = actionCategories[place] === Category.REMOVE_FROM_HEAT;
       const { condition = isRemoval ? AT_REMOVAL : undefined, estimated_time } = properties;
       if (!rule || !condition) return [];
       const description = properties.description?.trim().replace(/[?!.]$/, '') || undefined;
       return { ...rule, description, reminder: REMINDER_SEC, condition, estimated_time };
     });
-    return workOutRules(rules, { initialTemp, targetTemp, removeTemp });
+    return evaluateRules(rules, { initialTemp, targetTemp, removeTemp });
   },
 );
 
-/** Those of the step at which the recipe is and of later ones. */
+/** The alerts of the recipe's current step and later ones. */
 export const futureCookingStateNotificationsSelector = createSelector(
   [cookingStateNotificationsSelector, progressIndexSelector],
   (rules, progressIndex) => rules?.filter(({ step_index = -1 }) => step_index >= progressIndex),
 );
 
-/** The alerts for the end of the rest. */
+/** The alert rules for the end of the resting time. */
 export const setStateRestingTimeNotificationSelector = createSelector(
   [
     recipeStepsSelector,
@@ -129,7 +134,7 @@ export const setStateRestingTimeNotificationSelector = createSelector(
       const { notification_category, timer } =
         findAction(actions, COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME)?.properties ?? {};
       if (!notification_category || !timer) return [];
-      const rule = startRule(categories, notification_category, index);
+      const rule = createAlertRule(categories, notification_category, index);
       return rule ? [{ ...rule, description: 'Resting', timer }] : [];
     });
   },
@@ -137,7 +142,7 @@ export const setStateRestingTimeNotificationSelector = createSelector(
 
 const NO_MARKS: { percentage: number }[] = [];
 
-/** Where the probe's dial shows the alerts, in percent of its arc. */
+/** Positions of the alerts on the probe's dial, in percent of its arc. */
 export const markValuesSelector = createSelector(
   [
     cookingStateNotificationStepActionsSelector,

@@ -2,7 +2,7 @@ import { capitalize } from '@/base/text';
 import type { RecipeIngredient, RecipeIngredientSection, RecipeStep } from '@/state/recipe/types';
 
 interface IngredientStep extends RecipeStep {
-  /** Where the step stands in the recipe, from 1. */
+  /** The step's number in the recipe, from 1. */
   position: number;
   data: RecipeIngredient[];
 }
@@ -15,7 +15,7 @@ interface Lists {
 const findLines = (ingredients: readonly RecipeIngredient[], ids: readonly string[] = []) =>
   ingredients.filter(({ ingredient_recipe_id: id }) => id && ids.includes(id));
 
-/** The ingredients by the step that uses them. Steps without any are left out. */
+/** The steps that use ingredients, each with its ingredients. */
 export const createIngredientStepList = ({ steps, ingredients }: Lists): IngredientStep[] =>
   steps.flatMap((step, index) =>
     step.ingredients?.length
@@ -25,13 +25,13 @@ export const createIngredientStepList = ({ steps, ingredients }: Lists): Ingredi
 
 type Sections = readonly RecipeIngredientSection[] | undefined;
 
-/** The ingredients that are in none of the recipe's groups, which may be all. They come first. */
+/** Returns the ingredients that belong to none of the recipe's groups. They are listed before the groups. */
 function findOthers(sections: Sections = [], ingredients: readonly RecipeIngredient[]): RecipeIngredient[] {
   const grouped = new Set<string | undefined>(sections.flatMap((section) => section.ingredients_ids ?? []));
   return ingredients.filter((line) => !grouped.has(line.ingredient_recipe_id || line.ingredient_id));
 }
 
-/** The ingredients by the recipe's own groups, and before them a group without a title for the others. */
+/** The ingredients by group. Ingredients without a group come first, in a group without a title. */
 export function createIngredientSectionList(
   sections: Sections = [],
   ingredients: readonly RecipeIngredient[],
@@ -44,7 +44,10 @@ export function createIngredientSectionList(
   return others.length > 0 || groups.length === 0 ? [{ data: others }, ...groups] : groups;
 }
 
-/** The ingredients in the order of the recipe's groups, with an empty one where a group names one that is missing. */
+/**
+ * Returns the ingredients in the order of the recipe's groups. An ingredient that a group names but the recipe lacks is
+ * replaced by an empty object.
+ */
 export const createIngredientInSectionOrder = (
   sections: Sections = [],
   ingredients: readonly RecipeIngredient[],
@@ -55,7 +58,7 @@ export const createIngredientInSectionOrder = (
     .map((id) => ingredients.find((ingredient) => ingredient.ingredient_id === id) ?? {}),
 ];
 
-/** What the kitchen scale shows and waits for. */
+/** An ingredient to weigh on the cooker's scale. */
 export interface ScaleIngredient {
   name: string;
   /** In grams. */
@@ -63,7 +66,7 @@ export interface ScaleIngredient {
   ingredientId: string;
 }
 
-/** What a step needs weighed. */
+/** The ingredients that have to be weighed for a step. */
 export const createScaleIngredients = ({
   step,
   ingredients,
@@ -81,8 +84,8 @@ export const createScaleIngredients = ({
       weight,
       ingredient_id: ingredientId = '',
     } = ingredient;
-    const words = [amount, fraction, unit_abbreviation || unit, name];
-    return weight ? { name: words.filter(Boolean).join(' '), target: weight, ingredientId } : [];
+    const parts = [amount, fraction, unit_abbreviation || unit, name];
+    return weight ? { name: parts.filter(Boolean).join(' '), target: weight, ingredientId } : [];
   });
 
 const FRACTIONS: Readonly<Record<string, string>> = {
@@ -106,11 +109,10 @@ const FRACTIONS: Readonly<Record<string, string>> = {
   '1/10': '⅒',
 };
 
-/** A fraction as it stands behind a whole number: "½" of "1/2", and " 2/9" where there is no such character. */
+/** Formats a fraction that follows a whole number: "½" for "1/2", or " 2/9" if there is no such character. */
 export const fractionConverter = (fraction?: string | null): string =>
   fraction ? (FRACTIONS[fraction] ?? ` ${fraction}`) : '';
 
-/** A line of the shopping basket. */
 interface BasketLine {
   recipe_id?: string;
   basket_recipe_ingredient_id?: string;
@@ -127,7 +129,7 @@ export interface ShoppingIngredient {
   selected: boolean;
 }
 
-/** The lines of the basket by their recipes. */
+/** The basket's lines by recipe id. */
 export function getIngredientsMap(lines: readonly BasketLine[]): Record<string, ShoppingIngredient[]> {
   const byRecipe: Record<string, ShoppingIngredient[]> = {};
   for (const line of lines) {
@@ -150,7 +152,7 @@ const writeList = (recipeName: string, lines: readonly { amount: string; name?: 
     ...lines.map(({ amount, name = '' }) => `•  ${amount}${amount && '  -  '}${capitalize(name)}\n`),
   ].join('');
 
-/** The basket's lines of a recipe, as they are shared. */
+/** The text for sharing the basket's lines of a recipe. */
 export function createShareIngredientsList({
   recipeName,
   ingredients,
@@ -165,7 +167,7 @@ export function createShareIngredientsList({
   );
 }
 
-/** A recipe's ingredients, for the phone's share sheet. */
+/** The content for sharing a recipe's ingredients with the phone's share sheet. */
 export function createShareIngredientsContent(recipeName: string, ingredients: readonly RecipeIngredient[]) {
   const title = `${recipeName} Ingredients List`;
   const lines = ingredients.map(({ amount, fraction, unit_abbreviation, unit, name }) => {

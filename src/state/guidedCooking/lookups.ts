@@ -23,7 +23,10 @@ const commandTypes: TableOf<(typeof COMMANDS)[keyof typeof COMMANDS], CommandTyp
   [COMMANDS.START_COOKING_FUNCTION]: TYPE.NON_SMART,
 };
 
-/** What a step's command needs of the appliance. */
+/**
+ * Returns the type of a step's command: whether an appliance runs it, and whether the user has to press a button at the
+ * appliance.
+ */
 export const getCommandObjTypes = (command: string): CommandType => commandTypes[command] ?? TYPE.NON_SMART;
 
 interface Stored {
@@ -32,9 +35,13 @@ interface Stored {
 }
 
 /**
- * The parts of guided cooks that have lost their other parts, as when the app ended between two writes: a session needs
- * a cook, a cook its session and an active recipe its session, each recipe once. Cooks that other phones guide, and
- * those of another kind of guided cook, have no session here and are no concern of this.
+ * Finds stored parts of guided cooks whose other parts are missing, for example because the app ended between two
+ * writes:
+ * - sessions without a cook, or a second session of the same recipe
+ * - cooks without a session
+ * - active recipes without a session
+ * Ignores cooks that other phones guide, and cooks of recipe documents (`guidedCookingV2`). They never have a session
+ * here.
  */
 export function findMismatchedData({ guidedCookingState, processes }: Stored) {
   const { activeRecipes, guidedSessions } = guidedCookingState;

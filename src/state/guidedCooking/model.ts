@@ -1,7 +1,7 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import type { RecipeCommand } from '@/state/recipe/types';
 
-/** What a step asks of the appliance, of the probe or of a timer. */
+/** A step's command to the appliance, the probe or a timer. */
 export type GuidedStepAction = RecipeCommand;
 
 export const SectionActionCommandEnum = {
@@ -11,7 +11,7 @@ export const SectionActionCommandEnum = {
 } as const;
 export const SectionConditionCodeEnum = { StartCondition: 'start_condition' } as const;
 export const SectionPropertiesConditionEnum = {
-  // Recipes spell it so.
+  // This misspelling is correct: recipes contain it.
   TempereatureReached: 'tempereature_reached',
   TimerCompleted: 'timer_completed',
   PreheatDone: 'preheat_done',
@@ -19,7 +19,7 @@ export const SectionPropertiesConditionEnum = {
 export const StepActionCommandEnum = { Timer: 'start_timer', CookingTimer: 'start_cooking_timer' } as const;
 export const StepPropertiesConditionEnum = { TimerCompleted: 'timer_completed' } as const;
 
-/** What an appliance is started with. */
+/** Commands that the steps of a recipe can send to appliances. */
 export const GUIDED_COOKING_COMMANDS = {
   PRESSURE: 'mc_pc',
   SEAR_SAUTE: 'mc_sear_saute',
@@ -35,7 +35,7 @@ export const GUIDED_COOKING_COMMANDS = {
 
 export const GUIDED_COOKING_COMMAND_TYPE = {
   SMART: 'smart',
-  /** Somebody has to press the cooker's key. */
+  /** The appliance only runs the command once the user has pressed its Start button. */
   SMART_WAIT: 'smart_wait',
   RELINK_DEVICE: 'relink_device',
   NON_SMART: 'non_smart',
@@ -43,7 +43,7 @@ export const GUIDED_COOKING_COMMAND_TYPE = {
 export type GuidedCookingCommandType =
   (typeof GUIDED_COOKING_COMMAND_TYPE)[keyof typeof GUIDED_COOKING_COMMAND_TYPE];
 
-/** A step whose first action is one of these has a timer. */
+/** Commands that give a step a timer if they are its first action. */
 export const GUIDED_COOKING_TIMER_COMMANDS = {
   PRESSURE: 'mc_pc',
   SEAR_SAUTE: 'mc_sear_saute',
@@ -54,7 +54,7 @@ export const GUIDED_COOKING_TIMER_COMMANDS = {
   EXECUTE_TIMER: 'execute_timer',
 } as const;
 
-/** While the cooker runs a step whose first action is one of these, a card shows its stage. */
+/** Commands for which a card shows the cooker's stage while the step runs, if they are the step's first action. */
 export const MAGIC_STACK_COOKING_COMMANDS: readonly string[] = ['mc_pc', 'mc_slow', 'mc_ferment', 'mc_steam'];
 
 export const GUIDED_COOKING_THERMOMETER_COMMANDS = {
@@ -69,7 +69,7 @@ export const GUIDED_COOKING_THERMOMETER_COMMAND_VALUES: readonly string[] = Obje
   GUIDED_COOKING_THERMOMETER_COMMANDS,
 );
 
-/** What is the matter below an oven's step; the first that holds is shown. */
+/** Warnings below an oven's step. Only the first one that applies is shown. */
 export const GCWarning = {
   PREHEAT_NOT_FINISHED: 'preheatNotFinished',
   CLOSE_DOOR: 'closeDoor',
@@ -77,19 +77,19 @@ export const GCWarning = {
   DOCKED: 'docked',
 } as const;
 
-/** For this long after it opens the page has no button. */
+/** For how long the guided page shows no button after it was opened, in ms. */
 export const INITIAL_SCREEN_ENTRY_TIMEOUT = 2000;
-/** A probe's alert ends a step this long after the step before at the earliest. */
+/** Minimum time between the completion of a step and the completion of the next one by an alert, in ms. */
 export const TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT = 30_000;
-/** For this long after a step is done the page counts as moving to the next one. */
+/** For how long the page counts as scrolling to the next step after a step was completed, in ms. */
 export const CAROUSEL_NEXT_STEP_DELAY = 500;
 
-/** Linked when the recipe reaches a section that names their model. */
+/** Models that are linked when the recipe reaches a section that names them. */
 export const LINK_FROM_SECTION_DEVICES: readonly string[] = [...thermometerTypes];
-/** Linked at the start of the recipe. */
+/** Models that are linked at the start of the recipe. */
 export const LINK_FROM_START_DEVICES: readonly string[] = [...smartCookerTypes, ...smartToafTypes];
 
-/** Some are alerts too, whose buttons go on from there. */
+/** Reasons why a guided recipe's request failed. Some are also alert codes. */
 export const GUIDED_COOKING_FAILURE_CODES = {
   NO_RESPONSE: 'no_response',
   DEVICE_NOT_AVAILABLE: 'device_not_available',
@@ -97,7 +97,7 @@ export const GUIDED_COOKING_FAILURE_CODES = {
   DEVICE_NOT_AVAILABLE_SMART_THERMOMETER: 'device_not_available_thermometer',
   GC_UNLINK_WARNING: 'gc_unlink_warning',
   GC_UNLINK_ERROR: 'gc_unlink_error',
-  /** The cooker's own errors begin so. */
+  /** Prefix of the cooker's own error codes. */
   OPERATION_ERROR: 'oe_',
   GC_LOAD_ERROR: 'gc_load_error',
   TH_GC_TERMINATED_NO_SESSION: 'th_gc_terminated_no_session',
@@ -125,14 +125,14 @@ export const GUIDED_COOKING_FAILURE_CODES = {
 export type GuidedFailureCode =
   (typeof GUIDED_COOKING_FAILURE_CODES)[keyof typeof GUIDED_COOKING_FAILURE_CODES];
 
-/** What the button that moves a recipe on says and does. */
+/** Variants of the guided page's main button. They determine its text and its action. */
 export const CTAVariantEnum = {
   JUMP_START: 'jumpStart',
   CONNECTING: 'connecting',
   CONNECTED: 'connected',
   NOT_LINKED: 'notLinked',
   LOOK_AHEAD_LINK: 'lookAheadLink',
-  /** Nobody cooks: the page turns, and the recipe stays where it is. */
+  /** The user only reads further steps. The page scrolls, but the recipe's progress stays the same. */
   READ_ON: 'readOn',
   BACK_TO_CURRENT: 'BackToCurrent',
   TRY_AGAIN: 'tryAgain',
@@ -148,11 +148,11 @@ export const CTAVariantEnum = {
 } as const;
 export type CTAVariant = (typeof CTAVariantEnum)[keyof typeof CTAVariantEnum];
 
-/** What the guided page asks before it acts. */
+/** The dialogs in which the guided page asks for confirmation. */
 export const ModalVariantEnum = { JUMP_START: 'jumpStart', END_RECIPE: 'endRecipe' } as const;
 export type ModalVariant = (typeof ModalVariantEnum)[keyof typeof ModalVariantEnum];
 
-/** How far a question to the person has come. */
+/** State of a question that the guided page asks the user. */
 export const UpdateTopLevelValueStatusEnum = {
   Initial: 'initial',
   Waiting: 'waiting',
@@ -163,7 +163,7 @@ export const UpdateTopLevelValueStatusEnum = {
 export type UpdateTopLevelValueStatus =
   (typeof UpdateTopLevelValueStatusEnum)[keyof typeof UpdateTopLevelValueStatusEnum];
 
-/** What the guided pages and their workers tell each other. */
+/** Keys of the values that guided pages and their workers exchange. */
 export const UpdateTopLevelKeys = {
   CTAVariant: 'CTAVariant',
   CTAButtonText: 'CTAButtonText',
@@ -183,31 +183,33 @@ export const UpdateTopLevelKeys = {
   IngredientVideoSource: 'ingredientVideoSource',
 } as const;
 
-/** What the page shows now. */
+/** What the guided page currently shows. */
 export interface PageGlobals {
   CTAVariant: CTAVariant;
   CTAButtonText: string;
   isRecipeFinished: boolean;
-  /** The page says that the connection is lost. */
+  /** Whether the page shows that the connection was lost. */
   connectOverlayOpen: boolean;
   inKeepWarmMode: boolean;
-  /** The recipe whose cooker's stage has a card, by its guided id; empty without one. */
+  /** `guidedId` of the recipe whose cooker's stage is shown on a card. Empty if there is none. */
   magicStackGuidedId: string;
 }
 
-/** Each is taken once: the view that serves it sets it back to nothing, then acts. */
+/**
+ * Requests to the guided page. The view that handles a request first sets it to undefined, so that it runs only once.
+ */
 export interface PageRequests {
   scaleDrawerUpdateRequest?: true;
   temperatureStatusDrawerUpdateRequest?: true;
   probeButtonDrawerUpdateRequest?: true;
-  /** The step to scroll to, from 0. */
+  /** Index of the step to scroll to. */
   snapCarouselUpdateRequest?: number;
   openModalUpdateRequest?: ModalVariant;
-  /** The empty text takes the shown message away. */
+  /** The error message to show. "" removes the shown message. */
   guidedCookingPageErrorMessageUpdateRequest?: string;
   showSendButtonUpdateRequest?: boolean;
-  /** How far the question has come, or the position of the chosen level. */
+  /** State of the question about the doneness, or the index of the chosen level. */
   donenessDrawerUpdateRequest?: UpdateTopLevelValueStatus | number;
-  /** The address of the ingredient's video that plays over the guided page. */
+  /** Address of the ingredient's video that plays over the page. */
   ingredientVideoSource?: string;
 }

@@ -4,12 +4,15 @@ import type { Recipe, RecipeCommand, RecipeStep } from '@/state/recipe/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import * as alerts from './alertSelectors';
-import { startGuidedSession } from './session';
+import { buildGuidedSession } from './session';
 import * as thermometer from './thermometerSelectors';
 
-const act = (command: string, properties?: RecipeCommand['properties']) => ({ command, properties });
+const createCommand = (command: string, properties?: RecipeCommand['properties']) => ({
+  command,
+  properties,
+});
 const alert = (target: string, more?: RecipeCommand['properties']) =>
-  act('set_cooking_state_notification', {
+  createCommand('set_cooking_state_notification', {
     notification_category: '0',
     description: ' Take it out?!  ',
     condition: { internal_temp: { gte: `expr(${target})` } },
@@ -17,11 +20,11 @@ const alert = (target: string, more?: RecipeCommand['properties']) =>
   });
 
 const stepActions = [
-  [act('record_probe_data', { probe_data: ['internal_temp'] })],
-  [act('set_doneness')],
-  [act('th_start_session'), alert('initial_temp + 10')],
+  [createCommand('record_probe_data', { probe_data: ['internal_temp'] })],
+  [createCommand('set_doneness')],
+  [createCommand('th_start_session'), alert('initial_temp + 10')],
   [alert('target_temp - 5', { percent: 80 }), alert('target_temp', { notification_category: 99 })],
-  [act('set_session_notification_resting_time', { notification_category: 2, timer: 300 })],
+  [createCommand('set_session_notification_resting_time', { notification_category: 2, timer: 300 })],
 ];
 const steak = {
   recipe_id: 'steak',
@@ -54,7 +57,7 @@ function openKitchen({ done = 0, cook = {}, recorded, recipe = steak }: Situatio
       GuidedCooking: {
         activeRecipes: { steak: { recipeId: 'steak', guidedId: 'g', deviceTypes: [] } },
         guidedSessions: {
-          g: startGuidedSession({ guidedId: 'g', recipeId: 'steak', recipe, progress }),
+          g: buildGuidedSession({ guidedId: 'g', recipeId: 'steak', recipe, progress }),
         },
       },
     },
@@ -62,7 +65,7 @@ function openKitchen({ done = 0, cook = {}, recorded, recipe = steak }: Situatio
   return getState();
 }
 
-test('the hub gets the alerts from the current step on, with their formulas worked out', () => {
+test('the hub gets the alerts from the current step on, with numbers instead of formulas', () => {
   const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130 };
   const state = openKitchen({ done: 3, recorded });
   const all = alerts.cookingStateNotificationsSelector(state, ids);
@@ -88,13 +91,13 @@ test('the hub gets the alerts from the current step on, with their formulas work
 });
 
 test.each<[string, RecipeCommand['properties'], object, object]>([
-  ['has no words', { description: undefined }, {}, { gte: 130 }],
-  ['has empty words', { description: ' ' }, {}, { gte: 130 }],
-  ['says something that the app doesn’t know', { notification_category: 99 }, {}, { gte: 130 }],
+  ['has no text', { description: undefined }, {}, { gte: 130 }],
+  ['has an empty text', { description: ' ' }, {}, { gte: 130 }],
+  ['has a category that the app doesn’t know', { notification_category: 99 }, {}, { gte: 130 }],
   ['has no temperature', { condition: undefined }, {}, { gte: 130 }],
-  ['is for a doneness without a removal', {}, { remove_temp: undefined }, { gte: 135 }],
-  ['is for a doneness that is removed at 0', {}, { remove_temp: 0 }, { gte: 135 }],
-])('food is called off the heat by an alert that %s', (_case, properties, doneness, internal_temp) => {
+  ['is for a doneness without a removal temperature', {}, { remove_temp: undefined }, { gte: 135 }],
+  ['is for a doneness with a removal temperature of 0', {}, { remove_temp: 0 }, { gte: 135 }],
+])('food is removed from the heat after an alert that %s', (_case, properties, doneness, internal_temp) => {
   const flip = alert('initial_temp + 10', { notification_category: 1 });
   const actions = [flip, alert('remove_temp', properties)];
   const recipe = { ...steak, steps: actions.map((action) => ({ actions: [action] })) } as unknown as Recipe;
@@ -104,12 +107,16 @@ test.each<[string, RecipeCommand['properties'], object, object]>([
     { notification_category: 1 },
     { notification_category: 0, step_index: 1, condition: { internal_temp } },
   ]);
-  // A hub would read out nothing.
+  // An empty description would make the hub announce nothing.
   expect(rules?.[1]?.description).not.toBe('');
 });
 
-test('food is called off the heat by a recipe that has no alerts', () => {
-  const actions = [act('th_start_session'), act('execute_timer'), act('execute_timer')];
+test('a recipe without alerts gets one to remove the food from the heat', () => {
+  const actions = [
+    createCommand('th_start_session'),
+    createCommand('execute_timer'),
+    createCommand('execute_timer'),
+  ];
   const recipe = { ...steak, steps: actions.map((action) => ({ actions: [action] })) } as unknown as Recipe;
   const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130 };
   expect(alerts.cookingStateNotificationsSelector(openKitchen({ recorded, recipe }), ids)).toMatchObject([
@@ -117,7 +124,7 @@ test('food is called off the heat by a recipe that has no alerts', () => {
   ]);
 });
 
-test('nobody is alerted before the probe has been read', () => {
+test('there are no alerts before the first reading of the probe', () => {
   const state = openKitchen({});
   expect(alerts.cookingStateNotificationsSelector(state, ids)).toBeUndefined();
   expect(alerts.markValuesSelector(state, ids)).toEqual([]);
@@ -129,18 +136,21 @@ const rules = [
 ];
 test.each([
   ['the alert of a later step has begun', 2, 'b', 120, 3],
-  ['its own alert is awaited', 2, 'a', 120, -1],
-  ['the last alert is awaited', 4, 'b', 30, -1],
-  ['the last alert is over', 4, 'b', 0, 5],
-  ['the next alert is awaited at a step without one', 3, 'b', 30, -1],
-  ['the next alert is over at a step without one', 3, 'b', 0, 5],
-  ['its own alert and the last one are over', 2, 'b', 0, 5],
-  ['the recipe is further than the last alert', 5, 'b', 0, -1],
-])('how far the food is when %s (step %i)', (_case, done, notificationId, remaining_time, reached) => {
-  const state_notification = { notification_id: notificationId, remaining_time };
-  const state = openKitchen({ done, cook: { cooking_state_notifications: rules, state_notification } });
-  expect(thermometer.reachedStepSelector(state, { ...ids, notificationId })).toBe(reached);
-});
+  ['its own alert is pending', 2, 'a', 120, -1],
+  ['the last alert is pending', 4, 'b', 30, -1],
+  ['the last alert has ended', 4, 'b', 0, 5],
+  ['the next alert is pending, at a step without one', 3, 'b', 30, -1],
+  ['the next alert has ended, at a step without one', 3, 'b', 0, 5],
+  ['its own alert and the last one have ended', 2, 'b', 0, 5],
+  ['the recipe is past the last alert', 5, 'b', 0, -1],
+])(
+  'the step that the food has reached when %s (step %i)',
+  (_case, done, notificationId, remaining_time, reached) => {
+    const state_notification = { notification_id: notificationId, remaining_time };
+    const state = openKitchen({ done, cook: { cooking_state_notifications: rules, state_notification } });
+    expect(thermometer.reachedStepSelector(state, { ...ids, notificationId })).toBe(reached);
+  },
+);
 
 const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130, doneness: 'Medium' };
 test.each<[string, Situation, string[]]>([
@@ -150,18 +160,18 @@ test.each<[string, Situation, string[]]>([
     ['record_probe_data', 'set_doneness', 'th_start_session', 'set_cooking_state_notification'],
   ],
   [
-    'the probe has been read and nobody has chosen the doneness',
+    'the probe has been read and no doneness is selected',
     { recorded: { internal_temp: 40 } },
     ['set_doneness', 'th_start_session', 'set_cooking_state_notification'],
   ],
-  ['the hub cooks', { recorded, cook: { inSession: true } }, []],
+  ['the hub is cooking', { recorded, cook: { inSession: true } }, []],
   [
-    'a jump has ended the session',
+    'a jump to another step has ended the session',
     { recorded, cook: { inSession: true, jumpStarted: true } },
     ['record_probe_data', 'set_doneness'],
   ],
   ['the food is done', { cook: { finishedSuccessfully: true } }, []],
-])('what the probe still needs when %s', (_case, situation, commands) => {
+])('the missed actions of the probe when %s', (_case, situation, commands) => {
   const state = openKitchen({ done: 3, ...situation });
   const props = { ...ids, index: 3 };
   const missed = thermometer.incompletePreviousStepActionsSelector(state, props);

@@ -12,13 +12,16 @@ import {
 } from './ingredients';
 import { findMismatchedData, getCommandObjTypes } from './lookups';
 import * as selectors from './selectors';
-import { startGuidedSession } from './session';
+import { buildGuidedSession } from './session';
 import { getFirstStepOfNextSection, getProgressIndex } from './steps';
 
-const act = (command: string, properties?: RecipeCommand['properties']) => ({ command, properties });
+const createCommand = (command: string, properties?: RecipeCommand['properties']) => ({
+  command,
+  properties,
+});
 const step = (section_id: string, ...actions: RecipeCommand[]) => ({ section_id, actions }) as RecipeStep;
 const choose = (count: number) =>
-  act('set_doneness', { doneness_list: Array.from({ length: count }, () => ({})) });
+  createCommand('set_doneness', { doneness_list: Array.from({ length: count }, () => ({})) });
 const at = (recipeId: string, index?: number) => ({ recipeId, index });
 
 test.each([
@@ -27,11 +30,11 @@ test.each([
   [[true, false, false], 1],
   [[true, false, true, false], 3],
   [[true, true], 1],
-])('a recipe of which %j is done stands at step %i', (recipeProgress, index) => {
+])('a recipe with the progress %j is at step %i', (recipeProgress, index) => {
   expect(getProgressIndex({ recipeProgress })).toBe(index);
 });
 
-test('the next section begins where the steps name another one', () => {
+test('the next section begins at the first step that names another section', () => {
   const recipeSteps = [step('a'), step('a'), step('b'), step('')];
   const next = recipeSteps.map((_, index) => getFirstStepOfNextSection({ recipeSteps, index }));
   expect(next).toEqual([2, 2, 3, -1]);
@@ -44,9 +47,9 @@ const soup = {
   steps: [
     step('prep'),
     step('fry', choose(1)),
-    step('fry', act('mc_sear_saute')),
-    step('fry', choose(2), act('execute_timer', { timer_nr: 60 })),
-    step('boil', act('mc_pc')),
+    step('fry', createCommand('mc_sear_saute')),
+    step('fry', choose(2), createCommand('execute_timer', { timer_nr: 60 })),
+    step('boil', createCommand('mc_pc')),
   ],
   sections: [
     { section_id: '1', section_recipe_id: 'prep', steps: [0] },
@@ -62,13 +65,17 @@ const roast = {
     {
       ...step('bake'),
       steps_actions: [
-        { value: act('start_cooking_timer', { cooking_func_id: 'f', timer_id: 't', duration: 600 }) },
+        {
+          value: createCommand('start_cooking_timer', { cooking_func_id: 'f', timer_id: 't', duration: 600 }),
+        },
       ],
     },
     {
       ...step('bake'),
       steps_actions: [
-        { value: act('start_cooking_timer', { cooking_func_id: 'f', timer_id: 'u', duration: 300 }) },
+        {
+          value: createCommand('start_cooking_timer', { cooking_func_id: 'f', timer_id: 'u', duration: 300 }),
+        },
       ],
     },
   ],
@@ -76,7 +83,9 @@ const roast = {
     {
       section_id: 'heat',
       sections_recipes_actions: [
-        { value: act('start_cooking_func', { cooking_func_id: 'f', cooking_method: 'METHOD_BAKE' }) },
+        {
+          value: createCommand('start_cooking_func', { cooking_func_id: 'f', cooking_method: 'METHOD_BAKE' }),
+        },
       ],
     },
     {
@@ -97,7 +106,7 @@ function openKitchen() {
       GuidedCooking: {
         activeRecipes: { soup: { recipeId: 'soup', guidedId: 'g', deviceTypes: [] } },
         guidedSessions: {
-          g: startGuidedSession({
+          g: buildGuidedSession({
             guidedId: 'g',
             recipeId: 'soup',
             recipe: soup,
@@ -110,7 +119,7 @@ function openKitchen() {
   return getState();
 }
 
-test('a step knows what it asks for, and what its section is about', () => {
+test('selectors return what a step and its section require', () => {
   const state = openKitchen();
   const isTrue = (selector: (state: never, props: ReturnType<typeof at>) => boolean) =>
     soup.steps.map((_, index) => (selector(state as never, at('soup', index)) ? 1 : 0)).join('');
@@ -125,7 +134,7 @@ test('a step knows what it asks for, and what its section is about', () => {
   expect(selectors.recipeNameSelector(state, { guidedId: 'g' })).toBeUndefined();
 });
 
-test('what was left out of a section is listed with its steps, once for each card', () => {
+test('missed actions of a section are listed with their steps, and cached for each step', () => {
   const state = openKitchen();
   const list = selectors.allPreviousStepActionsInSectionSelector;
   const missed = list(state, at('soup', 3));
@@ -137,7 +146,7 @@ test('what was left out of a section is listed with its steps, once for each car
   expect(list(state, at('soup', 3))).toBe(missed);
 });
 
-test('a section waits for the function of the oven that another one starts', () => {
+test('a section can wait for an oven function that another section starts', () => {
   const state = openKitchen();
   const ofOven = { recipeId: 'roast', cookingFuncId: 'f' };
   expect(selectors.sectionPreheatDoneCookingMethodSelector(state, at('roast', 1))).toBe('METHOD_BAKE');
@@ -150,11 +159,11 @@ test.each([
   ['mc_steam', 'smart'],
   ['stop_device', 'stop_device'],
   ['th_start_session', 'non_smart'],
-])('%s is a command of the type %s', (command, type) => {
+])('%s is a command of type %s', (command, type) => {
   expect(getCommandObjTypes(command)).toBe(type);
 });
 
-test('only what has lost its other half is told apart from the cooks that run', () => {
+test('only stored cooks with missing parts are reported', () => {
   const guided = (guidedId: string | undefined, recipeId: string, more?: CookProcess): CookProcess => ({
     type: COOKING_CATEGORY.GUIDED_COOKING,
     guidedId,
@@ -162,7 +171,7 @@ test('only what has lost its other half is told apart from the cooks that run', 
     ...more,
   });
   const session = (guidedId: string, recipeId: string, sessionId?: string) =>
-    startGuidedSession({ guidedId, recipeId, sessionId });
+    buildGuidedSession({ guidedId, recipeId, sessionId });
   const active = (recipeId: string, guidedId: string) => ({ recipeId, guidedId, deviceTypes: [] });
   const found = findMismatchedData({
     guidedCookingState: {
@@ -188,7 +197,7 @@ test('only what has lost its other half is told apart from the cooks that run', 
   expect(found).toEqual({ guidedIds: ['twin', 'new'], processIds: ['lost'], recipeIds: ['stew', 'pie'] });
 });
 
-test('ingredients are written for the scale and for friends', () => {
+test('ingredients are formatted for the scale and for sharing', () => {
   const flour = {
     ingredient_recipe_id: '1',
     ingredient_id: 'flour',

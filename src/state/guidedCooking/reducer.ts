@@ -1,6 +1,6 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import { type Phase, promiseReducer } from '@/state/access/promiseState';
-import type { ServedMeta } from '@/state/access/requestFamily';
+import type { WorkerOutcomeMeta } from '@/state/access/requestFamily';
 import { guidedCookingActions as actions, guidedRequests } from './actions';
 import { CTAVariantEnum, type PageGlobals } from './model';
 import {
@@ -8,8 +8,8 @@ import {
   type GuidedCookingState,
   type GuidedRequestKey,
   type GuidedRequestState,
+  getTargetKey,
   type RequestTarget,
-  targetKey,
 } from './types';
 
 const pageGlobals: Omit<PageGlobals, 'magicStackGuidedId'> = {
@@ -32,13 +32,14 @@ const initialState: GuidedCookingState = {
 };
 
 /**
- * Writes a phase for everybody and for its recipe or appliance. An outcome that doesn't say whose it is ends all of
- * them; that of a request which a newer one has replaced tells nothing.
+ * Stores a phase of a request twice: as the latest of its kind, and for the recipe or appliance that it is about. An
+ * outcome that names neither ends the requests of all recipes and appliances. Outcomes of requests that were replaced
+ * by a newer one are ignored.
  */
 function recordPhase(state: GuidedCookingState, action: UnknownAction, key: GuidedRequestKey, phase: Phase) {
-  const meta: ServedMeta = action.meta ?? {};
+  const meta: WorkerOutcomeMeta = action.meta ?? {};
   if (meta.isReplaced) return state;
-  const target = targetKey(state, ((phase === 'loading' ? action.payload : meta) ?? {}) as RequestTarget);
+  const target = getTargetKey(state, ((phase === 'loading' ? action.payload : meta) ?? {}) as RequestTarget);
   const next = promiseReducer(state, action, key, phase);
   const { loading, data, error, byTarget }: GuidedRequestState = next[key] as GuidedRequestState;
   const own = target && { [target]: { loading, data, error } };
@@ -62,7 +63,7 @@ export const guidedCookingReducer = createReducer(initialState, (builder) => {
     .addCase(actions.setGuidedSession, ({ guidedSessions }, { payload: { guidedId, guidedSession } }) => {
       guidedSessions[guidedId] = guidedSession;
     })
-    // What comes late for a session that is over must not bring a part of it back.
+    // Ignore late updates of ended sessions, which would create incomplete sessions.
     .addCase(actions.updateGuidedSession, ({ guidedSessions }, { payload: { guidedId, data } }) => {
       const session = guidedSessions[guidedId];
       if (session) Object.assign(session, data);
@@ -81,7 +82,7 @@ export const guidedCookingReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.setForegroundRecipeId, (state, { payload }) => {
       state.foregroundRecipeId = payload;
-      // Meant for the page that closes: one that shows the recipe's end turns no more.
+      // Discard the pending scroll request, which was meant for the previous page.
       state.snapCarouselUpdateRequest = undefined;
     })
     .addCase(actions.setGuidedCookingActions, (state, { payload }) => {

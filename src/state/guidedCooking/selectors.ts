@@ -32,26 +32,29 @@ import {
   type GuidedCookingState,
   type GuidedRequestKey,
   type GuidedSession,
+  getTargetKey,
   type RequestTarget,
-  targetKey,
 } from './types';
 
-/** A recipe by either of its ids; the guided id wins. */
+/** Identifies a recipe by one of its ids. `guidedId` takes precedence. */
 interface ForRecipe {
   recipeId?: string;
   guidedId?: string;
 }
-/** And one of its steps, from 0. */
+/** `index` is the step's index in the recipe. */
 interface ForStep extends ForRecipe {
   index?: number;
 }
 
-/** The state of a kind of request: of one recipe's or appliance's, or without one the latest of anybody's. */
+/**
+ * Creates a selector for the state of one kind of request. It returns the latest request for the given recipe or
+ * appliance, or the latest request for any of them if none is given.
+ */
 export const requestState =
   (key: GuidedRequestKey) =>
   ({ GuidedCooking }: RootState, target: RequestTarget = {}): PromiseState | undefined => {
     const request = GuidedCooking[key];
-    const own = targetKey(GuidedCooking, target);
+    const own = getTargetKey(GuidedCooking, target);
     return own ? request?.byTarget?.[own] : request;
   };
 const isLoading = (key: GuidedRequestKey) => {
@@ -89,7 +92,7 @@ export const snapCarouselUpdateRequestSelector = page('snapCarouselUpdateRequest
 export const showSendButtonUpdateRequestSelector = page('showSendButtonUpdateRequest');
 export const donenessDrawerUpdateRequestSelector = page('donenessDrawerUpdateRequest');
 
-// Sessions
+// Selectors for sessions
 
 export const guidedSessionsSelector = page('guidedSessions');
 export const activeRecipesArraySelector = createSelector([page('activeRecipes')], (recipes) =>
@@ -108,26 +111,26 @@ export const guidedSessionSelector = (state: RootState, props: ForRecipe): Guide
 const session = fieldsOf(guidedSessionSelector);
 export const guidedCookingProgressSelector = session('progress');
 export const lastMarkedCompleteSelector = session('lastMarkedComplete');
-export const lostStepSelector = session('lostStep');
-export const lostBySelector = session('lostBy');
+export const interruptedStepSelector = session('lostStep');
+export const interruptionOutcomeSelector = session('lostBy');
 export const endedCookSelector = session('endedCook');
 export const ovenFunctionIdSelector = session('ovenFunctionId');
 export const failedDeleteAttemptsSelector = withDefault(session('failedDeleteAttempts'), 0);
 export const guidedCookingDeviceTypesSelector = session('deviceTypes');
-/** An oven's recipe moves on in its own way. */
+/** Whether the recipe uses an oven. Such recipes have their own rules for advancing. */
 export const isOvenRecipeSelector = (state: RootState, props: ForRecipe): boolean =>
   !!guidedCookingDeviceTypesSelector(state, props)?.some((model) => smartToafTypes.includes(model));
-/** The id of each timed step's timer, by the step's index. */
+/** Timer ids by step index. */
 export const guidedSessionTimerIdsSelector = session('timers');
 
-/** The step at which a recipe is, from 0. */
+/** Index of the recipe's current step. */
 export const progressIndexSelector = (state: RootState, props: ForRecipe): number =>
   getProgressIndex({ recipeProgress: guidedCookingProgressSelector(state, props) ?? [] });
 
 export const isRecipeFinishedSelector = (state: RootState, props: ForRecipe): boolean =>
   !!guidedCookingProgressSelector(state, props)?.at(-1);
 
-// The linked appliance
+// Selectors for the linked appliance
 
 export const connectedDeviceSelector = (
   state: RootState,
@@ -147,29 +150,29 @@ export const sessionIdSelector = (state: RootState, props: ForRecipe): string | 
 export const guidedCookingDeviceSelector = (state: RootState, props: ForRecipe) =>
   state.Device.uniqueDevices[connectedDeviceSelector(state, props)?.deviceId ?? ''];
 
-/** The appliance that a guided recipe cooks with; the empty text when there is none, or none any more. */
+/** Id of the appliance that cooks the recipe. Empty if there is none, or if the user can no longer access it. */
 export const currentDeviceIdSelector = (state: RootState, props: ForRecipe): string =>
   guidedCookingDeviceSelector(state, props)?.device_id ?? '';
 
-/** The appliance that cooks the recipe isn't the user's to use any more: its owner has taken the share back. */
+/** Whether the owner of the appliance that cooks the recipe has stopped sharing it with the user. */
 export const hasAccessEndedSelector = (state: RootState, props: ForRecipe): boolean =>
   !!connectedDeviceSelector(state, props)?.deviceId &&
   !guidedCookingDeviceSelector(state, props) &&
   !isRecipeFinishedSelector(state, props);
 
-/** The recipe that an appliance works for. */
+/** Id of the recipe that an appliance is cooking. */
 export const recipeIdFromDeviceIdSelector = (state: RootState, { deviceId }: { deviceId: string }) =>
   Object.values(state.GuidedCooking.guidedSessions).find(({ connectedDevices = {} }) =>
     Object.values(connectedDevices).some((device) => !!deviceId && device.deviceId === deviceId),
   )?.recipeId;
 
-// The recipe
+// Selectors for the recipe
 
 export const recipesByIdSelector = (state: RootState) => state.Overview.recipesById;
 export const recipeByIdSelector = (state: RootState, { recipeId = '' }: ForRecipe): Recipe | undefined =>
   recipesByIdSelector(state)[recipeId];
 
-/** The recipe as it is being cooked, else as its page shows it. */
+/** The recipe as it was when the user started it. Before that, the recipe as its page shows it. */
 export const recipeSelector = (state: RootState, props: ForRecipe): Recipe | undefined =>
   guidedSessionSelector(state, props)?.recipe ?? recipeByIdSelector(state, props);
 
@@ -183,13 +186,13 @@ export const recipeIngredientsSelector = recipe('ingredients');
 export const firstRecipeDeviceTypeSelector = (state: RootState, props: ForRecipe): string | undefined =>
   getRecipeModels(recipeSelector(state, props))[0];
 
-/** Whether the person has no appliance that the recipe could be cooked with. */
+/** Whether the user has no appliance that can cook the recipe. */
 export const isWithoutApplianceSelector = (state: RootState, props: ForRecipe): boolean => {
   const categoryId = DeviceModelCategoryMap[firstRecipeDeviceTypeSelector(state, props) ?? ''];
   return !Object.values(state.Device.uniqueDevices).some(({ category_id }) => category_id === categoryId);
 };
 
-// Its steps
+// Selectors for the recipe's steps
 
 export const recipeStepSelector = (state: RootState, props: ForStep) =>
   props.index === undefined ? undefined : recipeStepsSelector(state, props)?.[props.index];
@@ -214,7 +217,7 @@ export const isLastStepSelector = (state: RootState, props: ForStep): boolean =>
   props.index !== undefined && props.index + 1 === recipeStepsSelector(state, props)?.length;
 export const isPressureCookingStepSelector = (state: RootState, props: ForStep): boolean =>
   getIsPressureCookingStep({ currentStepActions: recipeStepActionsSelector(state, props) });
-/** Whether somebody has to choose the doneness. */
+/** Whether the user has to choose a doneness at this step. */
 export const isSetDonenessStepSelector = (state: RootState, props: ForStep): boolean =>
   getIsSetDonenessStep({
     currentStepActions: recipeStepActionsSelector(state, props),
@@ -236,7 +239,7 @@ export const isSetCookingStateNotificationStepSelector = hasAction(
   GUIDED_COOKING_THERMOMETER_COMMANDS.SET_COOKING_STATE_NOTIFICATION,
 );
 
-// Its sections
+// Selectors for the recipe's sections
 
 export const recipeSectionSelector = (state: RootState, props: ForStep) =>
   getSectionByRecipeStep(recipeStepSelector(state, props), recipeSectionsSelector(state, props));
@@ -248,24 +251,26 @@ export const recipeNextStepSectionModelNumberSelector = fieldsOf(recipeNextStepS
 
 export const section = fieldsOf(recipeSectionSelector);
 export const recipeSectionModelNumberSelector = section('model_number');
-/** The positions of the section's steps. */
+/** Indexes of the section's steps. */
 export const recipeSectionStepsSelector = section('steps');
 export const recipeSectionConditionsSelector = section('sections_recipes_conditions');
 
-/** Whether the step needs a linked appliance: a hub from its section on, others from the recipe's start. */
+/** Whether the step needs a linked appliance. Hubs are linked from their section on, others from the recipe's start. */
 export const shouldBeLinkedToGuidedCookingSelector = (state: RootState, props: ForStep): boolean =>
   LINK_FROM_SECTION_DEVICES.includes(recipeSectionModelNumberSelector(state, props) ?? '') ||
   LINK_FROM_START_DEVICES.includes(recipeDeviceUsedSelector(state, props) ?? '');
-/** Whether the next section brings an appliance in. */
+/**
+ * Whether to link the appliance of the next section early: that section uses an appliance, and the current one doesn't.
+ */
 export const shouldLookAheadLinkToGuidedCookingSelector = (state: RootState, props: ForStep): boolean =>
   !!recipeNextStepSectionModelNumberSelector(state, props) && !recipeSectionModelNumberSelector(state, props);
 
-/** The section's steps that the recipe has passed. */
+/** Indexes of the section's steps before the recipe's current step. */
 export const previousRecipeSectionStepIndexesSelector = createSelector(
   [recipeSectionStepsSelector, progressIndexSelector],
   (steps, progressIndex) => steps?.filter((index) => index < progressIndex),
 );
-/** Their actions, each with the step that it belongs to. */
+/** The actions of the section's earlier steps. `properties.index` is the index of the action's step. */
 export const allPreviousStepActionsInSectionSelector = createSelector(
   [recipeStepsSelector, previousRecipeSectionStepIndexesSelector],
   (steps, indexes) =>
@@ -279,7 +284,7 @@ export const allPreviousStepActionsInSectionSelector = createSelector(
 export const isLastStepIndexOfSectionSelector = (state: RootState, props: ForStep): boolean =>
   recipeSectionStepsSelector(state, props)?.at(-1) === progressIndexSelector(state, props);
 
-/** The section's step that sears, from 0; -1 without one. */
+/** Index of the section's sear or sauté step. -1 if it has none. */
 export const inSectionSearSauteIndexSelector = (state: RootState, props: ForStep): number =>
   getInSectionSearSauteIndex({
     currentSectionSteps: recipeSectionStepsSelector(state, props),
@@ -289,10 +294,10 @@ export const inSectionSearSauteIndexSelector = (state: RootState, props: ForStep
 export const isSearSauteSectionSelector = (state: RootState, props: ForStep): boolean =>
   inSectionSearSauteIndexSelector(state, props) !== -1;
 
-// What ovens do in a section
+// Selectors for a section's commands to ovens
 
-const findSectionCommand = (recipeSection: RecipeSection | undefined, wanted: string) =>
-  recipeSection?.sections_recipes_actions?.find(({ value }) => value.command === wanted)?.value;
+const findSectionCommand = (recipeSection: RecipeSection | undefined, wantedCommand: string) =>
+  recipeSection?.sections_recipes_actions?.find(({ value }) => value.command === wantedCommand)?.value;
 
 export const isNextSectionEndCookingSelector = (state: RootState, props: ForStep): boolean =>
   !!findSectionCommand(recipeNextStepSectionSelector(state, props), SectionActionCommandEnum.EndCookingFunc);
@@ -311,7 +316,7 @@ interface ForFunction extends ForRecipe {
   cookingFuncId?: string;
 }
 
-/** What the first section that names a function of the oven does with it. */
+/** The commands for an oven function in the first section that names the function. */
 function findFunctionCommands(state: RootState, { cookingFuncId, ...props }: ForFunction): RecipeCommand[] {
   if (!cookingFuncId) return [];
   for (const { sections_recipes_actions: actions = [] } of recipeSectionsSelector(state, props) ?? []) {
@@ -321,19 +326,25 @@ function findFunctionCommands(state: RootState, { cookingFuncId, ...props }: For
   return [];
 }
 
-/** Whether the doneness decides how long a function of the oven cooks: that of the section that asks for it, else any. */
+/**
+ * Whether the cooking time of an oven function depends on the doneness. A doneness setting in a section that names no
+ * function applies to all functions.
+ */
 export const hasDonenessSelector = (state: RootState, { cookingFuncId, ...props }: ForFunction): boolean =>
   !!recipeSectionsSelector(state, props)?.some((each) => {
     const own = findSectionCommand(each, SectionActionCommandEnum.StartCookingFunc)?.properties;
-    const isMeant = !own?.cooking_func_id || own.cooking_func_id === cookingFuncId;
-    return isMeant && !!findSectionCommand(each, SectionActionCommandEnum.SetDoneness);
+    const isSameFunction = !own?.cooking_func_id || own.cooking_func_id === cookingFuncId;
+    return isSameFunction && !!findSectionCommand(each, SectionActionCommandEnum.SetDoneness);
   });
 
-/** What a function of the oven is started with. */
+/** The settings with which an oven function is started. */
 export const sectionCookingActionPropertiesByIdSelector = (state: RootState, props: ForFunction) =>
   findAction(findFunctionCommands(state, props), SectionActionCommandEnum.StartCookingFunc)?.properties;
 
-/** The method for which a section waits until the oven is hot. */
+/**
+ * The cooking method that has to finish preheating before the section starts. Undefined if the section doesn't wait for
+ * that.
+ */
 export function sectionPreheatDoneCookingMethodSelector(state: RootState, props: ForStep) {
   const { condition, cooking_func_id: cookingFuncId } =
     sectionStartConditionSelector(state, props)?.properties ?? {};
@@ -341,7 +352,7 @@ export function sectionPreheatDoneCookingMethodSelector(state: RootState, props:
   return findFunctionCommands(state, { ...props, cookingFuncId })[0]?.properties?.cooking_method;
 }
 
-/** How long a function of the oven cooks in all steps together, or in those before one, in seconds. */
+/** Total cooking time of an oven function, in seconds. With `before`, only the steps before that index are counted. */
 export const accumulatedCookingTimeSelector = (
   state: RootState,
   props: ForFunction & { before?: number },
@@ -359,7 +370,7 @@ export const accumulatedCookingTimeSelector = (
         }, 0)
     : undefined;
 
-// The timers that an oven's steps ask for
+// Selectors for the timers of an oven's steps
 
 const findStepTimer = (command: string) => (state: RootState, props: ForStep) =>
   recipeStepsActionsSelector(state, props)?.find(
@@ -378,14 +389,12 @@ export const isNextTimerAutoStartSelector = (state: RootState, props: ForStep): 
     timerCommands.includes(value.command),
   )?.value.properties?.timer_properties?.auto_start === true;
 
-// Ingredients
+// Selectors for ingredients
 
-/** The steps that need ingredients, each with its own. */
 export const ingredientsStepsSelector = createSelector(
   [recipeStepsSelector, recipeIngredientsSelector],
   (steps, ingredients) => steps && ingredients && createIngredientStepList({ steps, ingredients }),
 );
-/** What the step needs weighed. */
 export const scaleIngredientsSelector = createSelector(
   [recipeStepSelector, recipeIngredientsSelector],
   (recipeStep, ingredients) =>

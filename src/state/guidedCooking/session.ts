@@ -1,7 +1,6 @@
 import type { GuidedSession } from './types';
 
-/** A guided cook of which nothing is done yet. */
-export const startGuidedSession = (
+export const buildGuidedSession = (
   known: Pick<GuidedSession, 'guidedId' | 'recipeId'> & Partial<GuidedSession>,
 ): GuidedSession => ({
   deviceTypes: [],

@@ -4,9 +4,9 @@ import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { guidedCookingActions as actions } from './actions';
 import { markAsCompleteLoadingSelector } from './selectors';
-import { startGuidedSession } from './session';
+import { buildGuidedSession } from './session';
 
-const session = startGuidedSession({ guidedId: 'g', recipeId: 'soup', timers: { 0: 'a', 2: 'b' } });
+const session = buildGuidedSession({ guidedId: 'g', recipeId: 'soup', timers: { 0: 'a', 2: 'b' } });
 const error = { code: 'no', message: 'No' };
 
 let app: ReturnType<typeof startTestStore<typeof slices>>;
@@ -16,7 +16,7 @@ beforeEach(() => {
   app.dispatch(actions.setGuidedSession({ guidedId: 'g', guidedSession: session }));
 });
 
-test('every action has the type that its name gives', () => {
+test('the type of each action follows from its name', () => {
   const misnamed = Object.entries(actions).filter(
     ([name, { type }]) => type !== `GUIDED_COOKING_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
   );
@@ -24,14 +24,14 @@ test('every action has the type that its name gives', () => {
   expect(misnamed.map(([, { type }]) => type)).toEqual(['GUIDED_COOKING_HANDLE_LOOK_AHEAD_LINK_FAILED']);
 });
 
-test('a page that closes takes along what it was still asked to turn to', () => {
+test('closing a page discards its pending scroll request', () => {
   app.dispatch(actions.setForegroundRecipeId('soup'));
   app.dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 7 }));
   app.dispatch(actions.setForegroundRecipeId(''));
   expect(guided().snapCarouselUpdateRequest).toBeUndefined();
 });
 
-test('a restart keeps the recipes and forgets what the page showed', () => {
+test('a restart keeps the recipes and resets what the page showed', () => {
   app.dispatch(actions.setMigrationStatus(true));
   app.dispatch(actions.setGuidedCookingActions({ mc_pc: { command: 'mc_pc' } }));
   app.dispatch(actions.setForegroundRecipeId('soup'));
@@ -48,7 +48,7 @@ test('a restart keeps the recipes and forgets what the page showed', () => {
   expect(guided()).not.toHaveProperty('markAsCompleteState');
 });
 
-test('an update replaces a session’s records whole, and makes no session of one that is over', () => {
+test('an update replaces whole objects of a session, and doesn’t restore an ended session', () => {
   app.dispatch(actions.updateGuidedSession({ guidedId: 'g', data: { timers: { 1: 'c' } } }));
   expect(guided().guidedSessions.g).toEqual({ ...session, timers: { 1: 'c' } });
   app.dispatch(actions.deleteGuidedSessionSet({ guidedId: 'g' }));
@@ -59,14 +59,14 @@ test('an update replaces a session’s records whole, and makes no session of on
   expect(guided().guidedSessions).toEqual({});
 });
 
-test('each recipe has the state of its own requests', () => {
+test('each recipe has its own request states', () => {
   const isBusy = (target?: object) => markAsCompleteLoadingSelector(app.getState(), target);
   app.dispatch(actions.markAsComplete({ recipeId: 'soup', index: 0 }));
   app.dispatch(actions.markAsComplete({ recipeId: 'stew', index: 0 }));
   app.dispatch(withMeta(actions.markAsCompleteFailed(error), { recipeId: 'stew' }));
   expect([isBusy({ guidedId: 'g' }), isBusy({ recipeId: 'stew' }), isBusy()]).toEqual([true, false, false]);
   expect(guided().markAsCompleteState).toMatchObject({ error });
-  // As the page empties it.
+  // The guided page resets the request's state in the same way.
   app.dispatch(actions.updateTopLevelValueByKey({ key: 'markAsCompleteState', value: undefined }));
   expect(isBusy({ guidedId: 'g' })).toBe(false);
 });

@@ -10,8 +10,8 @@ interface ForActions {
   currentStepActions: Actions;
 }
 
-export const findAction = (actions: Actions, wanted: string) =>
-  actions?.find(({ command }) => command === wanted);
+export const findAction = (actions: Actions, wantedCommand: string) =>
+  actions?.find(({ command }) => command === wantedCommand);
 
 export const getIsPressureCookingStep = ({ currentStepActions }: ForActions): boolean =>
   !!findAction(currentStepActions, COMMANDS.PRESSURE);
@@ -19,7 +19,9 @@ export const getIsPressureCookingStep = ({ currentStepActions }: ForActions): bo
 export const getIsSearSauteStep = ({ currentStepActions }: ForActions): boolean =>
   !!findAction(currentStepActions, COMMANDS.SEAR_SAUTE);
 
-/** Whether a step sets the doneness; with `ignoreOnlyOneDonenessOption`, whether it asks somebody for it. */
+/**
+ * Whether a step sets the doneness. With `ignoreOnlyOneDonenessOption`, steps that offer only one level don't count.
+ */
 export function getIsSetDonenessStep({
   currentStepActions,
   ignoreOnlyOneDonenessOption = false,
@@ -29,14 +31,17 @@ export function getIsSetDonenessStep({
 }
 
 interface InSection {
-  /** The positions of the section's steps, one after the other. */
+  /** Indexes of the section's steps, in order. */
   currentSectionSteps: readonly number[] | undefined;
   recipeSteps: readonly RecipeStep[] | undefined;
-  /** The step that is asked about, from 0. */
+  /** Only steps before this index can have stopped the cooker. */
   index?: number;
 }
 
-/** The step of a section that sears, from 0; -1 without one, and once a later step has stopped the pan. */
+/**
+ * Index of the section's sear or sauté step. -1 if there is none, or if a later step before `index` has stopped the
+ * cooker.
+ */
 export function getInSectionSearSauteIndex({
   currentSectionSteps = [],
   recipeSteps = [],
@@ -59,14 +64,14 @@ interface InRecipe {
   index: number;
 }
 
-/** The first step after `index` that belongs to another section; -1 when the recipe ends first. */
+/** Index of the first step after `index` that belongs to another section. -1 if the recipe ends first. */
 export function getFirstStepOfNextSection({ recipeSteps = [], index }: InRecipe): number {
   const sectionId = recipeSteps[index]?.section_id;
   if (!sectionId) return -1;
   return recipeSteps.findIndex((step, position) => position > index && step.section_id !== sectionId);
 }
 
-/** Steps name their section by either of its ids. */
+/** Returns a step's section. Steps may refer to either id of the section. */
 export function getSectionByRecipeStep(
   step: RecipeStep | undefined,
   sections: readonly RecipeSection[] | undefined,
@@ -77,6 +82,6 @@ export function getSectionByRecipeStep(
     : undefined;
 }
 
-/** The step after the last one that is done, from 0; it stays on the last step. */
+/** Index of the current step: the one after the last completed step. Once the recipe is finished, its last step. */
 export const getProgressIndex = ({ recipeProgress }: { recipeProgress: readonly boolean[] }): number =>
   Math.max(0, Math.min(recipeProgress.lastIndexOf(true) + 1, recipeProgress.length - 1));

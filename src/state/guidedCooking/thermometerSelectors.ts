@@ -5,8 +5,8 @@ import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeDockNumberSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { isCalled } from '@/state/process/cookEnd';
-import { findEmptyCall, withoutEmptyCalls } from '@/state/process/hubCalls';
+import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { findFalseAlert, withoutFalseAlerts } from '@/state/process/hubAlerts';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -30,7 +30,7 @@ interface ForRecipe {
 interface ForStep extends ForRecipe {
   index?: number;
 }
-/** The cook of a guided recipe goes by the guided id. */
+/** `processId` is the id of the cook. For a guided recipe, it is the `guidedId`. */
 interface ForProcess {
   processId: string;
 }
@@ -42,21 +42,21 @@ export const hubBatteryStatusSelector = withDefault(
   BatteryStatus.Discharging,
 );
 
-/** The names of the readings that a step keeps. */
+/** Names of the readings that a step records. */
 export const probeDataSelector = (state: RootState, props: ForStep): string[] | undefined =>
   recipeStepActionsSelector(state, props)?.find(({ properties }) => properties?.probe_data)?.properties
     ?.probe_data;
 
-// The cook
+// Selectors for the probe's cook
 
 const process = fieldsOf(uniqueProcessSelector);
 export const processInSessionSelector = process('inSession');
 export const processAmbientTempSelector = process('ambient_temp');
 export const processInternalTempSelector = process('internal_temp');
-/** The alert that the food is on its way to. */
+/** The alert rule that the hub's cook has reached. A rule whose alert was false counts as not fired yet. */
 export function processStateNotificationSelector(state: RootState, props: ForProcess) {
   const cook = uniqueProcessSelector(state, props);
-  return cook && withoutEmptyCalls(cook).state_notification;
+  return cook && withoutFalseAlerts(cook).state_notification;
 }
 export const processStateNotificationIdSelector = withDefault(
   fieldsOf(processStateNotificationSelector)('notification_id'),
@@ -65,7 +65,6 @@ export const processStateNotificationIdSelector = withDefault(
 export const processStateNotificationRemainingTimeSelector = fieldsOf(processStateNotificationSelector)(
   'remaining_time',
 );
-/** All alerts of the cook. */
 export const processCookingStateNotificationsSelector = process('cooking_state_notifications');
 
 interface ForAlert extends ForProcess {
@@ -88,7 +87,10 @@ export const isLastCookingNotificationFinishedSelector = (state: RootState, prop
   isLastCookingNotificationSelector(state, props) &&
   processStateNotificationRemainingTimeSelector(state, props) === 0;
 
-/** Whether the recipe calls people once more after an alert: over Bluetooth the hub gets one after the other. */
+/**
+ * Whether the recipe has another alert after this one. This is read from the recipe, because the cook's own list may be
+ * incomplete: over Bluetooth the hub receives the alerts one by one.
+ */
 export function hasLaterAlertSelector(state: RootState, props: ForAlert): boolean {
   const { step_index: at } = processCookingStateNotificationSelector(state, props) ?? {};
   if (at === undefined) return false;
@@ -98,16 +100,19 @@ export function hasLaterAlertSelector(state: RootState, props: ForAlert): boolea
   );
 }
 
-/** Whether the hub has called the recipe's food for the last time, and not just hot air: at most it has to rest. */
-export function isFoodCalledSelector(state: RootState, props: ForProcess): boolean {
+/**
+ * Whether the hub's last alert for the food has fired, and wasn't a false alert caused by hot air. After that, the food
+ * may still have to rest.
+ */
+export function isFoodAlertedSelector(state: RootState, props: ForProcess): boolean {
   const cook = uniqueProcessSelector(state, props);
-  if (!cook || findEmptyCall(cook)) return false;
+  if (!cook || findFalseAlert(cook)) return false;
   const notificationId = processStateNotificationIdSelector(state, props);
   const isLast = !hasLaterAlertSelector(state, { ...props, notificationId });
-  return !!cook.finishedSuccessfully || (isLast && isCalled(cook));
+  return !!cook.finishedSuccessfully || (isLast && isRemovalAlerted(cook));
 }
 
-/** Whether the step at which the recipe is has an alert of its own. */
+/** Whether the recipe's current step has its own alert. */
 export function isNotificationStepSelector(state: RootState, props: ForRecipe & ForProcess): boolean {
   const progressIndex = progressIndexSelector(state, props);
   return !!processCookingStateNotificationsSelector(state, props)?.some(
@@ -116,8 +121,9 @@ export function isNotificationStepSelector(state: RootState, props: ForRecipe & 
 }
 
 /**
- * The step that the food has reached by its alerts, also when several were missed; -1 while the recipe keeps up with it. What an alert asks
- * for is a step without one of its own, and over with the next alert.
+ * Index of the step that the food has reached according to the alerts, even if the recipe has missed several of them.
+ * -1 if the recipe is up to date. In a step without its own alert, the user does what the previous alert asked for.
+ * That step ends with the next alert.
  */
 export function reachedStepSelector(state: RootState, props: ForRecipe & ForAlert): number {
   const rules = processCookingStateNotificationsSelector(state, props) ?? [];
@@ -125,18 +131,20 @@ export function reachedStepSelector(state: RootState, props: ForRecipe & ForAler
   if (current === -1 || processStateNotificationRemainingTimeSelector(state, props) === undefined) return -1;
   const steps = rules.map(({ step_index = -1 }) => step_index);
   const done = (guidedCookingProgressSelector(state, props)?.lastIndexOf(true) ?? -1) + 1;
-  // A hub may lack the first ones, as it gets those from the step on at which its cook is sent, and none that come after the removal.
+  // Find the next alert in the recipe, because the hub's list may be incomplete. The list starts at the step at which
+  // the cook was sent, and ends with the alert to take the food off the heat.
   const first = recipeSectionStepsSelector(state, { ...props, index: done })?.find((index) =>
     isSetCookingStateNotificationStepSelector(state, { ...props, index }),
   );
-  // A person who has gone back to before the cook begins it anew, and the alerts are still those of the last one.
+  // Return -1 if the user has gone back to a step before the cook. The cook will start again, and the alerts are still
+  // those of the previous cook.
   if (done < Math.min(first ?? done + 1, ...steps)) return -1;
   const isOver = isLastCookingNotificationFinishedSelector(state, props);
   const reached = Math.max(-1, ...(isOver ? steps : steps.slice(0, current))) + 1;
   return reached > done ? reached : -1;
 }
 
-// What was missed
+// Selectors for actions that the probe has missed
 
 export const isThermometerSectionSelector = (state: RootState, props: ForStep): boolean =>
   thermometerTypes.includes(recipeSectionModelNumberSelector(state, props) ?? '') &&
@@ -149,7 +157,8 @@ function isMissing(
 ): boolean {
   switch (command) {
     case COMMANDS.RECORD_PROBE_DATA:
-      // The other temperatures come with the doneness, which a later step may ask for.
+      // Check only the food's temperature. The other readings are recorded together with the doneness, which a later
+      // step may ask for.
       return !!jumpStarted || (recorded?.internal_temp ?? undefined) === undefined;
     case COMMANDS.SET_DONENESS:
       return !!jumpStarted || !recorded?.doneness;
@@ -162,7 +171,7 @@ function isMissing(
   }
 }
 
-/** The section's alerts are all of steps before this one, as when the food only rests: there is nothing left to be called for. */
+/** Whether all of the section's alerts belong to earlier steps, for example while the food only rests. */
 function isBeyondAlertsSelector(state: RootState, { index = 0, ...recipe }: ForStep): boolean {
   const last = recipeSectionStepsSelector(state, { ...recipe, index })?.findLast((step) =>
     isSetCookingStateNotificationStepSelector(state, { ...recipe, index: step }),
@@ -170,18 +179,18 @@ function isBeyondAlertsSelector(state: RootState, { index = 0, ...recipe }: ForS
   return last !== undefined && last < index;
 }
 
-/** What the section's steps before the current one asked of the probe and still isn't done. */
+/** Actions of the section's earlier steps that the probe still hasn't done. */
 export const incompletePreviousStepActionsSelector = createSelector(
   [
     allPreviousStepActionsInSectionSelector,
     recordedDataSelector,
     uniqueProcessSelector,
     isBeyondAlertsSelector,
-    isFoodCalledSelector,
+    isFoodAlertedSelector,
   ],
-  (actions, recorded, cook, isBeyondAlerts, isFoodCalled) =>
+  (actions, recorded, cook, isBeyondAlerts, isFoodAlerted) =>
     actions?.filter(
-      (action) => cook && !isFoodCalled && !isBeyondAlerts && isMissing(action, cook, recorded),
+      (action) => cook && !isFoodAlerted && !isBeyondAlerts && isMissing(action, cook, recorded),
     ),
 );
 
@@ -192,19 +201,19 @@ export const shouldExecuteMissingStepActionsSelector = (state: RootState, props:
   isThermometerSectionSelector(state, props) && !!incompletePreviousStepActionsSelector(state, props)?.length;
 
 /**
- * Whether an alert of the hub moves the recipe on from a step. Where that has called for something else than the food, as for what was done before
- * the cook began, only people know.
+ * Whether the recipe leaves this step when the hub's alert fires. After a false alert it doesn't, because only the user
+ * can tell how far the food is.
  */
-export function isCallAwaitedSelector(state: RootState, props: ForCook): boolean {
+export function isAlertAwaitedSelector(state: RootState, props: ForCook): boolean {
   const cook = uniqueProcessSelector(state, props);
   return (
     isSetCookingStateNotificationStepSelector(state, props) &&
     !shouldExecuteMissingStepActionsSelector(state, props) &&
-    !(cook && findEmptyCall(cook))
+    !(cook && findFalseAlert(cook))
   );
 }
 
-/** Whether an earlier step has asked for the probe's cook, which there isn't. */
+/** Whether an earlier step should have started the probe's cook, but there is none. */
 export function isProbeStartMissedSelector(state: RootState, step: ForStep): boolean {
   const guidedId = guidedIdSelector(state, step);
   const cook = { ...step, processId: guidedId, recordedDataId: guidedId };
@@ -212,7 +221,7 @@ export function isProbeStartMissedSelector(state: RootState, step: ForStep): boo
   return isThermometerSectionSelector(state, step) && !!findAction(missed, COMMANDS.START_SESSION);
 }
 
-/** Whether the probe sits in the hub while it should be in the food. */
+/** Whether the probe is docked in the hub although it should be in the food. */
 export const shouldShowProbeIsDockedWarningMessageSelector = (
   state: RootState,
   props: ForRecipe & ForProcess & { probeAddress: string },

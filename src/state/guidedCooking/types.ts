@@ -1,5 +1,5 @@
 import type { PromiseState } from '@/state/access/promiseState';
-import type { CookFate } from '@/state/process/fate';
+import type { CookOutcome } from '@/state/process/cookOutcome';
 import type { Recipe } from '@/state/recipe/types';
 import type { PageGlobals, PageRequests } from './model';
 
@@ -11,24 +11,24 @@ export interface ActiveRecipe {
 
 export interface GuidedConnectedDevice {
   deviceId: string;
-  /** Its model number. */
+  /** The appliance's model number. */
   deviceType: string;
   group: 1;
-  /** Of the recipe's cook. */
+  /** Id of the recipe's cook. */
   sessionId: string;
   /** The address of the probe. */
   subDeviceId?: string;
-  /** The appliance cooks for the recipe. */
+  /** Whether the appliance is currently working for the recipe. */
   isLinkedToGuidedCooking: boolean;
 }
 
 interface EndedCook {
-  fate: CookFate;
-  /** Of an oven's: what it was for. */
+  outcome: CookOutcome;
+  /** For ovens: `cooking_func_id` of the cook. */
   functionId?: string;
-  /** What was left of its time when something interrupted it, in seconds. */
+  /** Cooking time that was left when the cook ended early, in seconds. */
   leftSec?: number;
-  /** At which step the recipe was then. */
+  /** Index of the recipe's current step when the cook ended. */
   index?: number;
 }
 
@@ -37,50 +37,53 @@ export interface GuidedSession {
   recipeId: string;
   /** The model numbers of the recipe's appliances. */
   deviceTypes: string[];
-  /** For each step of the recipe whether it is done. */
+  /** Whether each step of the recipe is done. */
   progress: boolean[];
-  /** The id of each timed step's timer, by the step's index. */
+  /** Timer ids by step index. */
   timers: Record<number, string>;
-  /** As it was when the user began: a change of the recipe doesn't reach a cook that runs. */
+  /** The recipe as it was when the user started it. Later changes to the recipe don't affect the cook. */
   recipe?: Recipe;
-  /** When a step was last done, in ms. */
+  /** When a step was last completed, in ms. */
   lastMarkedComplete: number;
-  /** The step whose cook the cooker was last sent. A jump begins anew. */
+  /** Index of the step whose cook was last sent to the cooker. Undefined after the user has jumped to another step. */
   sentStep?: number;
-  /** The step whose cook the cooker was sent and has to be started by its key. */
+  /** Index of the step whose cook was sent to the cooker and waits for the Start button. */
   awaitedStep?: number;
-  /** The step whose cook the appliance has no more before it was done. It can be sent again. */
+  /** Index of the step whose cook the appliance lost before the food was done. The cook can be sent again. */
   lostStep?: number;
-  /** What became of that cook. */
-  lostBy?: CookFate;
-  /** What the oven was last given for the recipe, which may use it several times: the `cooking_func_id`. */
+  /** Outcome of the cook that the appliance lost. */
+  lostBy?: CookOutcome;
+  /** `cooking_func_id` of the last cook that was sent to the oven. A recipe may use the oven several times. */
   ovenFunctionId?: string;
-  /** How the recipe's last cook ended. A jump begins anew. */
+  /** How the recipe's last cook ended. Undefined after the user has jumped to another step. */
   endedCook?: EndedCook;
-  /** How often the session couldn't be ended. */
+  /** Number of failed attempts to end the session. */
   failedDeleteAttempts: number;
-  /** By device id; the first one counts. */
+  /** Keyed by device id. Only the first one is used. */
   connectedDevices?: Record<string, GuidedConnectedDevice>;
-  /** Of the recipe's cook, once there is one. */
+  /** Id of the recipe's cook. Undefined until there is one. */
   sessionId?: string;
 }
 
-/** What appliances can do, as the devices service tells it. */
+/** Commands or values that recipes can use with appliances, as loaded from the devices service. */
 export type Catalogue = Record<string, Record<string, unknown>>;
 
-/** What a request or a question about it names; a recipe goes by either of its ids. */
+/** The recipe or appliance of a request. One of the recipe's ids is enough. */
 export interface RequestTarget {
   recipeId?: string;
   guidedId?: string;
   deviceId?: string;
 }
 
-/** The latest of a kind of request, and the latest of it for each recipe, or for each appliance without one. */
+/**
+ * State of the latest request of a kind, and of the latest one for each recipe. Requests without a recipe are stored by
+ * appliance.
+ */
 export interface GuidedRequestState extends PromiseState {
   byTarget?: Record<string, PromiseState>;
 }
 
-/** Where the state of each kind of request is kept. Some kinds have none. */
+/** For each kind of request, the field that contains its state. Kinds that are missing here have no state. */
 export const GUIDED_COOKING_PROMISE_STATES = {
   cancelDevice: 'cancelDeviceState',
   createGuidedSession: 'createGuidedSessionState',
@@ -120,21 +123,21 @@ export interface GuidedCookingState
   extends PageGlobals,
     PageRequests,
     Partial<Record<GuidedRequestKey, GuidedRequestState>> {
-  /** The restored recipes have been compared with the restored cooks at least once. */
+  /** Whether recipes and cooks that were restored after a restart have been compared with each other. */
   migrationStatus: boolean;
-  /** The recipe whose guided page is open; empty without one. */
+  /** Id of the recipe whose guided page is open. Empty if there is none. */
   foregroundRecipeId: string;
-  /** By recipe id; a recipe is guided once at a time. */
+  /** Keyed by recipe id. A recipe can only be guided once at a time. */
   activeRecipes: Record<string, ActiveRecipe>;
-  /** By guided id. */
+  /** Keyed by `guidedId`. */
   guidedSessions: Record<string, GuidedSession>;
-  /** By command. */
+  /** Keyed by command. */
   actions: Catalogue;
-  /** By code. */
+  /** Keyed by code. */
   actionValues: Catalogue;
 }
 
-export const targetKey = (
+export const getTargetKey = (
   { guidedSessions }: Pick<GuidedCookingState, 'guidedSessions'>,
   { recipeId, guidedId = '', deviceId = '' }: RequestTarget,
 ): string => recipeId || guidedSessions[guidedId]?.recipeId || guidedId || deviceId;

@@ -14,10 +14,10 @@ const categories = new Map([
   [SMART_THERMOMETER_MODEL_PREFIX, SMART_THERMOMETER_CATEGORY],
 ]);
 
-/** The appliances that a recipe's code means. */
+/** Returns the appliance category for the code that a recipe uses, such as "TV11". */
 export const getDeviceCategory = (code: string | undefined): string | undefined => categories.get(code ?? '');
 
-/** The model that is offered to somebody who has to choose an appliance for a recipe. */
+/** For each appliance category, the model to offer if the user has to choose an appliance for a recipe. */
 export const CATEGORY_MODEL_MAP: ByCategory<string> = {
   [SMART_COOKER_CATEGORY]: 'TP21-6-WIFI',
   [SMART_THERMOMETER_CATEGORY]: 'TV12-1-HUB',

@@ -1,11 +1,14 @@
 /**
- * A recipe document as the player and the cards use it. Members in °F, but `…_c` in °C; `…_minutes` in minutes, other
- * times in seconds; `prepTime`, `cookTime` and `totalTime` are durations such as "PT1H30M".
+ * A recipe document: a whole recipe with the commands for its appliances, in the form that guided cooking and the
+ * recipe cards use.
+ * - Temperatures are in °F, but in °C if the name ends with `_c`.
+ * - Times are in seconds, but in minutes if the name ends with `_minutes`.
+ * - `prepTime`, `cookTime` and `totalTime` are durations such as "PT1H30M".
  */
 export interface RecipeDocument {
   name: string;
   description?: string;
-  /** Addresses of pictures; the first is the cover. */
+  /** Addresses of pictures. The first one is the cover. */
   image: string[];
   prepTime?: string;
   cookTime?: string;
@@ -19,7 +22,7 @@ export interface RecipeDocument {
   'torvel:equipment': RecipeEquipment[];
   'torvel:nutrition'?: { ai?: { estimated_values?: NutritionValues } };
   'torvel:tips': string[];
-  /** Without tips of its own it has no such member. */
+  /** Undefined if the document has no AI tips. */
   'torvel:ai'?: { tips?: string[] };
   'torvel:dietary_info'?: { tags: string[]; allergens: string[] };
   'torvel:source_attribution'?: { original_author?: string };
@@ -28,7 +31,7 @@ export interface RecipeDocument {
 export interface RecipeIngredient {
   id: string;
   item: string;
-  /** As it was written. */
+  /** Text as the author wrote it, for example "0.5". */
   amount?: string;
   unit?: string;
   preparation?: string;
@@ -55,12 +58,12 @@ export interface RecipeSection {
 }
 
 export interface RecipeInstructionStep {
-  /** Counts from 1 through the whole recipe. */
+  /** Number of the step in the whole recipe, from 1. */
   step_number: number;
   name: string;
   text: string;
   estimated_time_minutes?: number;
-  /** The step has a timer of this length. */
+  /** Length of the step's timer. Undefined if the step has none. */
   timer_minutes?: number;
   ingredient_ids: string[];
   tips: string[];
@@ -68,7 +71,7 @@ export interface RecipeInstructionStep {
   appliance_instruction?: ApplianceInstruction;
   probe_instruction?: ProbeInstruction;
   step_instruction?: StepInstruction;
-  /** The appliance's cook ends with this step. */
+  /** Whether the appliance's cook ends with this step. */
   cooking_session_end?: boolean;
 }
 
@@ -78,29 +81,29 @@ export interface FlattenedStep extends RecipeInstructionStep {
 }
 
 export interface ApplianceInstruction {
-  /** "START_COOK" */
+  /** The only known value is "START_COOK". */
   instruction_type?: string;
-  /** How the appliance's model numbers begin: "TV11" for instance. */
+  /** Prefix of the appliance's model numbers, for example "TV11". */
   device_category?: string;
-  /** What the oven does. */
+  /** The oven's function, for example "set_rack_led". */
   function_code?: string;
   appliance_code?: string;
   parameters?: ApplianceParameters;
 }
 
 export interface ApplianceParameters {
-  /** The last step of the cook. */
+  /** Number of the cook's last step. */
   final_step?: number;
   cooking_method?: string;
 
-  /** Cooker. */
+  /** These five fields are for cookers. */
   cooking_time?: number;
   temp_level?: string | number;
   pressure_level?: string;
   release_type?: string;
   preheat?: boolean;
 
-  /** Oven; of the cooker's water, too. */
+  /** The fields from here on are for ovens. The temperature also applies to the water in a cooker. */
   temperature_f?: number;
   temperature_c?: number;
   duration_minutes?: number;
@@ -114,7 +117,7 @@ export interface ApplianceParameters {
 }
 
 export interface ProbeInstruction {
-  /** "INSERT_PROBE", "START_COOK", "DISPLAY_COOK_NOTIFICATION" or "DISPLAY_REMOVE_FOOD" */
+  /** Known values are "INSERT_PROBE", "START_COOK", "DISPLAY_COOK_NOTIFICATION" and "DISPLAY_REMOVE_FOOD". */
   instruction_type?: string;
   parameters?: ProbeParameters;
 }
@@ -128,7 +131,7 @@ export interface ProbeParameters {
   remove_temp_f?: number;
   rest_time?: number;
   doneness?: string;
-  /** Alerts of a hub's cook, on the way to its target. */
+  /** Alerts of a hub's cook on the way to its target temperature. */
   cooking_state_notifications: ProbeAlert[];
   /** Alerts of an oven's cook. */
   notifications: OvenProbeAlert[];
@@ -136,7 +139,7 @@ export interface ProbeParameters {
 
 export interface ProbeAlert {
   notification_category: string;
-  /** Of the way from 70 °F to the target. */
+  /** When the alert fires, in percent of the way from 70 °F to the target temperature. */
   percent?: number;
 }
 
@@ -146,7 +149,7 @@ export interface OvenProbeAlert {
 }
 
 export interface StepInstruction {
-  /** "SET_TIMER" */
+  /** The only known value is "SET_TIMER". */
   instruction_type?: string;
   parameters?: { timer: number[]; notification?: { title?: string; body?: string } };
 }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { readRecipe } from './readRecipe';
+import { normalizeRecipe } from './normalizeRecipe';
 import { shouldEndCookingSession } from './sessionEnd';
 import { createTimers, flattenSteps, getRecipeKey } from './steps';
 
-const stepsOf = (document: unknown) => flattenSteps(readRecipe(document));
+const stepsOf = (document: unknown) => flattenSteps(normalizeRecipe(document));
 
-/** Whether the appliance's cook ends when somebody leaves a step, for each step. */
+/** For each step, whether the appliance's cook ends when the user leaves the step. */
 const endsOf = (document: unknown) => {
   const steps = stepsOf(document);
   return steps.map((step, index) => shouldEndCookingSession(step, steps[index + 1], steps));
@@ -14,7 +14,10 @@ const endsOf = (document: unknown) => {
 const F = false;
 const T = true;
 
-/** Two sections. Each step is a method that is started, or nothing. */
+/**
+ * Creates a recipe document with these sections. Each item is a step: the cooking method that the step starts, or 0 if
+ * it starts none.
+ */
 const cooks = (...sections: (string | 0)[][]) => ({
   'torvel:instructions': sections.map((steps, index) => ({
     section: `Part ${index}`,
@@ -29,13 +32,13 @@ const cooks = (...sections: (string | 0)[][]) => ({
 
 test.each([
   [
-    'at the end of its part, when something else is cooked later',
+    'at the end of its section if something else is cooked later',
     cooks([0, 'a', 0, 0], [0, 0, 0, 'b']),
     [F, F, F, T, F, F, T, T],
   ],
-  ['only at the end, when nothing else is cooked', cooks([0, 'a', 0], [0, 0]), [F, F, F, F, T]],
-  ['before another method, not before the same', cooks(['a', 'a', 'b', 0]), [F, T, F, T]],
-])('a cook without a last step ends %s', (_, document, expected) => {
+  ['only at the end of the recipe if nothing else is cooked', cooks([0, 'a', 0], [0, 0]), [F, F, F, F, T]],
+  ['before another method, but not before the same one', cooks(['a', 'a', 'b', 0]), [F, T, F, T]],
+])('a cook without a final_step ends %s', (_, document, expected) => {
   expect(endsOf(document)).toEqual(expected);
 });
 
@@ -47,13 +50,13 @@ test.each([
   {},
   { name: ' ', 'torvel:instructions': 7 },
   { 'torvel:instructions': [null, {}] },
-])('of %j there is a recipe without steps', (document) => {
-  const recipe = readRecipe(document);
+])('%j is read as a recipe without steps', (document) => {
+  const recipe = normalizeRecipe(document);
   expect(recipe).toMatchObject({ name: 'Untitled recipe', image: [], 'torvel:ingredients': [] });
   expect(flattenSteps(recipe)).toEqual([]);
 });
 
-test('what a writer put in another form is read, and the document stays as it came', () => {
+test('values in other forms are read, and the document isn’t changed', () => {
   const document = {
     name: 'Soup',
     keywords: 'hot, , quick',
@@ -72,7 +75,7 @@ test('what a writer put in another form is read, and the document stays as it ca
     },
   };
   const copy = structuredClone(document);
-  expect(readRecipe(document)).toMatchObject({
+  expect(normalizeRecipe(document)).toMatchObject({
     keywords: ['hot', 'quick'],
     recipeCategory: ['Lunch'],
     recipeYield: '4\n4 servings',
@@ -89,10 +92,10 @@ test('what a writer put in another form is read, and the document stays as it ca
     { step_number: 2, text: 'Wait.\nStir.', timer_minutes: 1.5, ingredient_ids: ['ing_1'] },
   ]);
   expect(document).toEqual(copy);
-  expect(readRecipe(readRecipe(document))).toBe(readRecipe(document));
+  expect(normalizeRecipe(normalizeRecipe(document))).toBe(normalizeRecipe(document));
 });
 
-test('steps that are counted anew in each section count on, and so do the steps that they name', () => {
+test('steps and references to steps are renumbered if each section restarts at 1', () => {
   const start = (step_number: number, final_step: number) => ({
     step_number,
     appliance_instruction: { instruction_type: 'START_COOK', parameters: { final_step } },
@@ -114,9 +117,9 @@ test('steps that are counted anew in each section count on, and so do the steps 
   ]);
 });
 
-test('only minutes give a step a timer', () => {
+test('a step has a timer only if its number of minutes is positive', () => {
   const minutes = [1.5, 0, undefined, -3];
-  const recipe = readRecipe({
+  const recipe = normalizeRecipe({
     'torvel:instructions': [{ steps: minutes.map((timer_minutes) => ({ name: 'Rest', timer_minutes })) }],
   });
   expect(createTimers(recipe)).toEqual({
@@ -131,7 +134,7 @@ test('only minutes give a step a timer', () => {
   });
 });
 
-test('a recipe is the same one whatever its capitals and blanks', () => {
-  const keys = ['Beef  Stew', 'beef stew'].map((name) => getRecipeKey(readRecipe({ name })));
+test('the key of a recipe ignores capital letters and extra spaces', () => {
+  const keys = ['Beef  Stew', 'beef stew'].map((name) => getRecipeKey(normalizeRecipe({ name })));
   expect(keys).toEqual(['beef_stew', 'beef_stew']);
 });

@@ -1,31 +1,35 @@
-import type { CookFate } from '@/state/process/fate';
+import type { CookOutcome } from '@/state/process/cookOutcome';
 import type { CookProcess } from '@/state/process/types';
 import type { GuidedCookingV2Device, GuidedCookingV2Timer } from './types';
 
 /**
- * Marks the cooks of this player, and what appliances may cook on for recipes that are over: the other player, which knows
- * recipes by their ids, leaves them alone.
+ * Value of `engine` in the cooks of recipe documents, including cooks that continue on appliances after their recipe
+ * has ended. The code for recipes with ids (`guidedCooking`) ignores these cooks.
  */
 export const DOCUMENT_ENGINE = 'v2';
 
 /**
- * What remains of a recipe when the app is closed. It has a `deviceId` only while an appliance cooks for it, by that
- * appliance's own word: one that is just linked is free for others.
+ * What is stored of a recipe document, so that the recipe continues after a restart of the app. `deviceId` is only set
+ * while an appliance reports that it is cooking for the recipe. An appliance that is only linked can be used for other
+ * cooks.
  */
 export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
-  /** The step for which its appliance was told to cook last. */
+  /** Number of the step whose cook was last sent to the appliance. */
   cookStepNumber?: number;
-  /** What became of that cook. */
-  cookFate?: CookFate;
-  /** The first step that can do without that cook. */
+  /** Outcome of the cook that was last sent to the appliance. */
+  cookOutcome?: CookOutcome;
+  /** Number of the first step that no longer needs the cook that was last sent. */
   cookEndNumber?: number;
-  /** The step whose cook was interrupted, and how many seconds its food still needs in the oven. */
+  /** The step whose cook was interrupted, and the cooking time that is left, in seconds. */
   interrupted?: { stepNumber: number; leftSec: number };
-  /** What its oven has broken off last, which the recipe knows. */
+  /**
+   * Id of the oven's last aborted cook, if the recipe has already handled that. The oven continues to report the
+   * aborted cook for minutes.
+   */
   brokenRunId?: string;
   linkedDevice?: GuidedCookingV2Device;
-  /** The timers that were begun. */
+  /** The timers that were started. */
   timers?: GuidedCookingV2Timer[];
 }
 

@@ -5,19 +5,19 @@ import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { getDeviceCategory } from './categories';
 import type { FlattenedStep, RecipeDocument, RecipeIngredient } from './document';
-import { readRecipe } from './readRecipe';
+import { normalizeRecipe } from './normalizeRecipe';
 import { START_COOK, shouldEndCookingSession } from './sessionEnd';
 import { flattenSteps, getTimerId } from './steps';
 import type { CustomRecipeEntry, GuidedCookingV2Timer } from './types';
 
 type Select<Value> = (state: RootState) => Value;
 
-/** One selector per argument, so that a view may ask for it anew with each drawing. */
-export function perArgument<Argument, Value>(make: (argument: Argument) => Select<Value>) {
-  const made = new Map<Argument, Select<Value>>();
+/** Creates one selector for each argument and keeps it, so that a view gets the same selector in each render. */
+export function memoizeByArgument<Argument, Value>(createFor: (argument: Argument) => Select<Value>) {
+  const selectors = new Map<Argument, Select<Value>>();
   return (argument: Argument): Select<Value> => {
-    const known = made.get(argument) ?? make(argument);
-    made.set(argument, known);
+    const known = selectors.get(argument) ?? createFor(argument);
+    selectors.set(argument, known);
     return known;
   };
 }
@@ -36,11 +36,11 @@ export const selectError = (state: RootState) => selectGuidedCookingV2(state).er
 export const selectSessionStatus = (state: RootState) => selectSession(state)?.status ?? 'idle';
 export const selectIsSessionActive = (state: RootState) => selectSessionStatus(state) === 'active';
 
-// The recipe
+// Selectors for the recipe
 
 export function selectRecipe(state: RootState): RecipeDocument | undefined {
   const recipe = selectSession(state)?.recipe;
-  return recipe && readRecipe(recipe);
+  return recipe && normalizeRecipe(recipe);
 }
 
 export function selectFlattenedSteps(state: RootState): FlattenedStep[] {
@@ -53,7 +53,9 @@ export const selectTotalSteps = (state: RootState) => selectFlattenedSteps(state
 export const findStep = (state: RootState, stepNumber: number): FlattenedStep | undefined =>
   selectFlattenedSteps(state)[stepNumber - 1];
 
-/** The kinds of appliances that the recipe uses, the first one first. A probe's hub isn't among them. */
+/**
+ * Categories of the appliances that the recipe uses, in order of their first use. The hub of a probe isn't included.
+ */
 export const selectSupportedCategories = createSelector([selectFlattenedSteps], (steps) => {
   const categories = steps.map((step) => getDeviceCategory(step.appliance_instruction?.device_category));
   return [...new Set(categories.filter(isDefined))];
@@ -63,15 +65,14 @@ export const selectRecipeHasAnyProbeInstruction = (state: RootState) =>
   selectFlattenedSteps(state).some((step) => step.probe_instruction);
 export const selectRecipeHasAnyApplianceInstruction = (state: RootState) =>
   selectFlattenedSteps(state).some((step) => step.appliance_instruction);
-/** The recipe needs no more than a hub's probe. */
+/** Whether the recipe needs no appliance except a probe with its hub. */
 export const selectIsTV12OnlyRecipe = (state: RootState) =>
   selectRecipeHasAnyProbeInstruction(state) && !selectRecipeHasAnyApplianceInstruction(state);
 
-/** The step that starts the probe's cook. */
 export const selectProbeStartCookStep = (state: RootState) =>
   selectFlattenedSteps(state).find((step) => step.probe_instruction?.instruction_type === START_COOK);
 
-// The step that is being done
+// Selectors for the current step
 
 export const selectCurrentStepNumber = (state: RootState) => selectSession(state)?.currentStepNumber ?? 1;
 export const selectCurrentStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state));
@@ -85,19 +86,18 @@ export const selectCurrentStepProbeInstruction = (state: RootState) =>
 
 export const selectCurrentStepInstruction = (state: RootState) => selectCurrentStep(state)?.step_instruction;
 
-/** Whether the appliance's cook ends when the recipe moves on. */
 export function selectShouldEndCookingSessionOnAdvance(state: RootState): boolean {
   const step = selectCurrentStep(state);
   return !!step && shouldEndCookingSession(step, selectNextStep(state), selectFlattenedSteps(state));
 }
 
-// The step on screen
+// Selectors for the step on screen, which may differ from the current step
 
 export const selectViewedStep = (state: RootState) => findStep(state, selectCurrentViewIndex(state) + 1);
 export const selectViewedApplianceInstruction = (state: RootState) =>
   selectViewedStep(state)?.appliance_instruction;
 
-/** The rack whose light shows where the food goes. */
+/** Position of the rack at which the oven shows a light, so that the user puts the food there. */
 export function selectViewedStepRackPositionForLED(state: RootState): string | undefined {
   const instruction = selectViewedApplianceInstruction(state);
   return instruction?.function_code === 'set_rack_led' ? instruction.parameters?.rack_position : undefined;
@@ -114,12 +114,12 @@ export const selectViewedStepIsProbeStartCook = viewedProbeStepIs(START_COOK);
 
 export const selectViewedStepInstruction = (state: RootState) => selectViewedStep(state)?.step_instruction;
 
-// Ingredients
+// Selectors for ingredients
 
 export const selectIngredients = (state: RootState) =>
   selectRecipe(state)?.['torvel:ingredients'] ?? NO_INGREDIENTS;
 
-/** The numbers of the steps that use an ingredient, by its id. */
+/** Numbers of the steps that use each ingredient, keyed by ingredient id. */
 export const selectIngredientStepMap = createSelector([selectFlattenedSteps], (steps) => {
   const map = new Map<string, number[]>();
   for (const { step_number, ingredient_ids } of steps) {
@@ -136,16 +136,16 @@ export const selectIngredientsWithSteps = createSelector(
     ingredients.map((ingredient) => ({ ...ingredient, mapped_to_steps: map.get(ingredient.id) ?? UNUSED })),
 );
 
-// Progress and timers
+// Selectors for progress and timers
 
 export const selectStepProgress = createSelector([selectSession], (session) => session?.stepProgress ?? []);
-export const selectIsStepCompleted = perArgument(
+export const selectIsStepCompleted = memoizeByArgument(
   (stepNumber: number) => (state: RootState) =>
     selectStepProgress(state).some((entry) => entry.stepNumber === stepNumber && entry.completed),
 );
 
 export const selectTimers = (state: RootState) => selectSession(state)?.timers ?? NO_TIMERS;
-export const selectStepTimer = perArgument(
+export const selectStepTimer = memoizeByArgument(
   (stepNumber: number) =>
     (state: RootState): GuidedCookingV2Timer | undefined =>
       selectTimers(state)[getTimerId(stepNumber)],
@@ -155,7 +155,7 @@ export const selectCurrentStepTimer = (state: RootState) =>
 export const selectViewedStepTimer = (state: RootState) =>
   selectStepTimer(selectCurrentViewIndex(state) + 1)(state);
 
-/** The timer that runs, or else one that is paused. */
+/** The running timer, or else a paused one. */
 export function selectActiveTimer(state: RootState): GuidedCookingV2Timer | undefined {
   const timers = Object.values(selectTimers(state));
   return (
@@ -163,7 +163,7 @@ export function selectActiveTimer(state: RootState): GuidedCookingV2Timer | unde
   );
 }
 
-// The appliance
+// Selectors for the linked appliance
 
 export const selectConnectedDevice = (state: RootState) => selectSession(state)?.connectedDevice;
 export const selectIsDeviceConnected = (state: RootState) =>
@@ -172,7 +172,10 @@ export const selectDeviceCookingStatus = (state: RootState) =>
   selectConnectedDevice(state)?.cookingStatus ?? 'idle';
 export const selectIsDeviceCooking = (state: RootState) =>
   ['cooking', 'preheating'].includes(selectDeviceCookingStatus(state));
-/** Until the recipe moves on: an appliance that cooks moves it on once for each command. */
+/**
+ * Whether the current step's cook was sent to the appliance. Reset when the recipe advances, so that one command
+ * advances the recipe only once.
+ */
 export const selectHasSentCookCommand = (state: RootState) =>
   selectConnectedDevice(state)?.hasSentCookCommand ?? false;
 export const selectSelectedProbe = (state: RootState) => selectConnectedDevice(state)?.selectedProbe;
@@ -180,19 +183,19 @@ export const selectProbeSettings = (state: RootState) => selectConnectedDevice(s
 export const selectIsProbeCooking = (state: RootState) =>
   selectConnectedDevice(state)?.isProbeCooking ?? false;
 
-export const ofDevice =
+export const forConnectedDevice =
   <Value>(select: (state: RootState, props: { deviceId: string }) => Value) =>
   (state: RootState): Value | undefined => {
     const deviceId = selectConnectedDevice(state)?.deviceId;
     return deviceId ? select(state, { deviceId }) : undefined;
   };
 
-const selectLinkedCategory = ofDevice(deviceCategoryIdSelector);
-/** The kind of the linked appliance, or else of the recipe's first. */
+const selectLinkedCategory = forConnectedDevice(deviceCategoryIdSelector);
+/** Category of the linked appliance, or else of the first one that the recipe uses. */
 export const selectApplianceCategory = (state: RootState): string | undefined =>
   selectLinkedCategory(state) || selectSupportedCategories(state)[0];
 
-// The recipes that the user keeps
+// Selectors for saved recipes
 
 export const selectCustomRecipes = (state: RootState) => selectGuidedCookingV2(state).customRecipes;
 export const selectAddCustomRecipeState = (state: RootState) =>
@@ -200,16 +203,16 @@ export const selectAddCustomRecipeState = (state: RootState) =>
 
 const readEntry = ([recipeId, { recipe }]: [string, CustomRecipeEntry]) => ({
   recipeId,
-  recipe: readRecipe(recipe),
+  recipe: normalizeRecipe(recipe),
 });
-/** Those of the person, the newest first. One without steps can only be deleted. */
-export const selectKeptRecipes = createSelector([selectCustomRecipes, userIdSelector], (entries, user) =>
+/** The user's saved recipes, the newest first. This includes recipes without steps, which can only be deleted. */
+export const selectSavedRecipes = createSelector([selectCustomRecipes, userIdSelector], (entries, user) =>
   Object.entries(entries)
     .filter(([, { userId = user }]) => userId === user)
     .sort(([, one], [, other]) => other.createdAt - one.createdAt)
     .map(readEntry),
 );
-/** Those that can be played. */
-export const selectCustomRecipesWithIds = createSelector([selectKeptRecipes], (entries) =>
+/** The saved recipes that have steps and can therefore be cooked. */
+export const selectCustomRecipesWithIds = createSelector([selectSavedRecipes], (entries) =>
   entries.filter(({ recipe }) => flattenSteps(recipe).length > 0),
 );

@@ -1,5 +1,5 @@
 import { randomUuid } from '@/base/randomIds';
-import { readRecipe } from './readRecipe';
+import { normalizeRecipe } from './normalizeRecipe';
 import { createStepProgress, createTimers, generateRecipeId } from './steps';
 import type { GuidedCookingV2Device, GuidedCookingV2Session } from './types';
 
@@ -9,10 +9,9 @@ export const linkDevice = (
   connectionStatus: GuidedCookingV2Device['connectionStatus'],
 ): GuidedCookingV2Device => ({ deviceId, modelNumber, connectionStatus, cookingStatus: 'idle' });
 
-/** A recipe of which nothing is done yet. */
 export function createSession(recipe: object, deviceId?: string): GuidedCookingV2Session {
   const now = Date.now();
-  const read = readRecipe(recipe);
+  const read = normalizeRecipe(recipe);
   return {
     id: randomUuid(),
     recipeId: generateRecipeId(read, now),

@@ -9,7 +9,7 @@ const getStart = (step: FlattenedStep | undefined): Start | undefined =>
     (instruction) => instruction?.instruction_type === START_COOK,
   );
 
-/** What started the cook that runs at a step. */
+/** Returns the instruction that started the cook that is running at a step. Undefined if no cook is running. */
 export function findRunningCook(stepNumber: number, steps: readonly FlattenedStep[]): Start | undefined {
   const last = steps
     .slice(0, stepNumber)
@@ -17,7 +17,7 @@ export function findRunningCook(stepNumber: number, steps: readonly FlattenedSte
   return getStart(last);
 }
 
-/** Whether a cook that runs ends when the recipe moves on from a step. */
+/** Whether the running cook ends when the recipe advances from a step. */
 export function shouldEndCookingSession(
   step: FlattenedStep,
   next: FlattenedStep | undefined,
@@ -29,12 +29,15 @@ export function shouldEndCookingSession(
   if (running.final_step !== undefined && step.step_number >= running.final_step) return true;
   const nextStart = getStart(next);
   if (nextStart) return nextStart.parameters?.cooking_method !== running.cooking_method;
-  // The next section goes on with the same cook when nothing else is cooked any more.
+  // Without a `final_step`, the cook ends with its section if a later step starts another cook.
   return step.section !== next.section && steps.slice(next.step_number - 1).some(getStart);
 }
 
-/** Whether the recipe goes on with other steps while an appliance cooks for a step; nothing where its writer hasn't said. */
-export function goesOnMeanwhile(
+/**
+ * Whether the recipe continues with other steps while an appliance cooks this one. Undefined if the document doesn't
+ * say.
+ */
+export function continuesDuringCook(
   { step_number, cooking_session_end, appliance_instruction }: FlattenedStep,
   next: FlattenedStep | undefined,
 ): boolean | undefined {
@@ -46,7 +49,10 @@ export function goesOnMeanwhile(
   return nextStart.device_category !== appliance_instruction?.device_category;
 }
 
-/** The first step that can do without the cook of an earlier one: it ends that, or has a cook of its own. */
+/**
+ * Returns the number of the first step that no longer needs the cook started at `start`: the step ends that cook or
+ * starts another one.
+ */
 export const findCookEnd = (start: FlattenedStep, steps: readonly FlattenedStep[]): number | undefined =>
   steps
     .slice(start.step_number)

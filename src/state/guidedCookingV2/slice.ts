@@ -1,9 +1,9 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { APP_ERROR } from '@/base/errors';
-import { clockSet } from '@/state/access/clock';
-import { readRecipe } from './readRecipe';
+import { clockChanged } from '@/state/access/clock';
+import { normalizeRecipe } from './normalizeRecipe';
 import { createSession, linkDevice } from './session';
-import { generateRecipeId, getRemainingSeconds, moveTimers } from './steps';
+import { generateRecipeId, getRemainingSeconds, shiftTimers } from './steps';
 import type {
   GuidedCookingV2Device,
   GuidedCookingV2Session,
@@ -26,7 +26,7 @@ function complete({ stepProgress }: GuidedCookingV2Session, stepNumber: number) 
   if (entry) Object.assign(entry, { completed: true, completedAt: Date.now() });
 }
 
-/** What changes a timer, of a session that may be over. */
+/** Creates a reducer that changes a timer. It does nothing if the session has ended. */
 const onTimer =
   <Payload extends { timerId: string }>(change: (timer: GuidedCookingV2Timer, payload: Payload) => void) =>
   ({ session }: GuidedCookingV2State, { payload }: PayloadAction<Payload>) => {
@@ -36,7 +36,7 @@ const onTimer =
 
 type TimerPayload = { timerId: string };
 
-/** What changes the linked appliance, if there is one. */
+/** Creates a reducer that changes the linked appliance. It does nothing if none is linked. */
 const onDevice =
   <Payload>(change: (device: GuidedCookingV2Device, payload: Payload) => void) =>
   ({ session }: GuidedCookingV2State, { payload }: PayloadAction<Payload>) => {
@@ -45,14 +45,14 @@ const onDevice =
 
 const sendCommand = onDevice<{ cookingTime?: number } | undefined>((device) => {
   device.hasSentCookCommand = true;
-  // The status was that of an earlier step's cook, which is done.
+  // Reset the status, which still describes the cook of an earlier step.
   device.cookingStatus = 'idle';
 });
 
-/** Taken by the worker alone. */
+/** Reducer for actions that only workers handle. */
 const noChange = () => {};
 
-const run = (timer: GuidedCookingV2Timer, startedAt: number) => {
+const runTimer = (timer: GuidedCookingV2Timer, startedAt: number) => {
   timer.status = 'running';
   timer.startedAt = startedAt;
   delete timer.pausedAt;
@@ -75,7 +75,7 @@ const slice = createSlice({
       state.error = null;
     },
     endSession: noChange,
-    /** The same for a recipe that may not be open, by its session's id. */
+    /** Ends the recipe with this session id, even if another recipe is open. */
     endRecipe(_, __: PayloadAction<{ sessionId: string }>) {},
     endSessionComplete(state) {
       Object.assign(state, { session: null, currentViewIndex: 0, isLoading: false, error: null });
@@ -110,7 +110,7 @@ const slice = createSlice({
         session.completedAt = Date.now();
       }
     },
-    /** The appliance has forgotten what it cooked for a step. */
+    /** Goes back to a step because the appliance has lost its cook. */
     repeatStep(state, { payload: { stepNumber } }: PayloadAction<{ stepNumber: number }>) {
       const { session } = state;
       const entry = session?.stepProgress.find((progress) => progress.stepNumber === stepNumber);
@@ -125,7 +125,7 @@ const slice = createSlice({
       state.currentViewIndex = payload.index;
     },
 
-    startTimer: onTimer<TimerPayload>((timer) => run(timer, Date.now())),
+    startTimer: onTimer<TimerPayload>((timer) => runTimer(timer, Date.now())),
     pauseTimer: onTimer<TimerPayload>((timer) => {
       if (timer.status !== 'running') return;
       const now = Date.now();
@@ -135,11 +135,11 @@ const slice = createSlice({
     }),
     resumeTimer: onTimer<TimerPayload>((timer) => {
       const { status, durationSeconds, remainingSeconds } = timer;
-      if (status === 'paused') run(timer, Date.now() - (durationSeconds - remainingSeconds) * 1000);
+      if (status === 'paused') runTimer(timer, Date.now() - (durationSeconds - remainingSeconds) * 1000);
     }),
     restartTimer: onTimer<TimerPayload>((timer) => {
       timer.remainingSeconds = timer.durationSeconds;
-      run(timer, Date.now());
+      runTimer(timer, Date.now());
     }),
     stopTimer: onTimer<TimerPayload>((timer) => {
       timer.status = 'idle';
@@ -154,13 +154,16 @@ const slice = createSlice({
     updateTimerRemaining: onTimer<TimerPayload & { remainingSeconds: number }>((timer, payload) => {
       timer.remainingSeconds = payload.remainingSeconds;
     }),
-    /** Its start stays, so what is left of a running timer changes as much as its length. */
+    /**
+     * Changes a timer's length. The remaining time of a running timer changes by the same number of seconds, because
+     * the start stays the same.
+     */
     adjustTimer: onTimer<TimerPayload & { adjustSeconds: number }>((timer, { adjustSeconds }) => {
       timer.remainingSeconds = Math.max(0, timer.remainingSeconds + adjustSeconds);
       timer.durationSeconds = Math.max(0, timer.durationSeconds + adjustSeconds);
     }),
 
-    /** The timers of a recipe that somebody goes on with. They ran on meanwhile. */
+    /** Restores the timers when the user resumes a recipe. Timers that were running have continued meanwhile. */
     restoreTimers({ session }, { payload }: PayloadAction<GuidedCookingV2Timer[]>) {
       const now = Date.now();
       for (const timer of payload) {
@@ -175,11 +178,12 @@ const slice = createSlice({
       if (!session) return;
       const { deviceId, goesOnAt, hasSentCookCommand } = session.connectedDevice ?? {};
       const device = linkDevice(payload.deviceId, payload.modelNumber, 'connected');
-      // Somebody has taken it out of the recipe while it waited for its key, and it still has the step.
+      // If the same appliance is linked again, remember whether it has the step's cook: it may still be waiting for its
+      // Start button.
       if (deviceId === payload.deviceId) device.hasSentCookCommand = hasSentCookCommand;
       session.connectedDevice = goesOnAt ? { ...device, goesOnAt } : device;
     },
-    /** The appliance of a recipe that somebody goes on with. */
+    /** Restores the linked appliance when the user resumes a recipe. */
     restoreDevice({ session }, { payload }: PayloadAction<GuidedCookingV2Device>) {
       if (session) session.connectedDevice = payload;
     },
@@ -199,17 +203,26 @@ const slice = createSlice({
       if (targetTemp !== undefined) device.targetTemp = targetTemp;
     }),
 
-    /** Tells the appliance to cook the current step, for so many seconds where the recipe doesn't say how long. */
+    /**
+     * Sends the current step's cook to the appliance. `cookingTime` is in seconds, and only needed if the recipe
+     * doesn't specify it.
+     */
     sendCookCommand: sendCommand,
     /** Starts the probe's cook of the step on screen. */
     startProbeCook: sendCommand,
-    /** Takes back the cook of the current step. An appliance that doesn't hear of it still has that: see `cookEnded`. */
+    /** Cancels the current step's cook. An appliance that can't be reached counts as cooking until `cookEnded`. */
     cancelCook: noChange,
-    /** Somebody has done what the appliance waits for: the food is in the hot oven, or off the heat. */
+    /**
+     * The user confirms what the appliance is waiting for: that the food is in the hot oven, or that it is off the
+     * heat.
+     */
     confirmFood: noChange,
     pauseCooker: noChange,
     resumeCooker: noChange,
-    /** The appliance has left the recipe's cook, or never took it: it and its probe are free for the next one. */
+    /**
+     * The appliance has ended the recipe's cook or never accepted it. The appliance and its probe are free for the next
+     * cook.
+     */
     cookEnded: onDevice<undefined>((device) => {
       device.cookingStatus = 'idle';
       device.hasSentCookCommand = false;
@@ -246,7 +259,7 @@ const slice = createSlice({
     },
     addCustomRecipeSuccess(state, { payload: { recipe } }: PayloadAction<{ recipe: object }>) {
       const now = Date.now();
-      const recipeId = generateRecipeId(readRecipe(recipe), now);
+      const recipeId = generateRecipeId(normalizeRecipe(recipe), now);
       state.customRecipes[recipeId] = { recipe, createdAt: now, updatedAt: now };
       state.addCustomRecipeState = { loading: false, data: { recipeId }, error: null };
     },
@@ -267,8 +280,11 @@ const slice = createSlice({
     removeCustomRecipe({ customRecipes }, { payload }: PayloadAction<{ recipeId: string }>) {
       delete customRecipes[payload.recipeId];
     },
-    /** A person who signs out finds them again, and the next account on the phone doesn't see them. */
-    putAwayCustomRecipes({ customRecipes }, { payload: userId }: PayloadAction<string | undefined>) {
+    /**
+     * Assigns the saved recipes to the user who signs out. They reappear at the next sign-in, and other accounts on
+     * this phone don't see them.
+     */
+    assignCustomRecipes({ customRecipes }, { payload: userId }: PayloadAction<string | undefined>) {
       for (const entry of Object.values(customRecipes)) entry.userId ??= userId;
     },
     clearAllCustomRecipes(state) {
@@ -276,8 +292,8 @@ const slice = createSlice({
     },
   },
   extraReducers: (builder) =>
-    builder.addCase(clockSet, ({ session }, { payload: setBy }) => {
-      moveTimers(Object.values(session?.timers ?? {}), setBy);
+    builder.addCase(clockChanged, ({ session }, { payload: setBy }) => {
+      shiftTimers(Object.values(session?.timers ?? {}), setBy);
     }),
 });
 

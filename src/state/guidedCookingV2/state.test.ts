@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers());
 
 type Action = Parameters<typeof reduce>[1];
 
-/** The state after a few actions. A number lets seconds go by. */
+/** Returns the state after some actions. A number between the actions lets that many seconds pass. */
 function after(...steps: (Action | number)[]): RootState {
   let state: GuidedCookingV2State | undefined;
   for (const step of steps) {
@@ -26,7 +26,7 @@ const timed = (timer_minutes: number) => ({
 });
 const timer = { timerId: 'timer-step-1' };
 
-test('a paused timer goes on where it stood, and with what was added to it', () => {
+test('a paused timer resumes with its remaining time, including time that was added', () => {
   const paused = [v2.startSession({ recipe: timed(10) }), v2.startTimer(timer), 125, v2.pauseTimer(timer)];
   const left = (...more: (Action | number)[]) => {
     const { durationSeconds, remainingSeconds } =
@@ -41,7 +41,7 @@ test('a paused timer goes on where it stood, and with what was added to it', () 
   expect(left(v2.pauseTimer(timer), v2.stopTimer(timer), v2.resumeTimer(timer))).toEqual([600, 600]);
 });
 
-test('a recipe moves on to its last step and is completed there', () => {
+test('a recipe advances to its last step and is completed there', () => {
   const start = [v2.startSession({ recipe: timed(1), deviceId: 'oven' }), v2.sendCookCommand()];
   const at = (state: RootState) => [
     selectors.selectCurrentStepNumber(state),
@@ -60,7 +60,7 @@ test('a recipe moves on to its last step and is completed there', () => {
   }
 });
 
-test('without a session or an appliance nothing changes', () => {
+test('nothing changes without a session or an appliance', () => {
   const probe = { address: 'aa', name: 'Probe 1' };
   const idle = after(v2.clearError());
   expect(after(v2.advanceToNextStep(), v2.setSelectedProbe(probe), v2.startTimer(timer))).toEqual(idle);
@@ -70,16 +70,23 @@ test('without a session or an appliance nothing changes', () => {
   expect(selectors.selectShouldEndCookingSessionOnAdvance(linked)).toBe(false);
 });
 
-test('kept recipes that can be played are listed, the newest first', () => {
-  const keep = (recipe: object) => v2.addCustomRecipeSuccess({ recipe });
-  const state = after(keep(timed(1)), 1, keep({ name: 'Idea' }), 1, keep({ ...timed(2), name: 'Cocoa' }), 1);
+test('saved recipes that can be cooked are listed, the newest first', () => {
+  const saveRecipe = (recipe: object) => v2.addCustomRecipeSuccess({ recipe });
+  const state = after(
+    saveRecipe(timed(1)),
+    1,
+    saveRecipe({ name: 'Idea' }),
+    1,
+    saveRecipe({ ...timed(2), name: 'Cocoa' }),
+    1,
+  );
   const recipes = selectors.selectCustomRecipesWithIds(state);
   expect(recipes.map(({ recipeId, recipe }) => [recipeId, recipe.name])).toEqual([
     ['recipe_cocoa_1002000', 'Cocoa'],
     ['recipe_tea_1000000', 'Tea'],
   ]);
   expect(selectors.selectCustomRecipesWithIds({ ...state })).toBe(recipes);
-  expect(selectors.selectKeptRecipes(state).map(({ recipe }) => recipe.name)).toEqual([
+  expect(selectors.selectSavedRecipes(state).map(({ recipe }) => recipe.name)).toEqual([
     'Cocoa',
     'Idea',
     'Tea',
@@ -88,13 +95,13 @@ test('kept recipes that can be played are listed, the newest first', () => {
   expect(Object.keys(selectors.selectCustomRecipes(state))).toHaveLength(3);
 });
 
-test('kept recipes are there for who kept them, and for nobody else on the phone', () => {
-  const keep = (name: string) => v2.addCustomRecipeSuccess({ recipe: { ...timed(1), name } });
+test('saved recipes are only visible to the user who saved them', () => {
+  const saveRecipe = (name: string) => v2.addCustomRecipeSuccess({ recipe: { ...timed(1), name } });
   const state = after(
-    keep('Tea'),
-    v2.putAwayCustomRecipes('ann'),
-    keep('Cocoa'),
-    v2.putAwayCustomRecipes('bob'),
+    saveRecipe('Tea'),
+    v2.assignCustomRecipes('ann'),
+    saveRecipe('Cocoa'),
+    v2.assignCustomRecipes('bob'),
   );
   const of = (user_id: string) =>
     unused.selectCustomRecipesArray({ ...state, Auth: { user: { user_id } } } as RootState);
@@ -105,7 +112,7 @@ test('kept recipes are there for who kept them, and for nobody else on the phone
   ]);
 });
 
-test('a recipe names its appliances, and each ingredient its steps', () => {
+test('selectors return the recipe’s appliances, and the steps of each ingredient', () => {
   const use = (device_category: string, ...ingredient_ids: string[]) => ({
     ingredient_ids,
     appliance_instruction: { device_category },

@@ -3,7 +3,7 @@ import type { GuidedCookingV2Timer, StepProgressEntry } from './types';
 
 const known = new WeakMap<RecipeDocument, FlattenedStep[]>();
 
-/** The steps of all sections, in order. */
+/** Returns the steps of all sections, in order. */
 export function flattenSteps(recipe: RecipeDocument): FlattenedStep[] {
   let steps = known.get(recipe);
   if (!steps) {
@@ -41,27 +41,30 @@ export function createTimers(recipe: RecipeDocument): Record<string, GuidedCooki
   return timers;
 }
 
-/** Recipes of one name are one recipe to somebody who goes on with it. */
+/**
+ * Returns a key made from the recipe's name. When the user resumes a recipe, recipes with the same key count as the
+ * same.
+ */
 export const getRecipeKey = ({ name }: RecipeDocument): string => name.toLowerCase().replace(/\s+/g, '_');
 
 export const generateRecipeId = (recipe: RecipeDocument, now: number): string =>
   `recipe_${getRecipeKey(recipe)}_${now}`;
 
-/** When a timer that was begun comes to its end, or did, in ms. */
-export const getEnd = ({
+/** When a timer ends or has ended, in ms. Undefined if it is paused or was never started. */
+export const getTimerEnd = ({
   status,
   startedAt = 0,
   durationSeconds,
 }: GuidedCookingV2Timer): number | undefined =>
   status === 'running' || status === 'finished' ? startedAt + durationSeconds * 1000 : undefined;
 
-/** What is left of a timer that runs. */
+/** Remaining time of a running timer, in seconds. */
 export const getRemainingSeconds = (
   { durationSeconds, startedAt }: GuidedCookingV2Timer,
   now: number,
 ): number => Math.max(0, durationSeconds - Math.floor((now - (startedAt ?? now)) / 1000));
 
-/** Somebody has set the clock by so many ms: timers that were begun end as much later by it. */
-export function moveTimers(timers: Iterable<GuidedCookingV2Timer>, setBy: number): void {
+/** Moves the start of the timers after the phone's clock was changed by `setBy` ms. */
+export function shiftTimers(timers: Iterable<GuidedCookingV2Timer>, setBy: number): void {
   for (const timer of timers) if (timer.startedAt) timer.startedAt += setBy;
 }

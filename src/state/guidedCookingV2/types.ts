@@ -3,10 +3,10 @@ import type { PromiseState } from '@/state/access/promiseState';
 
 /** Points in time are in ms. */
 export interface GuidedCookingV2Session {
-  /** Also of the cook that the session starts on an appliance. */
+  /** Id of the session, and of the cook that the session starts on an appliance. */
   id: string;
   recipeId: string;
-  /** As it came; `readRecipe` says what is in it. */
+  /** The original document. `normalizeRecipe` returns its content. */
   recipe: object;
   status: 'active' | 'completed';
   /** Counts from 1. */
@@ -29,11 +29,11 @@ export interface GuidedCookingV2Timer {
   id: string;
   stepNumber: number;
   durationSeconds: number;
-  /** As it was last computed. */
+  /** As last calculated. `getRemainingSeconds` returns the current value of a running timer. */
   remainingSeconds: number;
   status: 'idle' | 'running' | 'paused' | 'finished';
   label: string;
-  /** When it would have started if it had never been paused. */
+  /** When the timer was started. Each pause moves this time, as if the timer had never been paused. */
   startedAt?: number;
   pausedAt?: number;
 }
@@ -44,9 +44,12 @@ export interface GuidedCookingV2Device {
   connectionStatus: 'connected' | 'disconnected';
   /** "idle", "cooking" or "preheating" */
   cookingStatus: string;
-  /** The appliance was told to cook the current step. */
+  /** Whether the current step's cook was sent to the appliance. */
   hasSentCookCommand?: boolean;
-  /** It has forgotten a cook, whose step is done again. This is where the recipe goes on then. */
+  /**
+   * Set while a step is repeated because the appliance has lost its cook: number of the step at which the recipe
+   * continues afterwards.
+   */
   goesOnAt?: number;
   remainingCookTime?: number;
   currentTemp?: number;
@@ -72,16 +75,16 @@ export interface CustomRecipeEntry {
   recipe: object;
   createdAt: number;
   updatedAt: number;
-  /** Of somebody who has signed out since. */
+  /** Id of the recipe's owner. Only set when that user signs out. */
   userId?: string;
 }
 
-/** The recipe that is being played, of the kind that is one document, and those that people keep. */
+/** State of the recipe document that is being cooked, and of the recipes that users have saved. */
 export interface GuidedCookingV2State {
   session: GuidedCookingV2Session | null;
-  /** The step on screen. Counts from 0. */
+  /** Index of the step on screen, from 0. */
   currentViewIndex: number;
-  /** A command is on its way. */
+  /** Whether a command is being sent. */
   isLoading: boolean;
   error: string | null;
   customRecipes: Record<string, CustomRecipeEntry>;

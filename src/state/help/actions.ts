@@ -17,7 +17,10 @@ interface OfCategory {
   deviceCategoryId?: string;
 }
 
-/** The category stands beside the error, in `meta`. */
+/**
+ * Payload and metadata for a failed request for a category's sections. The category is in `meta`, because the payload
+ * is the error.
+ */
 const sectionsFailed = (error: PromiseError, deviceCategoryId?: string) => ({
   payload: error,
   meta: { deviceCategoryId },
@@ -53,6 +56,6 @@ export const helpActionCreators = {
   searchHelpSuccess: createAction<HelpSearchResultGroup[]>('SEARCH_HELP_SUCCESS'),
   searchHelpFailed: createAction<PromiseError>('SEARCH_HELP_FAILED'),
   searchHelpClear: createAction('SEARCH_HELP_CLEAR'),
-  /** The service's texts are no longer in the phone's language. */
-  forgetTexts: createAction('FORGET_HELP_TEXTS'),
+  /** Removes the service's texts after the phone's language has changed. */
+  clearHelpTexts: createAction('FORGET_HELP_TEXTS'),
 };

@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { helpActionCreators as actions } from './actions';
 import { helpReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getAboutVideos: 'GET_ABOUT_VIDEOS',
     getAboutVideosSuccess: 'GET_ABOUT_VIDEOS_SUCCESS',
@@ -30,11 +30,11 @@ test('the action types are those that workers and logs know', () => {
     searchHelpSuccess: 'SEARCH_HELP_SUCCESS',
     searchHelpFailed: 'SEARCH_HELP_FAILED',
     searchHelpClear: 'SEARCH_HELP_CLEAR',
-    forgetTexts: 'FORGET_HELP_TEXTS',
+    clearHelpTexts: 'FORGET_HELP_TEXTS',
   });
 });
 
-test('each category keeps its own sections and failure, whichever answer comes last', () => {
+test('each category keeps its own sections and error, in whatever order responses arrive', () => {
   const error = Errors.ServerError.promiseError;
   const state = [
     actions.getTroubleshooting({ deviceCategoryId: '2' }),
@@ -50,7 +50,7 @@ test('each category keeps its own sections and failure, whichever answer comes l
   });
 });
 
-test('an entry forgets its steps when they are asked for again, and its failure after that', () => {
+test('a failure clears an entry’s steps, and the next request clears the failure', () => {
   const failure = { faqId: 'f1', error: Errors.ServerError.promiseError };
   const loaded = [
     actions.getFaqInstructionsSuccess({ faqId: 'f1', data: [{ instruction_id: 'i1' }] }),
@@ -66,7 +66,7 @@ test('an entry forgets its steps when they are asked for again, and its failure 
   expect(again.faqInstructionsById.f1).toEqual({ loading: true, error: null });
 });
 
-test('solutions are kept by problem, also for one without an id', () => {
+test('solutions are stored by problem, also for a problem without an id', () => {
   const failure = { troubleshootingId: 't1', error: Errors.ServerError.promiseError };
   const state = [
     actions.getSolutions({}),
@@ -80,7 +80,7 @@ test('solutions are kept by problem, also for one without an id', () => {
   });
 });
 
-test('a cleared search has found nothing and failed at nothing', () => {
+test('clearing the search leaves no results and no error', () => {
   const failed = helpReducer(undefined, actions.searchHelpFailed(Errors.ServerError.promiseError));
   expect(helpReducer(failed, actions.searchHelpClear()).searchState).toEqual({
     loading: false,

@@ -62,7 +62,7 @@ export const helpReducer = createReducer(initialState, (builder) => {
     .addCase(actions.searchHelpClear, (state, action) =>
       promiseReducer(state, { ...action, payload: [] }, 'searchState', 'success'),
     )
-    .addCase(actions.forgetTexts, ({ salesforceDevicesState, salesforceCaseState, searchState }) => ({
+    .addCase(actions.clearHelpTexts, ({ salesforceDevicesState, salesforceCaseState, searchState }) => ({
       ...initialState,
       salesforceDevicesState,
       salesforceCaseState,

@@ -1,2 +1,5 @@
-/** Where a category's sections are kept. A caller that knows no category gets those of all. */
+/**
+ * Returns the key under which a category's sections are stored. Without a category, returns the key for help about all
+ * categories.
+ */
 export const getCategoryKey = (deviceCategoryId?: string): string => deviceCategoryId || 'undefined';

@@ -1,11 +1,11 @@
 import type { PromiseError } from '@/base/errors';
 import type { PromiseState } from '@/state/access/promiseState';
 
-/** Which kinds of help a search looks through. */
+/** Kinds of help that a search can include. */
 export const Indices = { Faq: 'faq', Troubleshooting: 'troubleshooting' } as const;
 export type HelpIndex = (typeof Indices)[keyof typeof Indices];
 
-/** What somebody writes to the support about. */
+/** Reasons for contacting support. */
 export const CaseReason = {
   HARDWARE_ISSUES: 'HardwareIssues',
   CONNECTIVITY: 'Connectivity',
@@ -13,7 +13,7 @@ export const CaseReason = {
   OTHER: 'Other',
 } as const;
 
-/** In place of a category's id, for help that belongs to no appliance. */
+/** Used instead of a category's id for help that isn't about an appliance. */
 export const NO_CATEGORY_ID = 'NULL';
 
 export interface AboutVideo {
@@ -33,7 +33,7 @@ export interface FaqInstructionStep {
 
 export interface FaqInstruction {
   instruction_id: string;
-  /** Pictures side by side instead of one below the other. */
+  /** Whether to show the pictures side by side instead of one below the other. */
   horizontal?: boolean;
   description?: string;
   steps?: FaqInstructionStep[];
@@ -45,7 +45,7 @@ export interface FaqItem {
   answer?: string;
   asset?: { type?: 'illustration' | 'image'; url?: string };
   link?: { text?: string; icon?: string; url?: string };
-  /** Only in search hits. */
+  /** Only set in search results. */
   section?: { title?: string };
   instructions?: FaqInstruction[];
 }
@@ -59,12 +59,12 @@ export interface TroubleshootingSolution {
 export interface TroubleshootingItem {
   troubleshooting_id: string;
   title?: string;
-  /** Only in search hits. */
+  /** Only set in search results. */
   section?: { title?: string };
   solutions?: TroubleshootingSolution[];
 }
 
-/** A heading with the one list that its page asks for. */
+/** A heading with the entries below it: videos, questions or problems, depending on the page. */
 export interface HelpSection {
   title?: string;
   videos?: AboutVideo[];
@@ -74,7 +74,9 @@ export interface HelpSection {
 
 export interface HelpSearchHit {
   _id: string;
-  /** Begins with "faq" for a question; anything else is a problem. */
+  /**
+   * Name of the search index that contains the entry. Begins with "faq" for questions. All other entries are problems.
+   */
   _index: string;
   _source: FaqItem | TroubleshootingItem;
 }
@@ -85,7 +87,7 @@ export interface HelpSearchResultGroup {
   hits?: HelpSearchHit[];
 }
 
-/** An appliance as the support desk knows it. */
+/** An appliance as the support service has recorded it. */
 export interface SupportDevice {
   Name?: string;
   Contact__r?: { Name?: string };
@@ -101,11 +103,11 @@ export interface SupportCase {
 export interface HelpSearch {
   query: string;
   indices: readonly HelpIndex[];
-  /** Without it, all categories. */
+  /** If undefined, all categories are searched. */
   deviceCategoryId?: readonly string[];
 }
 
-/** One entry's request; a failure keeps the failed action's payload, which names the entry. */
+/** State of the request for one entry. A failure contains the payload of the failed action, with the entry's id. */
 interface EntryState<Data, Failure> {
   loading: boolean;
   data?: Data;
@@ -124,10 +126,10 @@ export interface FaqInstructionsFailure {
 
 export type SectionsByCategory = Record<string, HelpSection[]>;
 
-/** Each category's request, so that a slow answer never takes another category's place. */
+/** Requests for sections, keyed by category, so that a late response doesn't replace another category's data. */
 type CategoryRequests = Record<string, EntryState<HelpSection[], PromiseError>>;
 
-/** Empty until the request's first phase. */
+/** Empty before the first request. */
 type Request<Data> = Partial<PromiseState<Data>>;
 
 export interface HelpSliceState {

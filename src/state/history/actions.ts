@@ -6,14 +6,14 @@ export const historyActionCreators = {
   getCookAgainSuccess: createAction<{ modelNumber?: string; data?: CookAgainEntry[] | null }>(
     'GET_COOK_AGAIN_SUCCESS',
   ),
-  /** Takes the record's id. */
+  /** The payload is the record's id. */
   deleteHistory: createAction<string>('DELETE_HISTORY'),
   deleteHistorySuccess: createAction('DELETE_HISTORY_SUCCESS'),
   deleteHistoryFailed: createAction('DELETE_HISTORY_FAILED', (message: string | null, id?: string) => ({
     payload: message,
     meta: { id },
   })),
-  /** Goes on until the service has answered, also after the app was closed. */
+  /** Adds a cook to the user's history. Retries until the service has responded, even after a restart of the app. */
   postHistory: createAction<PostHistoryPayload>('POST_HISTORY'),
   postUnsentHistory: createAction('POST_UNSENT_HISTORY'),
   postHistorySuccess: createAction('POST_HISTORY_SUCCESS'),

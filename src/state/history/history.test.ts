@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { historyActionCreators as actions } from './actions';
 import { historyReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getCookAgain: 'GET_COOK_AGAIN',
     getCookAgainSuccess: 'GET_COOK_AGAIN_SUCCESS',
@@ -16,7 +16,7 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('what can be cooked again is kept by model', () => {
+test('cooks that can be repeated are stored by model', () => {
   const entry = { result_node_id: 'n1', result_node: { node_id: 'n1', name: 'Rice' } };
   const state = [
     actions.getCookAgainSuccess({ modelNumber: 'TP21-6-WIFI', data: [entry] }),

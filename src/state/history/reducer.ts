@@ -5,8 +5,8 @@ import type { HistorySliceState } from './types';
 
 const initialState: HistorySliceState = { error: null, cookAgainResult: {}, deletedIds: [], unsent: {} };
 
-/** The service has taken an entry, or refused it. */
-function forgetEntry({ unsent }: HistorySliceState, { meta }: UnknownAction): void {
+/** Stops keeping an entry for the service, because the service has accepted or rejected it. */
+function removeUnsentEntry({ unsent }: HistorySliceState, { meta }: UnknownAction): void {
   delete unsent[(meta as OutcomeMeta | undefined)?.sessionId ?? ''];
 }
 
@@ -26,6 +26,6 @@ export const historyReducer = createReducer(initialState, (builder) => {
       const sessionId = payload.data?.session_id;
       if (sessionId !== undefined) unsent[String(sessionId)] = payload;
     })
-    .addCase(actions.postHistorySuccess, forgetEntry)
-    .addCase(actions.postHistoryFailed, forgetEntry);
+    .addCase(actions.postHistorySuccess, removeUnsentEntry)
+    .addCase(actions.postHistoryFailed, removeUnsentEntry);
 });

@@ -1,12 +1,12 @@
 import type { CookingCategory } from '@/base/catalogue/cookingCategory';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 
-/** An earlier cook that can be made again. */
+/** An earlier cook that can be repeated. */
 export interface CookAgainEntry {
   result_node_id: string;
-  /** The leaf with the preset. */
+  /** The node of the preset tree that contains the preset. */
   result_node: CalculatorAppTree;
-  /** The choices that led to it. */
+  /** The nodes that the user chose on the way to the preset. */
   selected_nodes?: CalculatorAppTree[];
 }
 
@@ -14,17 +14,20 @@ export interface PostHistoryPayload {
   modelNumber?: string;
   data: Record<string, unknown>;
   type?: CookingCategory;
-  /** An earlier try got no answer, or was forgotten: the entry may be there. */
+  /** Whether the service may already have the entry, because an earlier attempt got no response. */
   isRepeated?: boolean;
 }
 
 export interface HistorySliceState {
   /** Why the last deletion failed. */
   error: string | null;
-  /** By model number. */
+  /** Keyed by model number. */
   cookAgainResult: Record<string, CookAgainEntry[]>;
-  /** The records that the person has deleted. A list that was asked for before may still bring them. */
+  /**
+   * Ids of the records that the user has deleted. Hide them, because a list that was requested earlier may still
+   * contain them.
+   */
   deletedIds: string[];
-  /** The entries that the service hasn't taken yet, by the cook's session id. */
+  /** Entries that the service hasn't accepted yet, keyed by the cook's session id. */
   unsent: Record<string, PostHistoryPayload>;
 }

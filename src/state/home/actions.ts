@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 
-/** The feed itself comes through GraphQL; of these only the mute toggle changes anything here. */
+/** Only `toggleIsStoriesMuted` changes the state. The content of the home screen is loaded through GraphQL. */
 export const homeActionCreators = {
   toggleIsStoriesMuted: createAction('HOME_TOGGLE_IS_STORIES_MUTED'),
   fetchScreenData: createAction('HOME_FETCH_SCREEN_DATA'),

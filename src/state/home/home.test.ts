@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { homeActionCreators as actions } from './actions';
 import { homeReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     toggleIsStoriesMuted: 'HOME_TOGGLE_IS_STORIES_MUTED',
     fetchScreenData: 'HOME_FETCH_SCREEN_DATA',
@@ -24,7 +24,7 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('stories are muted and heard again', () => {
+test('stories can be muted and unmuted', () => {
   const muted = homeReducer(undefined, actions.toggleIsStoriesMuted());
   expect(muted.isStoriesMuted).toBe(true);
   expect(homeReducer(muted, actions.toggleIsStoriesMuted()).isStoriesMuted).toBe(false);

@@ -5,8 +5,8 @@ import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { PromiseState } from '@/state/access/promiseState';
 import { deviceActionCreators } from '@/state/device/actions';
-import { drawAtOnce } from '@/testing/drawAtOnce';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
+import { renderSync } from '@/testing/renderSync';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { useErrorToast } from './useErrorToast';
@@ -19,27 +19,27 @@ afterEach(() => toasts.hide());
 interface HookProps<Input, Result> {
   hook: (input: Input) => Result;
   input: Input;
-  tell: (result: Result) => void;
+  onResult: (result: Result) => void;
 }
 
-function Hook<Input, Result>({ hook, input, tell }: HookProps<Input, Result>) {
-  tell(hook(input));
+function Hook<Input, Result>({ hook, input, onResult }: HookProps<Input, Result>) {
+  onResult(hook(input));
   return null;
 }
 
-/** Runs a hook in a view; `run` draws it again with another input. */
+/** Renders a hook. `run` renders it again with another input. */
 function startHook<Input, Result>(hook: (input: Input) => Result, input: NoInfer<Input>) {
   const app = startTestStore();
   let result: Result | undefined;
-  const tell = (told: Result) => {
-    result = told;
+  const storeResult = (value: Result) => {
+    result = value;
   };
   const view = (value: Input) => (
     <Provider store={app.store}>
-      <Hook hook={hook} input={value} tell={tell} />
+      <Hook hook={hook} input={value} onResult={storeResult} />
     </Provider>
   );
-  const { redraw } = drawAtOnce(view(input));
+  const { redraw } = renderSync(view(input));
   const current = () => result as Result;
   return {
     app,
@@ -80,12 +80,12 @@ test('a screen sees only the requests that ran since it opened', () => {
   expect(run(reset)).toEqual(success('new'));
   expect(run(undefined)).toEqual(success('new'));
   expect(run(failure('busy'))).toEqual(failure('busy'));
-  // A failure without a reason doesn't leave the screen waiting.
+  // A failure whose error is missing ends the loading state, too.
   run(loading);
   expect(run(failure(null))).toEqual(reset);
 });
 
-test('a failed command is told once, with the name of the appliance', () => {
+test('a failed command shows one toast, with the name of the appliance', () => {
   const show = vi.spyOn(toasts, 'show');
   const hub = { deviceId: 'hub', device: { device: { device_name: 'Porch' } }, force: true };
   const { app, run } = startHook(useErrorToast, { error: { code: 1 }, deviceId: 'hub' });
@@ -113,21 +113,21 @@ const useOpeners = () => ({
   replace: useNavigateToOverview({ replace: true, fade: true }),
 });
 
-test('a recipe opens in its existing screen, and analytics learns from where', async () => {
+test('a recipe opens in the existing recipe screen, and analytics logs where it was opened', async () => {
   const { logEvent } = recordAnalytics();
   startTestStore({ state: { Screen: { screenLocation: 'RecipesHome' } } });
 
-  let given = {} as ReturnType<typeof useOpeners>;
-  const tell = (openers: typeof given) => {
-    given = openers;
+  let currentOpeners = {} as ReturnType<typeof useOpeners>;
+  const storeOpeners = (openers: typeof currentOpeners) => {
+    currentOpeners = openers;
   };
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
   const routes = () => navigation.getRootState()?.routes.map(({ name }) => name);
-  drawAtOnce(
+  renderSync(
     <NavigationContainer ref={navigation}>
       <Stack.Navigator>
         <Stack.Screen name="RecipesHome">
-          {() => <Hook hook={useOpeners} input={undefined} tell={tell} />}
+          {() => <Hook hook={useOpeners} input={undefined} onResult={storeOpeners} />}
         </Stack.Screen>
         <Stack.Screen name="RecipeOverview" component={Nothing} />
         <Stack.Screen name="Comments" component={Nothing} />
@@ -136,9 +136,9 @@ test('a recipe opens in its existing screen, and analytics learns from where', a
   );
 
   const click = { recipeId: 'r1', recipeName: 'Roast', recipeDeviceUsed: 'TV12-1-HUB' };
-  act(() => given.open({ ...click, screenName: 'RecipesHome' }));
+  act(() => currentOpeners.open({ ...click, screenName: 'RecipesHome' }));
   act(() => navigation.dispatch({ type: 'NAVIGATE', payload: { name: 'Comments' } }));
-  act(() => given.open({ ...click, recipeId: 'r2', screenName: 'HomeMain' }));
+  act(() => currentOpeners.open({ ...click, recipeId: 'r2', screenName: 'HomeMain' }));
   expect(routes()).toEqual(['RecipesHome', 'RecipeOverview']);
   expect(navigation.getCurrentRoute()?.params).toMatchObject({
     recipeId: 'r2',
@@ -164,6 +164,6 @@ test('a recipe opens in its existing screen, and analytics learns from where', a
   ]);
 
   act(() => navigation.goBack());
-  act(() => given.replace({ ...click, screenName: 'RecipesHome' }));
+  act(() => currentOpeners.replace({ ...click, screenName: 'RecipesHome' }));
   expect(routes()).toEqual(['RecipeOverview']);
 });

@@ -1,11 +1,11 @@
 import { useLayoutEffect } from 'react';
 import { useClock } from './useClock';
 
-/** The time in ms, renewed every second while `isActive`; nothing otherwise. */
+/** The current time in ms, updated every second while `isActive`. Otherwise undefined. */
 export function useActiveClock(isActive: unknown): number | undefined {
   const { timestamp, startClock, stopClock } = useClock();
   const isOn = Boolean(isActive);
-  // Ahead of the first picture, which would show the time of the last report for a moment.
+  // Start before the first paint. Otherwise the view would briefly show the time of the last report.
   useLayoutEffect(() => {
     if (isOn) startClock();
     else stopClock();

@@ -23,7 +23,7 @@ beforeEach(() => {
 const cook = { 7: { sessionId: '7', deviceId: 'pot' } };
 const enough = { cookingSessionStarted: 2, goodRecipeRating: 0, savedRecipe: 1, addedRecipeToCart: 1 };
 
-/** Somebody who may be asked just now, but for the changes. */
+/** Starts the app for a user who can be asked for a review now, unless the given changes prevent it. */
 function openApp({
   user_id = 'Ann',
   installed = 7,
@@ -51,22 +51,22 @@ function openApp({
 test.each<[string, Parameters<typeof openApp>[0], Parameters<typeof handleAppRating>[0], boolean]>([
   ['after two cooks and two recipes', {}, undefined, true],
   ['for the first time', { last: 0 }, undefined, true],
-  ['with a point too few', { counts: { savedRecipe: 0 } }, undefined, false],
+  ['with one completed task too few', { counts: { savedRecipe: 0 } }, undefined, false],
   ['in the first week', { installed: 6.96 }, undefined, false],
   ['after 59 days', { last: 59 }, undefined, false],
   ['without a user', { user_id: '' }, undefined, false],
-  ['while a screen wants no interruption', { isHeld: true }, undefined, false],
-  ['while something cooks', { cooks: cook }, undefined, false],
-  ['when a recipe is done, whatever else cooks', { cooks: cook }, { ignoreCookingSession: true }, true],
-])('a review is asked for %s', async (_, situation, options, isAsked) => {
+  ['while a screen must not be interrupted', { isHeld: true }, undefined, false],
+  ['while something is cooking', { cooks: cook }, undefined, false],
+  ['when a recipe is done, whatever else is cooking', { cooks: cook }, { ignoreCookingSession: true }, true],
+])('decides whether to ask for a review %s', async (_, situation, options, isReviewExpected) => {
   const app = openApp(situation);
   const before = app.getState().AppRating;
   await handleAppRating(options);
-  expect(vi.mocked(requestReview).mock.calls).toHaveLength(Number(isAsked));
-  if (!isAsked) expect(app.getState().AppRating).toBe(before);
+  expect(vi.mocked(requestReview).mock.calls).toHaveLength(Number(isReviewExpected));
+  if (!isReviewExpected) expect(app.getState().AppRating).toBe(before);
 });
 
-test('the cook that has just been closed holds no review up', async () => {
+test('a cook that has just been closed doesn’t prevent the review prompt', async () => {
   const app = openApp({ cooks: cook });
   app.dispatch(processActionCreators.endCook({ deviceId: 'pot', isFinished: true }));
   await handleAppRating();
@@ -78,18 +78,18 @@ test.each([
   ['missing', () => vi.mocked(isAvailableAsync).mockResolvedValue(false), { error: 'rating_not_available' }],
   ['broken', () => vi.mocked(requestReview).mockRejectedValue(new Error('No store')), { error: 'No store' }],
   [
-    'silently broken',
+    'broken without an error message',
     () => vi.mocked(requestReview).mockRejectedValue(undefined),
     { error: 'unknown_error' },
   ],
-])('a prompt that is %s counts as an attempt', async (_, prepare, told) => {
+])('a review prompt that is %s counts as an attempt', async (_, prepare, attributes) => {
   prepare();
   const app = openApp();
   await handleAppRating();
-  const end = 'error' in told ? 'failed' : 'success';
+  const end = 'error' in attributes ? 'failed' : 'success';
   expect(logEvent).toHaveBeenCalledWith(
     `app_rating.rating_attempt.${end}`,
-    expect.objectContaining({ tasks_accomplished: expect.objectContaining(enough), ...told }),
+    expect.objectContaining({ tasks_accomplished: expect.objectContaining(enough), ...attributes }),
   );
   expect(app.getState().AppRating.ratingAttempt).toEqual({
     timestamp: now,

@@ -14,7 +14,7 @@ import { screenLocationSelector } from '@/state/screen/selectors';
 import type { RootState } from '@/state/slices';
 
 interface RatingOptions {
-  /** Ask although something cooks. */
+  /** Whether to ask for a review even while an appliance is cooking. */
   ignoreCookingSession?: boolean;
 }
 
@@ -31,8 +31,8 @@ function isGoodMoment(state: RootState, { ignoreCookingSession = false }: Rating
   );
 }
 
-/** Shows the store's own prompt; gives what went wrong. */
-async function askForReview(): Promise<string | undefined> {
+/** Shows the store's review prompt. Returns what went wrong, or undefined. */
+async function showReviewPrompt(): Promise<string | undefined> {
   try {
     const { isAvailableAsync, requestReview } = await import('expo-store-review');
     if (!(await isAvailableAsync())) return 'rating_not_available';
@@ -44,11 +44,11 @@ async function askForReview(): Promise<string | undefined> {
   }
 }
 
-/** Asks for a review in the app's store, at good moments only. Every attempt counts, shown or not. */
+/** Shows the app store's review prompt if this is a good moment. Every attempt counts, even if no prompt appeared. */
 export async function handleAppRating(options: RatingOptions = {}): Promise<void> {
   const { getState, dispatch } = getStore();
   if (!isGoodMoment(getState(), options)) return;
-  const error = await askForReview();
+  const error = await showReviewPrompt();
   const state = getState();
   const { coreTasksAccomplished, ratingAttempt } = state.AppRating;
   const { FIRST_INSTALL_TIME, APP_VERSION } = deviceInfoSelector(state);

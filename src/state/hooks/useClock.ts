@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { getSetMs, readClock } from '@/state/access/clock';
+import { getClockChangeMs, readClock } from '@/state/access/clock';
 
 const TICK_MS = 1000;
 const LEAST_DELAY_MS = 100;
 
 /**
- * A clock that ticks once a second while it is started. A late tick doesn't push the next ones later. `timestamp` is
- * the time of the last tick; there is none while the clock stands. Lateness is measured on a clock of its own: the
- * phone's may be set back by an hour.
+ * A clock that ticks once a second while it is started. `timestamp` is the time of the last tick, or undefined while
+ * the clock is stopped. A late tick doesn't delay the next ones. Delays are measured with the monotonic clock, because
+ * the user may set the phone's clock.
  */
 export function useClock() {
   const [tick, setTick] = useState<{ time: number; setMs: number }>();
@@ -21,13 +21,13 @@ export function useClock() {
 
   const startClock = useCallback(() => {
     if (timer.current !== undefined) return;
-    const turn = (plannedAt: number) => {
+    const updateTime = (plannedAt: number) => {
       const now = performance.now();
-      setTick({ time: readClock(), setMs: getSetMs() });
+      setTick({ time: readClock(), setMs: getClockChangeMs() });
       const delay = Math.max(LEAST_DELAY_MS, TICK_MS - (now - plannedAt));
-      timer.current = setTimeout(turn, delay, now + delay);
+      timer.current = setTimeout(updateTime, delay, now + delay);
     };
-    turn(performance.now());
+    updateTime(performance.now());
   }, []);
 
   const stopClock = useCallback(() => {
@@ -35,7 +35,8 @@ export function useClock() {
     setTick(undefined);
   }, [cancel]);
 
-  // What is in the state moves before the next tick: by the last one's time, a timer could seem to be over.
-  const timestamp = tick && tick.time + getSetMs() - tick.setMs;
+  // Correct the last tick if the phone's clock was set since. Otherwise a timer could seem to have ended until the next
+  // tick.
+  const timestamp = tick && tick.time + getClockChangeMs() - tick.setMs;
   return { timestamp, startClock, stopClock };
 }

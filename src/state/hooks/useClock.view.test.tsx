@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { readClock } from '@/state/access/clock';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
 import { useActiveClock } from './useActiveClock';
 
 beforeEach(() => {
@@ -12,18 +12,18 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-function Clock({ isActive, tell }: { isActive: boolean; tell: (timestamp?: number) => void }) {
-  tell(useActiveClock(isActive));
+function Clock({ isActive, report }: { isActive: boolean; report: (timestamp?: number) => void }) {
+  report(useActiveClock(isActive));
   return null;
 }
 
 function startClock() {
   let timestamp: number | undefined;
-  const tell = (told?: number) => {
-    timestamp = told;
+  const report = (value?: number) => {
+    timestamp = value;
   };
-  const { redraw } = drawAtOnce(<Clock isActive={false} tell={tell} />);
-  const run = (isActive: boolean) => redraw(<Clock isActive={isActive} tell={tell} />);
+  const { redraw } = renderSync(<Clock isActive={false} report={report} />);
+  const run = (isActive: boolean) => redraw(<Clock isActive={isActive} report={report} />);
   const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
   return { run, pass, read: () => timestamp };
 }
@@ -45,11 +45,11 @@ test.each([
   [30, 970],
   [-20, 1020],
   [950, 100],
-])('after a tick that is %i ms late the next one comes in %i ms', (late, delay) => {
+])('after a tick that is %i ms late the next one comes in %i ms', (lateByMs, delay) => {
   const clock = startClock();
   clock.run(true);
   const now = performance.now.bind(performance);
-  vi.spyOn(performance, 'now').mockImplementation(() => now() + late);
+  vi.spyOn(performance, 'now').mockImplementation(() => now() + lateByMs);
   clock.pass(1000);
   const tick = clock.read() as number;
   clock.pass(delay - 1);
@@ -58,7 +58,7 @@ test.each([
   expect(clock.read()).toBe(tick + delay);
 });
 
-test('a view that is drawn between two ticks gets no time of before somebody set the phone’s clock', () => {
+test('a render between two ticks has the right time after the phone’s clock was set', () => {
   const clock = startClock();
   clock.run(true);
   vi.setSystemTime(Date.now() - 3_600_000);
@@ -67,7 +67,7 @@ test('a view that is drawn between two ticks gets no time of before somebody set
   expect(clock.read()).toBe(5_000_000 - 3_600_000);
 });
 
-test('the clock goes on when the phone is set back by an hour', () => {
+test('the clock keeps ticking when the phone’s clock is set back by an hour', () => {
   const clock = startClock();
   clock.run(true);
   vi.setSystemTime(Date.now() - 3_600_000);

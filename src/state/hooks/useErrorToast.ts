@@ -4,10 +4,10 @@ import { deviceNameSelector } from '@/state/device/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 
 interface ErrorToastOptions {
-  /** Of a command to the appliance; each new one is told once. */
+  /** Error of a command to the appliance. The toast appears once for each new error. */
   error: unknown;
   deviceId: string;
-  /** What it tells, unless that is that the appliance didn't do what it was told. */
+  /** Function that shows the toast. The default toast says that the command failed. */
   show?: typeof showCommandFailure;
 }
 

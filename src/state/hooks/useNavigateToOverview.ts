@@ -9,7 +9,7 @@ import { overviewActionCreators } from '@/state/overview/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
 
 interface OverviewOptions {
-  /** Puts the recipe in the place of the current screen. */
+  /** Whether to replace the current screen with the recipe. */
   replace?: boolean;
   fade?: boolean;
 }
@@ -21,7 +21,7 @@ interface RecipeClick {
   recipeDeviceUsed?: string;
   screenName: string;
   screenContext?: string;
-  /** Where the user is, unless the caller knows better. */
+  /** Where the user is in the app. Defaults to the current location in the state. */
   screenLocation?: string;
   sectionName?: string;
   sectionContent?: string;
@@ -31,7 +31,7 @@ interface RecipeClick {
   recommendationId?: string;
 }
 
-/** Gives the function that opens a recipe and tells analytics from where. */
+/** Returns a function that opens a recipe and logs where the user opened it. */
 export function useNavigateToOverview({ replace = false, fade }: OverviewOptions = {}) {
   const navigation = useAppNavigation();
   return useCallback(
@@ -44,7 +44,7 @@ export function useNavigateToOverview({ replace = false, fade }: OverviewOptions
         screen_content_id: recipeId,
         model_number: recipeDeviceUsed,
       };
-      // The answer is on its way while the page is drawn.
+      // Request the recipe now, so that it loads while the page is rendered.
       const { dispatch, getState } = getStore();
       if (!recipeByIdSelector(getState(), { recipeId })) {
         dispatch(overviewActionCreators.getOverviewRecipe(recipeId));

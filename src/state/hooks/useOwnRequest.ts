@@ -4,8 +4,8 @@ import type { PromiseState } from '@/state/access/promiseState';
 type Outcome<Data, Failure> = Pick<PromiseState<Data, Failure>, 'data' | 'error'>;
 
 /**
- * What became of the request that a form has sent. The same form may lie open further up, and what is sent there says nothing of
- * the text that waits here.
+ * Returns the state of the request that this form has sent. The same form may also be open on another screen, whose
+ * requests are ignored.
  */
 export function useOwnRequest<Data, Failure>(promiseState: Partial<PromiseState<Data, Failure>> | undefined) {
   const { loading = false, data = null, error = null } = promiseState ?? {};
@@ -13,14 +13,14 @@ export function useOwnRequest<Data, Failure>(promiseState: Partial<PromiseState<
   if (outcome === 'awaited' && !loading) setOutcome({ data, error });
   const own = outcome === 'awaited' ? undefined : outcome;
   return {
-    /** Also while another one is on its way: there is one at a time. */
+    /** Also true while another form's request is running: only one can run at a time. */
     loading,
     data: own?.data ?? null,
     error: own?.error,
-    /** Does nothing while another one is on its way. */
-    send(ask: () => unknown) {
+    /** Does nothing while a request is running. */
+    send(sendRequest: () => unknown) {
       if (loading) return;
-      ask();
+      sendRequest();
       setOutcome('awaited');
     },
   };

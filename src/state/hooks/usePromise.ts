@@ -6,8 +6,8 @@ type Mirror<Data, Failure> = Pick<PromiseState<Data, Failure>, 'loading' | 'data
 const initialMirror = { loading: false, data: null, error: null };
 
 /**
- * What became of the requests that ran since the screen opened. A result from before doesn't count, and one that was
- * seen stays when the sub-state is reset.
+ * Returns the state of the requests that ran since the screen opened. Earlier results are ignored. A result stays
+ * visible even if the slice resets the request's state.
  */
 export function usePromise<Data, Failure>(
   promiseState: Partial<PromiseState<Data, Failure>> | undefined,
@@ -21,7 +21,7 @@ export function usePromise<Data, Failure>(
     if (loading) setMirror({ loading: true, data: null, error: null });
     else if (data) setMirror({ loading: false, data, error: null });
     else if (error) setMirror({ loading: false, data: null, error });
-    // A request that ended without a word has ended all the same.
+    // Stop loading if the request has ended without data and without an error.
     else if (mirror.loading) setMirror(initialMirror);
   }
   return mirror;

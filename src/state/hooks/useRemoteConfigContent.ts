@@ -4,13 +4,13 @@ import type { ItemContents } from '@/platform/remoteConfig/types';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { useStorageString } from '@/state/access/storage';
 
-/** Where the ids of the items that were shown are kept. */
+/** Storage keys for the ids of the items that were already shown. */
 const shownKeys = {
   announcement_: 'announcements.shown',
   cookControlBanner_: 'cookControlBanner.shown',
 };
 
-/** The maker's first announcement or banner that wasn't shown yet and has a text for the app's language. */
+/** Returns the maker's first announcement or banner that wasn't shown yet and has a text in the app's language. */
 export function useRemoteConfigContent<Prefix extends keyof ItemContents>(prefix: Prefix) {
   const { language } = useTranslation().i18n;
   const items = useRemoteConfig(prefix);

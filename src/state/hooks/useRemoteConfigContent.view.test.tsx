@@ -24,7 +24,7 @@ function Announcement() {
   );
 }
 
-test('each announcement with a text for the language is offered once', async () => {
+test('shows each announcement once, if it has a text in the app’s language', async () => {
   remoteConfigService.config = {
     ...remoteConfigService.config,
     announcement_1: inLanguages('Probe', 'fr-CA'),

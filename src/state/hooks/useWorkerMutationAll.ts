@@ -2,7 +2,10 @@ import { useCallback, useState } from 'react';
 import { useAppDispatch } from '@/state/access/hooks';
 import type { PromiseAction } from '@/state/access/promiseAction';
 
-/** Sends a request for each payload at once and answers when all are settled. One that fails doesn't fail the others. */
+/**
+ * Returns a function that sends one request for each payload, all at the same time, and waits for the results. A failed
+ * request doesn't affect the others.
+ */
 export function useWorkerMutationAll<Payload, Result>(
   create: (payload: Payload) => PromiseAction<Payload, Result>,
 ) {

@@ -5,7 +5,7 @@ import { startTestStore } from '@/testing/testStore';
 import { networkActionCreators } from './actions';
 import { isInternetReachableSelector, netInfoTypeSelector } from './selectors';
 
-test('each report takes the place of the last as a whole', () => {
+test('each network report replaces the previous one completely', () => {
   const { dispatch, getState } = startTestStore();
   const network = () => [netInfoTypeSelector(getState()), isInternetReachableSelector(getState())];
   expect(network()).toEqual([undefined, undefined]);
@@ -19,19 +19,20 @@ test('each report takes the place of the last as a whole', () => {
   expect(getState().Network.netInfo).toEqual(offline);
 });
 
-test('a phone that speaks with the cloud is online, whatever it says of its network', () => {
+test('a phone that is connected to the cloud is online, even if its network seems to have no internet', () => {
   const { dispatch, getState } = startTestStore();
   const report = (type: 'wifi' | 'none') =>
     dispatch(networkActionCreators.setNetInfo({ type, isInternetReachable: false }));
-  const speak = (clientStatus: ClientStatus) => dispatch(wifiActionCreators.setWifiState({ clientStatus }));
+  const setClientStatus = (clientStatus: ClientStatus) =>
+    dispatch(wifiActionCreators.setWifiState({ clientStatus }));
   const isOnline = () => isInternetReachableSelector(getState());
   report('wifi');
   expect(isOnline()).toBe(false);
-  speak('connected');
+  setClientStatus('connected');
   expect(isOnline()).toBe(true);
-  speak('disconnected');
+  setClientStatus('disconnected');
   expect(isOnline()).toBe(false);
-  speak('connected');
+  setClientStatus('connected');
   report('none');
   expect(isOnline()).toBe(false);
 });

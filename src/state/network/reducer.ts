@@ -3,7 +3,7 @@ import type { NetworkStatus } from '@/platform/network/types';
 import { networkActionCreators as actions } from './actions';
 
 export interface NetworkSliceState {
-  /** The phone's last report; empty before the first. */
+  /** The phone's last network report. Empty before the first report. */
   netInfo: Partial<NetworkStatus>;
 }
 

@@ -1,5 +1,5 @@
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from './selectors';
 
-/** Until the phone knows that it is online, it counts as offline. */
+/** Whether the phone is online. False until this is known. */
 export const useIsOnline = (): boolean => useAppSelector(isInternetReachableSelector) === true;

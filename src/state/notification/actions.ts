@@ -2,7 +2,7 @@ import { createAction } from '@reduxjs/toolkit';
 import type { NotificationSection } from './types';
 
 export const notificationActionCreators = {
-  /** `true` loads from the start, `false` the next page. */
+  /** `true` loads the first page, `false` the next one. */
   getNotifications: createAction<boolean>('NOTIFICATION_GET'),
   getNotificationsLoading: createAction('NOTIFICATION_GET_LOADING'),
   getNotificationsLoadingMore: createAction('NOTIFICATION_GET_LOADING_MORE'),
@@ -19,7 +19,7 @@ export const notificationActionCreators = {
     payload: message,
     meta: { id },
   })),
-  /** Marks everything as read. */
+  /** Marks all notifications as read. */
   updateNotification: createAction('NOTIFICATION_UPDATE'),
   updateNotificationSuccess: createAction('NOTIFICATION_UPDATE_SUCCESS'),
   updateNotificationFailed: createAction<string | undefined>('NOTIFICATION_UPDATE_FAILED'),

@@ -4,21 +4,21 @@ import type { NotificationSection } from './types';
 
 export interface NotificationSliceState {
   notifications: NotificationSection[];
-  /** Where the next page begins; absent on the last one. */
+  /** Position at which the next page begins. Undefined if there are no more pages. */
   notificationCursor?: string;
   loadingNotification: boolean;
   loadingMore: boolean;
-  /** Of the last load or deletion that failed, for good. */
+  /** Error of the last failed load or deletion. A later success doesn't clear it. */
   error?: string;
-  /** The latest load has failed. */
+  /** Whether the latest attempt to load the first page failed. */
   hasFailed: boolean;
-  /** The latest page after the first one has. */
+  /** Whether the latest attempt to load a further page failed. */
   hasMoreFailed: boolean;
-  /** Deleted by the person, and whether the service has done so, too. */
+  /** Notifications that the user has deleted, keyed by id. "done" once the service has deleted them as well. */
   deletions: Record<string, 'asked' | 'done'>;
-  /** The account has unread notifications. */
+  /** Whether the user has unread notifications. */
   hasNew: boolean;
-  /** The address for push messages that the cloud was last told. */
+  /** The phone's token for push notifications, as last sent to the cloud. */
   fcmToken: string;
 }
 
@@ -39,7 +39,8 @@ export const notificationReducer = createReducer(initialState, (builder) => {
       state.loadingNotification = true;
       state.hasFailed = false;
       state.hasMoreFailed = false;
-      // What the service has deleted can't be in the answer. What it may still have stays hidden.
+      // Forget the deletions that the service has confirmed, because the requested list won't contain them. Unconfirmed
+      // ones are kept, so that these notifications stay hidden.
       for (const [id, phase] of Object.entries(state.deletions)) {
         if (phase === 'done') delete state.deletions[id];
       }

@@ -4,7 +4,7 @@ import type { RootState } from '@/state/slices';
 export const notificationHasNewSelector = (state: RootState) => state.Notification.hasNew;
 export const notificationFCMTokenSelector = (state: RootState) => state.Notification.fcmToken;
 
-/** The notices without those that were deleted, and without sections that have none left. */
+/** The notifications that the user hasn't deleted, without empty sections. */
 export const shownNotificationsSelector = createSelector(
   [
     (state: RootState) => state.Notification.notifications,

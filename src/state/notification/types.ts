@@ -1,12 +1,12 @@
 import type { AppLinkData } from '@/platform/push/types';
 
-/** An entry of the notification centre, as the users service keeps it. */
+/** An entry in the list of notifications, as the users service stores it. */
 export interface NotificationItem {
   notification_id: string;
   title: string;
   body: string;
   created_at: string;
-  /** The cooking category: a number or its text. */
+  /** The cooking category, as a number or a text. */
   category?: number | string;
   /** A picture's name or address. */
   image?: string;

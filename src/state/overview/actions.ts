@@ -6,10 +6,10 @@ interface Loaded<Data> {
   data: Data;
 }
 
-/** The failure's text, where it has one. */
+/** The failure's text, if it has one. */
 type Message = string | null;
 
-/** Requests take a recipe id. */
+/** The payload of each request is a recipe's id. */
 export const overviewActionCreators = {
   getOverviewRecipe: createAction<string>('GET_OVERVIEW_RECIPE'),
   getOverviewRecipeSuccess: createAction<Loaded<Recipe>>('GET_OVERVIEW_RECIPE_SUCCESS'),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { overviewActionCreators as actions } from './actions';
 import { overviewReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getOverviewRecipe: 'GET_OVERVIEW_RECIPE',
     getOverviewRecipeSuccess: 'GET_OVERVIEW_RECIPE_SUCCESS',
@@ -45,7 +45,7 @@ test.each([
     [{ recipe_id: 'r9' }],
   ],
 ] as const)(
-  '%s are kept by recipe, beside a failure of another request',
+  '%s is stored for its recipe, and a failed request doesn’t change it',
   (name, flag, get, success, failed, data) => {
     const send = success as (payload: object) => { type: string };
     let state = overviewReducer(undefined, actions.getOverviewRecipeFailed('Recipe not found'));

@@ -5,9 +5,9 @@ import { overviewActionCreators as actions } from './actions';
 interface Records {
   recipesById: Record<string, Recipe>;
   moreLikeThisById: Record<string, RecipeHit[]>;
-  /** The recipes that use this one. */
+  /** For each recipe, the recipes that use it. Keyed by recipe id. */
   parentRecipesById: Record<string, RecipeSummary[]>;
-  /** The recipes that this one uses. */
+  /** For each recipe, the recipes that it uses. Keyed by recipe id. */
   childRecipesById: Record<string, RecipeSummary[]>;
 }
 
@@ -19,7 +19,7 @@ interface Loading {
 }
 
 export interface OverviewSliceState extends Records, Loading {
-  /** The text of the last failure of any of the four requests. */
+  /** Text of the latest error of any request in this slice. */
   error: string | null;
 }
 

@@ -1,9 +1,9 @@
 import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { SessionId } from '@/state/device/cookReports';
-import type { CookWish } from '@/state/device/hubCookChange';
+import type { PendingCookChange } from '@/state/device/hubCookChange';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
-import type { CookFate } from './fate';
+import type { CookOutcome } from './cookOutcome';
 import type {
   ApplianceUpdate,
   CookProcess,
@@ -18,34 +18,42 @@ interface Session {
 }
 
 interface Removal extends Session {
-  /** The user ended the cook, so nothing of it is kept and the appliance's late reports don't bring it back. */
+  /**
+   * Whether the user ended the cook. Its recorded data is then deleted, and late reports of the appliance don't restore
+   * the cook.
+   */
   userIntended?: boolean;
-  /** The appliance has yet to end it. If it doesn't, or the phone closes the app before it has, the cook is back as it was. */
+  /**
+   * Whether the appliance still has to confirm the end. The cook is restored if the appliance doesn't confirm, or if
+   * the app closes before that.
+   */
   isAwaited?: boolean;
-  /** Nobody wanted that, and people whose phone is in the pocket haven't heard of it. */
+  /**
+   * Whether the cook ended unexpectedly. Its notifications then stay on the phone until the user has opened the app.
+   */
   isAlarming?: boolean;
-  /** The food has only now got done: what calls people to it stays on the phone. */
+  /** Whether the cook ended because the food is done. Its notifications then stay on the phone. */
   isDone?: boolean;
 }
 
 interface EndedCook extends Session {
   deviceId: string;
-  fate: CookFate;
-  /** As it was when its appliance last told of it. */
+  outcome: CookOutcome;
+  /** The cook as its appliance last reported it. */
   process: CookProcess;
-  /** What somebody cooks in its place, where that is known. */
+  /** Id of the cook that replaced this one, if known. */
   successor?: string;
-  /** Until when somebody waits for that food, in ms. */
+  /** Until when the user should be alerted to the end, in ms. */
   newsUntil: number;
 }
 
 interface CookEnd {
   deviceId: string;
-  /** A cooker ends its one cook without it. */
+  /** Not needed for cookers, which have only one cook. */
   sessionId?: SessionId;
-  /** The cook is over, and only waits to be closed. */
+  /** Whether the cook is already over, and the appliance only has to close it. */
   isFinished?: boolean;
-  /** For a screen that follows the command's outcome. */
+  /** Id for the command, with which a screen can follow the command's outcome. */
   requestId?: string | number;
 }
 
@@ -56,35 +64,46 @@ export const processActionCreators = {
   removeProcess: createAction<Removal>('PROCESS_REMOVE_PROCESS'),
   removeProcessSuccess: createAction<Removal>('PROCESS_REMOVE_PROCESS_SUCCESS'),
   /**
-   * Ends a cook that somebody wants to end, from any screen: it is gone at once, and comes back with a notice when the
-   * appliance refuses or can't be reached.
+   * Ends a cook for the user, from any screen. The cook disappears at once. If the appliance refuses or can't be
+   * reached, the cook reappears with a message.
    */
   endCook: createAction<CookEnd>('PROCESS_END_COOK'),
   /**
-   * An appliance hasn't a cook any more, and this became of it: said once of each, also of a recipe's. Only what somebody ends here by hand
-   * is put away without it.
+   * Reports that an appliance no longer has a cook. `outcome` is the cook's outcome. Sent once for each cook, except for
+   * cooks without a recipe that the user ends on this phone.
    */
-  cookOver: createAction<EndedCook>('PROCESS_COOK_OVER'),
-  /** Its end is yet to be told, also when the app is closed meanwhile; without a `process` that is done. */
-  oweEnd: createAction<Session & { process?: CookProcess }>('PROCESS_OWE_END'),
-  /** The phone tells this, and may close the app before anybody has read it. */
-  keepNews: createAction<{ id: string; request: GlobalErrorRequest }>('PROCESS_KEEP_NEWS'),
-  /** The app was closed before that: its appliance says once more that the cook is gone. */
-  resumeOwedEnds: createAction('PROCESS_RESUME_OWED_ENDS'),
+  reportCookEnded: createAction<EndedCook>('PROCESS_REPORT_COOK_ENDED'),
+  /**
+   * Stores a cook that has ended until the app knows its outcome, in case the app closes before that. Without
+   * `process`, removes the stored cook.
+   */
+  storePendingEnd: createAction<Session & { process?: CookProcess }>('PROCESS_STORE_PENDING_END'),
+  /** Stores an alert until the user has read it, in case the phone closes the app. */
+  storeUnreadAlert: createAction<{ id: string; request: GlobalErrorRequest }>('PROCESS_STORE_UNREAD_ALERT'),
+  /**
+   * Restores cooks that had ended, but whose outcome the app hadn't found out before it was closed. The appliance's
+   * next report ends such a cook again, and the app then determines the outcome.
+   */
+  restorePendingEnds: createAction('PROCESS_RESTORE_PENDING_ENDS'),
   clearAllProcesses: createAction<{ isOnlyForRecipes: boolean } | undefined>('PROCESS_CLEAR_ALL_PROCESSES'),
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
   clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),
   clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),
-  /** The session goes on after all: reports may bring it back. */
-  forgetDeletedProcess: createAction<SessionId>('PROCESS_FORGET_DELETED_PROCESS'),
+  /** The user has ended the cook, but it continues. From now on, reports may restore it. */
+  undoProcessDeletion: createAction<SessionId>('PROCESS_UNDO_PROCESS_DELETION'),
   updateUniqueProcess: createAction(
     'PROCESS_UPDATE_UNIQUE_PROCESS',
     prepareAutoBatched<Session & { process: CookProcess }>(),
   ),
-  /** Lays it over what is wished already; nothing once the hub has all of it, or will not. */
-  wishCook: createAction<Session & { wish?: CookWish }>('PROCESS_WISH_COOK'),
+  /**
+   * Stores a change by the user to a hub's cook until the hub confirms it. Without `change`, removes all changes to this
+   * cook, because the hub has confirmed or refused them.
+   */
+  updatePendingCookChange: createAction<Session & { change?: PendingCookChange }>(
+    'PROCESS_UPDATE_PENDING_COOK_CHANGE',
+  ),
   notify: createAction('PROCESS_NOTIFY', prepareAutoBatched<ApplianceUpdate>()),
-  /** Takes the hub's id. */
+  /** The payload is the hub's id. */
   checkNotificationsForThermometer: createAction<string>('PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER'),
 
   addProcessInstructions: createAction<Session & { processInstructions: ProcessInstructions }>(

@@ -1,6 +1,6 @@
 import type { CookProcess } from './types';
 
-/** The recipe, the preset or the user's own words for a cook; the empty text for one that has no name. */
+/** Returns the name of a cook's recipe or preset, or the user's own name for it. Empty if the cook has none. */
 export function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
   const title = recipeName || statusText || data?.statusText;
   if (title) return title;

@@ -7,10 +7,10 @@ import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { processActionCreators } from './actions';
-import { endRecipeOrCook, findOccupant, getLoss } from './ending';
+import { endRecipeOrCook, findActiveCookId, getEndScope } from './ending';
 
 const type = COOKING_CATEGORY.GUIDED_COOKING;
-const pot = (device: DeviceRecord = {}): DeviceRecord => ({
+const createCooker = (device: DeviceRecord = {}): DeviceRecord => ({
   device_id: 'it',
   device: { model_number: 'TP21-6-WIFI' },
   ...device,
@@ -35,11 +35,11 @@ const endCook = (sessionId?: string) => processActionCreators.endCook({ deviceId
 const endPizza = guidedCookingActions.deleteGuidedSession({ recipeId: 'pizza' });
 
 test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]>([
-  ['a cook set by hand', oven('toast'), { toast: { deviceId: 'it' } }, 'cook', endCook('toast')],
+  ['a manual cook', oven('toast'), { toast: { deviceId: 'it' } }, 'cook', endCook('toast')],
   ['a recipe', oven('g'), { g: pizza }, 'recipe', endPizza],
-  ['a recipe that only waits', oven(), { g: pizza }, 'recipe', endPizza],
+  ['a recipe that is only waiting', oven(), { g: pizza }, 'recipe', endPizza],
   [
-    'somebody’s toast in the oven of a recipe',
+    'another user’s toast in the oven of a recipe',
     oven('toast'),
     { g: pizza, toast: { deviceId: 'it' } },
     'cook',
@@ -52,18 +52,30 @@ test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]
     'othersRecipe',
     endCook('theirs'),
   ],
-  ['one that has the pot', pot(linked), {}, 'othersRecipe', endCook()],
-  ['a recipe whose cook is lost', pot({ ...linked, recipeId: 'pizza' }), {}, 'recipe', endPizza],
-  ['a document’s cook', oven('d'), { d: { ...document, deviceId: 'it' } }, 'cook', endCook('d')],
   [
-    'a document that keeps the pot',
-    pot(linked),
+    'a recipe of another phone that keeps the cooker reserved',
+    createCooker(linked),
+    {},
+    'othersRecipe',
+    endCook(),
+  ],
+  [
+    'a recipe whose cook is no longer known',
+    createCooker({ ...linked, recipeId: 'pizza' }),
+    {},
+    'recipe',
+    endPizza,
+  ],
+  ['a cook of a recipe document', oven('d'), { d: { ...document, deviceId: 'it' } }, 'cook', endCook('d')],
+  [
+    'a recipe document that keeps the cooker reserved',
+    createCooker(linked),
     { d: { ...document, linkedDevice: link } },
     'recipe',
     guidedCookingV2Actions.endRecipe({ sessionId: 'd' }),
   ],
 ])(
-  'a person who needs an appliance that has %s ends the right thing',
+  'freeing an appliance that has %s ends the right cook or recipe',
   (_, device, uniqueProcesses, loss, action) => {
     const { getState } = startTestStore<typeof slices>({
       state: {
@@ -75,7 +87,7 @@ test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]
         },
       },
     });
-    const cook = { deviceId: 'it', sessionId: findOccupant(getState(), { deviceId: 'it' }) };
-    expect([getLoss(getState(), cook), endRecipeOrCook(getState(), cook)]).toEqual([loss, action]);
+    const cook = { deviceId: 'it', sessionId: findActiveCookId(getState(), { deviceId: 'it' }) };
+    expect([getEndScope(getState(), cook), endRecipeOrCook(getState(), cook)]).toEqual([loss, action]);
   },
 );

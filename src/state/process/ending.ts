@@ -3,27 +3,32 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { deviceRecipeIdSelector, gcLinkSelector } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { getHeldCooker, getHolder } from '@/state/guidedCookingV2/heldCooker';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { getReservedCookerId, getReservingSessionId } from '@/state/guidedCookingV2/reservedCooker';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import type { RootState } from '@/state/slices';
 import { processActionCreators } from './actions';
+import { getCurrentCookIds } from './cookOwner';
 import { getProbeSession } from './probeCooks';
 import { processSessionIdSelector, uniqueProcessesSelector, uniqueProcessSelector } from './selectors';
-import { getCurrentCooks } from './whose';
 
 interface Place {
   deviceId: string;
-  /** For a hub's probe. */
+  /** Only needed for a hub's probe. */
   probeAddress?: string;
 }
 
-/** The cook or the recipe that has an appliance or a probe, by its id here; the empty text where this phone knows of none. */
-export function findOccupant(state: RootState, { deviceId, probeAddress }: Place): string {
+/** Id of the cook or recipe that uses an appliance or a probe. Empty if this phone knows of none. */
+export function findActiveCookId(state: RootState, { deviceId, probeAddress }: Place): string {
   const processes = uniqueProcessesSelector(state);
   if (probeAddress) return String(getProbeSession(processes, probeAddress)?.sessionId ?? '');
-  const current = getCurrentCooks(state, { deviceId }).find((id) => processes[id]);
-  return current ?? processSessionIdSelector(state, { deviceId }) ?? getHolder(state, { deviceId }) ?? '';
+  const current = getCurrentCookIds(state, { deviceId }).find((id) => processes[id]);
+  return (
+    current ??
+    processSessionIdSelector(state, { deviceId }) ??
+    getReservingSessionId(state, { deviceId }) ??
+    ''
+  );
 }
 
 interface Cook {
@@ -31,34 +36,37 @@ interface Cook {
   sessionId: string;
 }
 
-/** The recipe of this phone that ends with a cook, and how; nothing where another phone leads it. */
+/**
+ * Returns the recipe that ends together with a cook. `end` is the action that ends the recipe. It is undefined if the
+ * recipe is running on another phone. Returns undefined if no recipe ends with the cook.
+ */
 function readRecipe(state: RootState, { deviceId, sessionId }: Cook): { end?: UnknownAction } | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   if (isDocumentRecord(process)) {
-    // One that keeps no cooker goes on without what it cooks.
-    const isHeld = !!getHeldCooker(state, process);
-    return isHeld ? { end: guidedCookingV2Actions.endRecipe({ sessionId }) } : undefined;
+    // Only a recipe that keeps its cooker reserved ends with the cook. Other recipes continue.
+    const isCookerReserved = !!getReservedCookerId(state, process);
+    return isCookerReserved ? { end: guidedCookingV2Actions.endRecipe({ sessionId }) } : undefined;
   }
   const isOfRecipe = process
     ? process.type === COOKING_CATEGORY.GUIDED_COOKING
     : !!gcLinkSelector(state, { deviceId });
   if (!isOfRecipe) return undefined;
-  const noted = String(deviceRecipeIdSelector(state, { deviceId }) ?? '');
-  const isLedHere = !!currentDeviceIdSelector(state, { recipeId: noted });
-  const recipeId = process?.recipeId || (isLedHere && noted);
+  const storedRecipeId = String(deviceRecipeIdSelector(state, { deviceId }) ?? '');
+  const isGuidedHere = !!currentDeviceIdSelector(state, { recipeId: storedRecipeId });
+  const recipeId = process?.recipeId || (isGuidedHere && storedRecipeId);
   return { end: recipeId ? guidedCookingActions.deleteGuidedSession({ recipeId }) : undefined };
 }
 
-/** What people lose with a cook: their recipe, one that another phone leads, or the cook alone. */
-export function getLoss(state: RootState, cook: Cook): 'recipe' | 'othersRecipe' | 'cook' {
+/** What the user loses when a cook ends: a recipe on this phone, a recipe on another phone, or only the cook. */
+export function getEndScope(state: RootState, cook: Cook): 'recipe' | 'othersRecipe' | 'cook' {
   const recipe = readRecipe(state, cook);
   if (!recipe) return 'cook';
   return recipe.end ? 'recipe' : 'othersRecipe';
 }
 
 /**
- * Ends a cook with the recipe that it belongs to, as `getLoss` says. Of a recipe on another phone only the cook ends. A caller
- * that takes nothing but the cook out of a recipe dispatches `endCook`.
+ * Returns the action that ends a cook and the recipe that it belongs to. If the recipe is on another phone, only the
+ * cook ends. To end only the cook of a recipe, dispatch `endCook` instead.
  */
 export const endRecipeOrCook = (state: RootState, { deviceId, sessionId }: Cook): UnknownAction =>
   readRecipe(state, { deviceId, sessionId })?.end ??

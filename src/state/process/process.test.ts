@@ -26,7 +26,7 @@ function start(processes: Record<string, CookProcess>) {
   }
 }
 
-test('the action types', () => {
+test('action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     startProcess: 'PROCESS_START_PROCESS',
     startProcessSuccess: 'PROCESS_START_PROCESS_SUCCESS',
@@ -34,17 +34,17 @@ test('the action types', () => {
     removeProcess: 'PROCESS_REMOVE_PROCESS',
     removeProcessSuccess: 'PROCESS_REMOVE_PROCESS_SUCCESS',
     endCook: 'PROCESS_END_COOK',
-    cookOver: 'PROCESS_COOK_OVER',
-    oweEnd: 'PROCESS_OWE_END',
-    keepNews: 'PROCESS_KEEP_NEWS',
-    resumeOwedEnds: 'PROCESS_RESUME_OWED_ENDS',
-    forgetDeletedProcess: 'PROCESS_FORGET_DELETED_PROCESS',
+    reportCookEnded: 'PROCESS_REPORT_COOK_ENDED',
+    storePendingEnd: 'PROCESS_STORE_PENDING_END',
+    storeUnreadAlert: 'PROCESS_STORE_UNREAD_ALERT',
+    restorePendingEnds: 'PROCESS_RESTORE_PENDING_ENDS',
+    undoProcessDeletion: 'PROCESS_UNDO_PROCESS_DELETION',
     clearAllProcesses: 'PROCESS_CLEAR_ALL_PROCESSES',
     clearAllProcessesSuccess: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',
     clearAllProcessesFailed: 'PROCESS_CLEAR_ALL_PROCESSES_FAILED',
     clearDeletedProcesses: 'PROCESS_CLEAR_DELETED_PROCESSES',
     updateUniqueProcess: 'PROCESS_UPDATE_UNIQUE_PROCESS',
-    wishCook: 'PROCESS_WISH_COOK',
+    updatePendingCookChange: 'PROCESS_UPDATE_PENDING_COOK_CHANGE',
     notify: 'PROCESS_NOTIFY',
     checkNotificationsForThermometer: 'PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER',
     addProcessInstructions: 'PROCESS_ADD_PROCESS_INSTRUCTIONS',
@@ -69,7 +69,7 @@ test('the action types', () => {
   });
 });
 
-test('an update lays its fields over its own cook only, and never brings a cook to life', () => {
+test('an update changes only its own cook and never creates one', () => {
   const [drop, rise] = [{ notification_id: 'drop' }, { notification_id: 'rise' }];
   start({
     roast: { createdAt: 1, liveActivityId: 'island', session_notifications: [drop, rise] },
@@ -81,7 +81,8 @@ test('an update lays its fields over its own cook only, and never brings a cook 
   expect(slice().uniqueProcesses.roast).toEqual({ createdAt: 1, session_notifications: [rise] });
   expect(slice().uniqueProcesses.fish).toBe(before.uniqueProcesses.fish);
   expect(slice().sessionDetails).toBe(before.sessionDetails);
-  // Hubs repeat the rules with each reading, and views compare them by identity.
+  // A repeated list of rules must stay the same object, because views compare it by identity. Hubs repeat the rules
+  // with each reading.
   const known = slice().uniqueProcesses.roast?.session_notifications;
   const repeated = { createdAt: 3, session_notifications: structuredClone([rise]) };
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'roast', process: repeated }));
@@ -94,7 +95,7 @@ test('an update lays its fields over its own cook only, and never brings a cook 
   expect(slice()).toBe(updated);
 });
 
-test('a recipe whose cook is gone goes on where somebody had left it, though the app was closed before it could tell of that', () => {
+test('after a restart, a recipe whose cook ended before that continues where the user left it', () => {
   const timers = [{ id: 'rest', stepNumber: 5 }] as GuidedCookingV2Timer[];
   const cooking: DocumentRecord = {
     engine: DOCUMENT_ENGINE,
@@ -103,10 +104,10 @@ test('a recipe whose cook is gone goes on where somebody had left it, though the
     stepNumber: 4,
   };
   start({ stew: { ...cooking, inSession: false } });
-  app.dispatch(actions.oweEnd({ sessionId: 'stew', process: cooking }));
+  app.dispatch(actions.storePendingEnd({ sessionId: 'stew', process: cooking }));
   const since: DocumentRecord = { stepNumber: 5, timers };
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'stew', process: since }));
-  app.dispatch(actions.resumeOwedEnds());
+  app.dispatch(actions.restorePendingEnds());
   expect(slice()).toMatchObject({ uniqueProcesses: { stew: { ...cooking, ...since } }, unsettled: {} });
 });
 
@@ -116,7 +117,7 @@ test('a second start replaces the whole cook', () => {
   expect(slice().uniqueProcesses).toEqual({ roast: { createdAt: 5 } });
 });
 
-test('a cook that the user ends is remembered once, under the text of its id', () => {
+test('a cook that the user ended is listed once, by its id as a string', () => {
   start({ 123456789: { deviceId: 'cooker' }, roast: { deviceId: 'hub' } });
   app.dispatch(actions.removeProcess({ sessionId: 'roast' }));
   expect(slice().loading).toBe(true);
@@ -133,7 +134,7 @@ test('a cook that the user ends is remembered once, under the text of its id', (
   expect(slice().deletedProcesses).toEqual([]);
 });
 
-test('a graph stays while it is asked for again, and its own data field does not count', () => {
+test('a graph is kept while it is requested again, and the service’s `data` field is ignored', () => {
   const request = { sessionId: 'roast', startTime: '', endTime: '' };
   const graphData = { internal_temp: [70, 71], data: 'of the service' };
   app.dispatch(actions.getGraphDataSuccess({ sessionId: 'roast', graphData }));
@@ -149,32 +150,29 @@ test('a graph stays while it is asked for again, and its own data field does not
 
 test.each([
   ['texts', (cook: number) => `cook ${cook}`],
-  // Older hubs number their cooks, and an object has its numbers in the order of their size.
+  // Objects sort keys that are numbers by size, and older hubs use numbers as ids.
   ['numbers', (cook: number) => String(900_000_000 - cook)],
-])(
-  'of many past cooks with %s for ids the latest measurements are kept, and all of those that run',
-  (_, idOf) => {
-    start({ roast: { deviceId: 'hub' } });
-    const request = (sessionId: string) => app.dispatch(actions.getGraphData({ sessionId, endTime: '' }));
-    const ask = (sessionId: string) => {
-      request(sessionId);
-      app.dispatch(actions.getGraphDataSuccess({ sessionId, graphData: { internal_temp: [70] } }));
-    };
-    const [first, second] = [idOf(100), idOf(101)];
-    for (const sessionId of ['roast', first, second]) ask(sessionId);
-    for (let cook = 1; cook < 10; cook += 1) {
-      ask(idOf(cook));
-      ask(first);
-    }
-    const kept = Object.keys(slice().graphDataById);
-    expect(kept).toHaveLength(11);
-    expect(kept).toEqual(expect.arrayContaining(['roast', first, idOf(1), idOf(9)]));
-    request(idOf(102));
-    expect(slice().graphDataById[idOf(102)]).toMatchObject({ loading: true });
-  },
-);
+])('with %s as ids, keeps the graphs of all running cooks and of the latest past ones', (_, idOf) => {
+  start({ roast: { deviceId: 'hub' } });
+  const request = (sessionId: string) => app.dispatch(actions.getGraphData({ sessionId, endTime: '' }));
+  const loadGraph = (sessionId: string) => {
+    request(sessionId);
+    app.dispatch(actions.getGraphDataSuccess({ sessionId, graphData: { internal_temp: [70] } }));
+  };
+  const [first, second] = [idOf(100), idOf(101)];
+  for (const sessionId of ['roast', first, second]) loadGraph(sessionId);
+  for (let cook = 1; cook < 10; cook += 1) {
+    loadGraph(idOf(cook));
+    loadGraph(first);
+  }
+  const storedIds = Object.keys(slice().graphDataById);
+  expect(storedIds).toHaveLength(11);
+  expect(storedIds).toEqual(expect.arrayContaining(['roast', first, idOf(1), idOf(9)]));
+  request(idOf(102));
+  expect(slice().graphDataById[idOf(102)]).toMatchObject({ loading: true });
+});
 
-test('instructions and details come to be with an update; the key has the last word on the session id', () => {
+test('an update creates missing instructions and details, and can’t change a detail’s session id', () => {
   const sessionId = 'roast';
   const instruct = (processInstructions: object) =>
     app.dispatch(actions.updateProcessInstructions({ sessionId, processInstructions }));
@@ -200,7 +198,7 @@ test.each<[string, string | undefined, boolean]>([
   ['dated tomorrow', '2026-06-16T12:00:00.000Z', true],
   ['undated', undefined, false],
   ['unreadable', 'yesterday', false],
-])('a session detail that is %s', (_age, createdAt, stays) => {
+])('deletes old session details: one that is %s', (_age, createdAt, stays) => {
   vi.useFakeTimers({ now: Date.parse('2026-06-15T12:00:00.000Z') });
   app.dispatch(actions.addSessionDetail({ sessionId: 'roast', session: { createdAt } }));
   const before = slice();
@@ -209,7 +207,7 @@ test.each<[string, string | undefined, boolean]>([
   if (stays) expect(slice()).toBe(before);
 });
 
-test('the age of a detail goes by the clock on the wall: 71 hours are 3 days in spring, 73 in autumn', () => {
+test('the age of a detail uses local time: 3 days are 71 hours in spring and 73 in autumn', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const isKept = (createdAt: string, now: string) => {
     vi.useFakeTimers({ now: new Date(now) });
@@ -222,7 +220,7 @@ test('the age of a detail goes by the clock on the wall: 71 hours are 3 days in 
   expect(isKept('2026-10-30T16:00:00.000Z', '2026-11-02T17:00:00.000Z')).toBe(false);
 });
 
-test('the first cook of a hub speaks for it: whole numbers first, then in the order of their start', () => {
+test('a hub is represented by its first cook: number ids come first, then the order in which the cooks started', () => {
   expect(select.isInProgressSelector(app.getState())).toBe(false);
   start({
     zucchini: { deviceId: 'hub', probe_address: 'b', operating_warning: 11 },
@@ -241,7 +239,7 @@ test('the first cook of a hub speaks for it: whole numbers first, then in the or
   expect(select.sessionIdSelector(app.getState(), { deviceId: 'hub' })).toBe('987654321');
 });
 
-test('an oven cook is read from its first cooking session', () => {
+test('the data of an oven’s cook comes from its first cooking session', () => {
   const methods = [{ method_id: 'bake', cooking_method: 'METHOD_BAKE' }];
   const cook = {
     settings: { cooking_methods: methods },
@@ -287,7 +285,7 @@ test('a probe shows its newest session detail', () => {
   expect(['a', 'b', 'c', undefined].map(newestOf)).toEqual(['newer', 'other', undefined, undefined]);
 });
 
-test('error drawers follow ovens and hubs, a guided cook by the model of its recipe', () => {
+test('error drawers are for ovens and hubs; for recipes, the recipe’s model counts', () => {
   start({
     cooker: { model_number: 'TP21-6-WIFI', type: 0 },
     oven: { model_number: 'TV11', type: 2 },

@@ -4,7 +4,7 @@ import type { CookingStateNotification, NotificationStatus } from '@/state/devic
 import type { RecordedDataEntry } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 
-/** As stored or reported: the list may be missing, and entries may be empty. */
+/** Alert rules as stored or reported. The list may be missing, and entries may be empty. */
 type Rules = readonly (CookingStateNotification | null | undefined)[] | null | undefined;
 
 export interface RuleById {
@@ -12,7 +12,7 @@ export interface RuleById {
   cookingStateNotifications: Rules;
 }
 
-export const indexOf = ({ notificationId, cookingStateNotifications }: RuleById) =>
+export const findRuleIndex = ({ notificationId, cookingStateNotifications }: RuleById) =>
   notificationId
     ? (cookingStateNotifications ?? []).findIndex((rule) => rule?.notification_id === notificationId)
     : -1;
@@ -26,9 +26,9 @@ export const isNotificationExist = ({
 }): boolean => !!notifications?.some((rule) => rule?.notification_category === notificationCategory);
 
 export const getCookingNotification = (search: RuleById): CookingStateNotification | undefined =>
-  search.cookingStateNotifications?.[indexOf(search)] ?? undefined;
+  search.cookingStateNotifications?.[findRuleIndex(search)] ?? undefined;
 
-/** The id of the category's first rule, or the empty text. */
+/** Id of the first rule of a category, or an empty string. */
 export const getCookingNotificationId = ({
   notificationCategory,
   cookingStateNotifications,
@@ -39,23 +39,25 @@ export const getCookingNotificationId = ({
   cookingStateNotifications?.find((rule) => rule?.notification_category === notificationCategory)
     ?.notification_id ?? '';
 
-/** Seconds. */
+/** Timer of a rule, in seconds. */
 export const getNotificationTimer = (search: RuleById) => getCookingNotification(search)?.timer;
 
-/** Whether the air around the food is as an alert warns of. */
-export const isAirWrong = ({ condition_status, is_running }: NotificationStatus): boolean =>
+/** Whether the air is currently too hot or too cold for this alert. */
+export const isAirAlertActive = ({ condition_status, is_running }: NotificationStatus): boolean =>
   Boolean(condition_status && is_running);
 
-export const isFirstEvent = (search: RuleById): boolean => indexOf(search) === 0;
+export const isFirstEvent = (search: RuleById): boolean => findRuleIndex(search) === 0;
 
-/** Whether the cook has gone on to a later rule, `currentId`. */
+/** Whether the cook's current rule, `currentId`, comes after this one. */
 export function isPastEvent({ currentId, ...search }: RuleById & { currentId: string | undefined }): boolean {
-  const index = indexOf(search);
-  return index >= 0 && index < indexOf({ ...search, notificationId: currentId });
+  const index = findRuleIndex(search);
+  return index >= 0 && index < findRuleIndex({ ...search, notificationId: currentId });
 }
 
-/** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
-export function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
+/**
+ * The last alert from the cook's own rules. Alerts about the air temperature arrive in the same field and are ignored.
+ */
+export function getTriggeredAlert(process: CookProcess | undefined): CookProcess['triggered_notification'] {
   const {
     triggered_notification: triggered,
     session_notifications,
@@ -67,18 +69,24 @@ export function getTrigger(process: CookProcess | undefined): CookProcess['trigg
   return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
 }
 
-/** Whether a hub has come past one of a cook's alerts, which then never sounds again. That says nothing of the food. */
-export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
+/**
+ * Whether a hub has passed one of a cook's alerts, which then never sounds again. The food may still be colder than the
+ * alert's temperature, because the alert may have been false.
+ */
+export function hasPassedAlert(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
   const { cooking_state_notifications, state_notification } = process;
   const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
   return (
-    getTrigger(process)?.notification_id === notification_id ||
+    getTriggeredAlert(process)?.notification_id === notification_id ||
     isPastEvent({ ...search, currentId: state_notification?.notification_id })
   );
 }
 
-/** At which a rule fires. A favourite's formula is no temperature yet, and 0 stands for none. */
-export function getInternalTemp(rule: CookingStateNotification | null | undefined): number | undefined {
+/**
+ * Returns the food temperature at which a rule fires. Undefined if it is 0, which means that there is none, or if it is
+ * still a formula, as in favourites.
+ */
+export function getAlertTemperature(rule: CookingStateNotification | null | undefined): number | undefined {
   const gte = rule?.condition?.internal_temp?.gte;
   return typeof gte === 'number' ? gte || undefined : undefined;
 }
@@ -88,11 +96,14 @@ function getAmbientLimit(rule: CookingStateNotification | null | undefined, side
   return limits?.[side] || undefined;
 }
 
-/** What the rules were built from; of several of a category the last counts. `restTime` is in seconds. */
+/**
+ * Returns the settings from which the rules were created. If a category has several rules, the last one is used.
+ * `restTime` is in seconds.
+ */
 export function parseCookingStateNotifications(rules: Rules) {
   const found: { removeTemp?: number; restTime?: number; flipNotification?: number } = {};
   for (const rule of rules ?? []) {
-    const temperature = getInternalTemp(rule);
+    const temperature = getAlertTemperature(rule);
     if (rule?.notification_category === Category.REMOVE_FROM_HEAT && temperature)
       found.removeTemp = temperature;
     if (rule?.notification_category === Category.FLIP_FOOD && temperature)
@@ -119,7 +130,7 @@ type RecordedCook = Pick<
   'type' | 'target_temp' | 'internal_temp' | 'cooking_state_notifications'
 >;
 
-/** What the app keeps beside a thermometer cook. */
+/** Returns what the app records about a thermometer's cook. */
 export function getRecordedDataParams(cook: RecordedCook | null | undefined): RecordedDataEntry {
   const { type, target_temp, internal_temp, cooking_state_notifications: rules } = cook ?? {};
   const { removeTemp, restTime = 0 } = parseCookingStateNotifications(rules);

@@ -13,7 +13,7 @@ function launch() {
   return { ...app, persistor };
 }
 
-test('after a restart the running cooks and the choices are back, and what belonged to the last run is not', () => {
+test('a restart keeps running cooks and the user’s settings, but no temporary state', () => {
   const first = launch();
   const session = { sessionId: 'roast' };
   for (const action of [

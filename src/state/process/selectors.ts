@@ -8,23 +8,23 @@ import {
 } from '@/state/access/propsSelectors';
 import type { CookingSession, SessionId } from '@/state/device/cookReports';
 import type { RootState } from '@/state/slices';
-import { getWarning } from './cookEnd';
+import { getProbeWarning } from './cookEnd';
 import type { CookProcess, SessionDetail } from './types';
 
 export const uniqueProcessesSelector = (state: RootState) => state.Process.uniqueProcesses;
 export const uniqueProcessesInstructionsSelector = (state: RootState) =>
   state.Process.uniqueProcessesInstructions;
-/** The sessions that the user ended since the app started. */
+/** Ids of the cooks that the user ended since the app started. */
 export const deletedProcessesSelector = (state: RootState) => state.Process.deletedProcesses;
 export const singleInstructionsStateSelector = (state: RootState) => state.Process.singleInstructionsState;
 export const sessionDetailsSelector = (state: RootState) => state.Process.sessionDetails;
 
-/** Whether any cook is followed. */
+/** Whether any cook is stored, including recipes that wait for their appliance. */
 export const isInProgressSelector = (state: RootState) =>
   Object.keys(state.Process.uniqueProcesses).length > 0;
 
 interface ProcessProps {
-  /** A session id. */
+  /** Session id of the cook. */
   processId: SessionId | undefined;
 }
 
@@ -32,8 +32,8 @@ export function uniqueProcessSelector(state: RootState, { processId }: ProcessPr
   return processId ? state.Process.uniqueProcesses[processId] : undefined;
 }
 
-/** What people have changed of a hub's cook, while the hub doesn't have it yet. */
-export const cookWishSelector = (state: RootState, { sessionId }: { sessionId: SessionId }) =>
+/** The user's changes to a hub's cook that the hub hasn't confirmed yet. */
+export const pendingCookChangeSelector = (state: RootState, { sessionId }: { sessionId: SessionId }) =>
   state.Process.wishes[sessionId];
 
 const processField =
@@ -72,7 +72,7 @@ export function graphDataSelector(state: RootState, { sessionId }: SessionProps)
   return sessionId ? state.Process.graphDataById[sessionId] : undefined;
 }
 
-/** Until when a session's graph was last asked for. */
+/** End of the period for which a cook's graph was last requested. */
 export const graphEndSelector = (state: RootState, { sessionId }: SessionProps) =>
   state.Process.askedGraphs.find(({ id }) => id === String(sessionId))?.endTime;
 
@@ -83,13 +83,16 @@ export function sessionDetailBySessionIdSelector(state: RootState, { sessionId }
   return sessionId ? state.Process.sessionDetails[sessionId] : undefined;
 }
 
-/** A thermometer cook's warning. The appliance's own warning is read with the device selector of the same name. */
+/**
+ * The probe warning of a thermometer's cook. To read the appliance's own warning, use the selector of the same name in
+ * `state/device`.
+ */
 export function operatingWarningSelector(state: RootState, { sessionId }: SessionProps) {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  return process && getWarning(process);
+  return process && getProbeWarning(process);
 }
 
-/** The newest detail of a probe, by its address. */
+/** The newest session detail of a probe. `subDeviceId` is the probe's address. */
 export const sessionDetailByDeviceIdSelector = createSelector(
   [sessionDetailsSelector, OptionalSubDeviceIdFromPropsSelector],
   (details, subDeviceId) => {
@@ -108,8 +111,8 @@ interface DeviceProps {
 }
 
 /**
- * A hub has a cook for each probe that is in use; the first one speaks for it. A recipe may only wait for its turn, while the
- * appliance cooks for somebody else.
+ * The cook that represents an appliance, together with its id. A hub has a cook for each probe in use, of which the
+ * first one is returned. Recipes that only wait for the appliance come last.
  */
 const firstProcessOfDevice = createSelector(
   [uniqueProcessesSelector, deviceIdFromPropsSelector],
@@ -141,10 +144,10 @@ export const operatingWarningByProbeAddressSelector = createSelector(
       : undefined,
 );
 
-/** The cooks on the appliances whose trouble opens an error drawer. */
+/** Cooks on appliances whose errors open a drawer. */
 export const errorDrawerProcessesSelector = createSelector([uniqueProcessesSelector], (processes) =>
   Object.values(processes).filter(({ type, deviceUsed, model_number }) => {
-    // Of a recipe that is led on another phone, only the appliance's own reports are known here.
+    // For a recipe that runs on another phone, only the appliance's reports are known.
     const model = (type === COOKING_CATEGORY.GUIDED_COOKING && deviceUsed) || model_number;
     return model !== undefined && (smartToafTypes.includes(model) || thermometerTypes.includes(model));
   }),

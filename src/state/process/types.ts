@@ -12,58 +12,58 @@ import type {
   StateNotification,
   TriggeredNotification,
 } from '@/state/device/cookReports';
-import type { CookWish } from '@/state/device/hubCookChange';
+import type { PendingCookChange } from '@/state/device/hubCookChange';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
-import type { CookFate } from './fate';
+import type { CookOutcome } from './cookOutcome';
 
-/** A cooker's stage in a cook, and until when that was to take, in ms. */
-export interface CookerWord {
+/** The stage of a cook that a cooker last reported, and when that stage was expected to end, in ms. */
+export interface CookerStageReport {
   operatingState: number | undefined;
   until: number;
-  /** Food sears until it looks right: the person who stops it says that it does. */
+  /** Whether the stage has no fixed end. For example, food is seared until the user stops it. */
   isEndless?: boolean;
-  /** What was wrong with the cooker already when it began, which explains nothing of how the cook ended. */
+  /** An error that the cooker already had before this stage. It doesn't explain how the cook ended. */
   oldError?: number;
 }
 
 /**
- * One cook that the app follows. What an appliance reports beyond these fields is kept under its own name: code that needs it
- * names it here.
+ * A running cook, or a recipe that is waiting for its appliance. The store also keeps reported fields that aren't
+ * listed here. List a field here if the code needs it.
  */
 export interface CookProcess {
-  /** A cooker's cook has its id in `data.state.session_id` only. */
+  /** Cooks on a cooker have their id only in `data.state.session_id`. */
   sessionId?: SessionId;
   type?: CookingCategory;
-  /** A hub's probes share the hub's id, so one appliance can own several cooks. */
+  /** A hub's probes share the hub's id, so an appliance can have several cooks. */
   deviceId?: string;
   model_number?: string;
   name?: string;
   description?: string;
-  /** What the cook is called in place of its name. */
+  /** Shown instead of the cook's name. */
   statusText?: string;
   /** A picture's file name. */
   icon?: string;
   /** In ms. */
   createdAt?: number;
-  /** When the last report came, in ms. */
+  /** When the last report arrived, in ms. */
   timestamp?: number;
   liveActivityId?: string;
-  /** When this phone began the live activity, in ms. */
+  /** When this phone started the live activity, in ms. */
   liveActivityAt?: number;
-  /** When this phone last told its appliance to end it, in ms. */
+  /** When this phone last sent the appliance a command to end the cook, in ms. */
   cancelledAt?: number;
-  /** Somebody else started it, and the user cooks along. */
+  /** Whether another user started the cook, and this user has joined it. */
   isJoinedCook?: boolean;
 
-  /** Cooker. */
+  /** Only for cookers. */
   data?: { state: CookState; statusText: string };
-  /** What the cooker has last said of this cook: its own record may tell of another by now. */
-  lastWord?: CookerWord;
-  /** It was stopped to begin anew, and hasn't gone on since. */
+  /** What the cooker last reported about this cook. The appliance's record may already be about another cook. */
+  lastWord?: CookerStageReport;
+  /** Whether the cook was stopped in order to restart it, and hasn't restarted yet. */
   isHalted?: boolean;
 
-  /** Thermometer. */
+  /** The fields from here to `wasDocked` are for thermometers. */
   probe_address?: string;
   target_temp?: number;
   internal_temp?: number;
@@ -78,59 +78,73 @@ export interface CookProcess {
   session_notification_status?: NotificationStatus[];
   state_notification?: StateNotification;
   triggered_notification?: TriggeredNotification;
-  /** The last alert that the app has asked the user to confirm, when (ms), and the last one that was confirmed. */
+  /**
+   * Id of the last alert that the user was asked to confirm, the time of that in ms, and id of the last alert that was
+   * confirmed.
+   */
   prevTriggeredNotificationId?: string;
   triggeredAt?: number;
   confirmedEvent?: string;
-  /** How hot the food has got, in °F, as `notePeak` tells. What 0 and nothing mean, `isInLastFood` and `isSleptThrough` say. */
+  /** The highest temperature of the food so far, in °F. `getNextPeak` explains 0 and undefined. */
   peak?: number | undefined;
-  /** The phone has slept while that may have got to a call, and the cloud hasn't said yet whether it has. */
+  /**
+   * Whether the food may have reached an alert's temperature while the phone was asleep. The cloud's measurements are
+   * then requested to find out.
+   */
   needsGraph?: boolean;
-  /** Its last two readings may both be of its food. */
+  /** Whether the last two readings may both be from inside the food. */
   isReadInFood?: boolean | undefined;
-  /** Its food was hot already when it was first read, and may turn out to have been the last one's, or a hot pan. */
+  /** Whether the food was already hot at its first reading. This may turn out to be the previous food, or a hot pan. */
   isBegunHot?: boolean;
-  /** Its probe was outside, and nothing has told since how hot the food is that it went into. */
+  /** Whether the probe was outside the food, and no later reading shows how hot the food is. */
   mayBeHot?: boolean;
-  /** Its probe has been in the dock during the cook: until it tells of its air, that isn't hot. */
+  /**
+   * Whether the probe was in its dock during the cook. Until it reports an air temperature, the air then counts as
+   * cold.
+   */
   wasDocked?: boolean;
 
-  /** Mini oven. The first cooking session is the cook. */
+  /** These three fields are for mini ovens. The first of the cooking sessions is the cook. */
   applianceSession?: ApplianceSession;
   cookingSessions?: CookingSession[];
-  /** What the food still needed when the oven last cooked it, in seconds. */
+  /** Remaining cooking time that the oven last reported while it was cooking the food, in seconds. */
   leftSec?: number;
 
-  /** Guided recipe: the model that the recipe is written for. */
+  /** The fields from here on are for guided recipes. `deviceUsed` is the model that the recipe was written for. */
   deviceUsed?: string;
   recipeId?: string;
   recipeName?: string;
-  /** The picture's address. */
+  /** URL of the picture. */
   coverPhoto?: string;
   guidedId?: string;
   /** Counts from 1. */
   stepNumber?: number;
-  /** What the recipe does with the appliance, in a word. */
+  /** A short text that says what the recipe is doing with the appliance. */
   gcStatus?: string;
-  /** The appliance that was told to cook for the recipe and hasn't answered: it may have begun. */
+  /** Id of an appliance that was sent the recipe's cook but hasn't responded. It may have started the cook. */
   toldDeviceId?: string;
-  /** When it agreed to what the recipe has sent last, in ms. */
+  /** When the appliance accepted the recipe's last command, in ms. */
   takenAt?: number;
-  /** The recipe was ended before that answer came. */
+  /** Whether the recipe was ended before the appliance responded. */
   isLeftUnheard?: boolean;
-  /** The hub cooks for the recipe; before that it only waits for it. */
+  /** Whether the appliance is cooking for the recipe. If not, the recipe is only waiting for the appliance. */
   inSession?: boolean;
-  /** When the hub's session ends before its time, the recipe ends with it. */
+  /** Whether the recipe ends if the hub's session ends early. */
   terminateOnFailure?: boolean;
-  /** The hub's session was ended by a jump to another step, and what its section began with is to be done again. */
+  /**
+   * Whether the user jumped to another step, which ended the hub's session. The first actions of the section then have
+   * to be repeated.
+   */
   jumpStarted?: boolean;
-  /** The recipe's last alert is over. */
+  /** Whether the recipe's last alert is over. */
   finishedSuccessfully?: boolean;
-  /** The session of another kind of guided cook. */
+  /**
+   * "v2" for cooks of recipe documents, which have their own kind of session (`guidedCookingV2`). Otherwise undefined.
+   */
   engine?: string;
 }
 
-/** What leads back to the preset that a cook was started from. */
+/** Links a cook to the preset that it was started from. */
 export interface ProcessInstructions {
   resultNodeId?: string;
   preset?: { path: string; food_path?: string; version: string; calculator_type: CalculatorTreeType | '' };
@@ -138,7 +152,10 @@ export interface ProcessInstructions {
   checkedSteps?: Record<string, boolean>;
 }
 
-/** The cloud's measurements of one session: a list per series, one value per sample. */
+/**
+ * The measurements of one session that the cloud has recorded. Each list is one series, with one value for each point
+ * in time.
+ */
 export interface SessionGraph {
   time?: string[];
   total_elapsed_time?: number[];
@@ -152,18 +169,18 @@ export interface SessionGraph {
   probe_address?: string;
 }
 
-/** A request's sub-state with the graph beside it; `data` stays empty. */
+/** A session's graph together with the state of its request. `data` stays empty. */
 export type SessionGraphEntry = SessionGraph & PromiseState<object>;
 
-/** By the session's id, and until when it was asked for. */
-export interface AskedGraph {
+/** A requested graph: the id of its session, and the end of the requested period. */
+export interface RequestedGraph {
   id: string;
   endTime: string;
 }
 
 export interface GraphRequest {
   sessionId: SessionId;
-  /** Without it the service decides how far it goes back. */
+  /** If undefined, the service decides where the graph starts. */
   startTime?: string;
   endTime: string;
   measures?: string[];
@@ -173,7 +190,7 @@ export interface GraphRequest {
   retryNumber?: number;
 }
 
-/** What the live cook view remembers of a session, also after its end. */
+/** What the live view of a cook stores about a session. It is kept after the session's end. */
 export interface SessionDetail {
   sessionId: SessionId;
   /** ISO 8601 in UTC, so that the texts sort by time. */
@@ -181,11 +198,11 @@ export interface SessionDetail {
   updatedAt?: string;
   cookingHistoryId?: string;
   probeNickname?: string;
-  /** The link to the cooking history was fetched. */
+  /** Whether the link to the cooking history was fetched. */
   fetchData?: boolean;
   showCookSummary?: boolean;
-  /** What became of it, as far as that is known. */
-  fate?: CookFate;
+  /** Outcome of the cook, if known. */
+  outcome?: CookOutcome;
   /** The probe's address. */
   subDeviceId?: string;
   sessionName?: string;
@@ -193,43 +210,52 @@ export interface SessionDetail {
   restTime?: number;
   removeTemp?: number;
   targetTemp?: number;
-  /** The food's, at the end of the cook. */
+  /** Temperature of the food at the end of the cook. */
   internalTemp?: number;
   timestamp?: number;
   hasShownConfetti?: boolean;
-  /** Its hub has closed the cook, and its probe says that the called food is still on the heat. Nobody has said that it isn't. */
+  /**
+   * Whether the food seems to be still on the heat, although the hub has closed the cook. That is so if the probe's
+   * readings show it, and the user hasn't confirmed the last alert.
+   */
   isOnHeat?: boolean;
 }
 
-/** An update from an appliance, decoded, on its way to the cooks it concerns. */
+/** A decoded report of an appliance, with the cooks that it is about. */
 export interface ApplianceUpdate {
   deviceId: string;
-  /** Always there when the cloud has brought it, and never over Bluetooth. */
+  /** Always set in reports through the cloud, never in those over Bluetooth. */
   device?: DeviceRecord;
-  /** When the phone had last heard a cooker before, in ms. */
+  /** When the phone received the previous report of the cooker, in ms. */
   knewAt?: number | undefined;
-  /** One of a hub's cooks, or all that it has. */
+  /** The report is about one of a hub's cooks (`session`), or about all of them (`sessions`). */
   session?: HubSession;
   sessions?: HubSession[];
-  /** The question that the cloud has an answer to. On a slow line the answers to earlier ones come first. */
-  answerTo?: string | number | undefined;
+  /**
+   * Id of the request that this report answers, if it came through the cloud. On a slow connection, answers to earlier
+   * requests arrive first.
+   */
+  requestId?: string | number | undefined;
 }
 
-/** The maps are keyed by session id. */
+/** Records are keyed by session id, unless a comment says otherwise. */
 export interface ProcessSliceState {
   uniqueProcesses: Record<string, CookProcess>;
-  wishes: Record<string, CookWish>;
-  /** The sessions that the user ended since the app started: an appliance may go on reporting them for a while. */
+  wishes: Record<string, PendingCookChange>;
+  /** Ids of the cooks that the user ended since the app started. Their appliances may still report them for a while. */
   deletedProcesses: string[];
-  /** Cooks that are gone, while the phone finds out what it has to tell of them. */
+  /** Cooks that have ended, but whose end still has to be reported. */
   unsettled: Record<string, CookProcess>;
-  /** What the phone has told of cooks and nobody has read yet, by the ids of the alerts. */
+  /** Alerts about cooks that the user hasn't read yet, keyed by alert id. */
   unreadNews: Record<string, GlobalErrorRequest>;
   uniqueProcessesInstructions: Record<string, ProcessInstructions>;
   loading: boolean;
   singleInstructionsState: Partial<PromiseState<object, PromiseError>>;
   graphDataById: Record<string, SessionGraphEntry>;
-  /** Which graphs were asked for, the latest last: where ids are numbers, the record itself has them in the order of their size. */
-  askedGraphs: AskedGraph[];
+  /**
+   * The requested graphs, the latest last. `graphDataById` doesn't have this order, because objects sort number keys by
+   * size.
+   */
+  askedGraphs: RequestedGraph[];
   sessionDetails: Record<string, SessionDetail>;
 }

@@ -3,7 +3,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { startTestStore } from '@/testing/testStore';
 import { profileActionCreators as actions } from './actions';
 
-test('the profile photo waits until it is uploaded', () => {
+test('the chosen photo is kept until it is cleared', () => {
   const { dispatch, getState } = startTestStore();
   const photo = { type: 'upload', uri: 'file:///me.jpg' } as const;
   dispatch(actions.setUnsavedProfileImage(photo));
@@ -20,7 +20,7 @@ test('the profile photo waits until it is uploaded', () => {
 });
 
 test.each([authActionCreators.signOutUserSuccess, authActionCreators.deleteUserSuccess])(
-  'the next person finds nothing of it after %s',
+  'the profile state is cleared after %s',
   (leave) => {
     const { dispatch, getState } = startTestStore();
     dispatch(actions.setUnsavedProfileImage({ type: 'upload', uri: 'file:///me.jpg' }));
@@ -30,7 +30,7 @@ test.each([authActionCreators.signOutUserSuccess, authActionCreators.deleteUserS
   },
 );
 
-test('the action types', () => {
+test('the action types don’t change', () => {
   expect(Object.values(actions).map(({ type }) => type)).toEqual([
     'PROFILE_INCREMENT_IGNORE_BIO_COUNTER',
     'PROFILE_SET_UNSAVED_PROFILE_IMAGE',

@@ -3,11 +3,10 @@ import { addRequestCases, type PromiseState } from '@/state/access/promiseState'
 import { profileActionCreators as actions, type ProfileImage } from './actions';
 
 export interface ProfileSliceState {
-  /** How often the prompt to add a few words about oneself was dismissed. */
+  /** How often the user has dismissed the prompt to write a short bio. */
   ignoreAddProfileBioCounter: number;
-  /** Waits for its upload. */
   unsavedProfileImage?: ProfileImage;
-  /** Of the photo that was chosen last. `data` is the uploaded photo's address. */
+  /** State of the upload of the photo that was chosen last. `data` is the photo's public address. */
   uploadProfilePhotoState?: PromiseState<string>;
 }
 
@@ -20,7 +19,7 @@ export const profileReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.setUnsavedProfileImage, (state, { payload }) => {
       state.unsavedProfileImage = payload;
-      // Another choice takes the place of an uploaded photo.
+      // Discard the state of the previous photo's upload.
       state.uploadProfilePhotoState = undefined;
     });
   addRequestCases(builder, 'uploadProfilePhotoState', {

@@ -1,6 +1,9 @@
 import type { Recipe } from './types';
 
-/** The models that a recipe is written for, the first one first. Older recipes name a single one, and list none. */
+/**
+ * Returns the model numbers of the appliances that a recipe is written for. Older recipes have no list, only
+ * `device_used`.
+ */
 export function getRecipeModels({
   devices = [],
   device_used,

@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { recipeActionCreators as actions } from './actions';
 import { recipeReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getRecipeLikes: 'GET_RECIPE_LIKES',
     getRecipeLikesSuccess: 'GET_RECIPE_LIKES_SUCCESS',
@@ -12,7 +12,7 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('a like counts at once, until all counts are loaded anew', () => {
+test('a like changes the count at once, until all counts are loaded again', () => {
   const liked = [
     actions.getRecipeLikesSuccess({ r1: 4, r2: 7 }),
     actions.updateRecipelikes({ recipeId: 'r1', likes: 5 }),
@@ -24,7 +24,7 @@ test('a like counts at once, until all counts are loaded anew', () => {
 test.each([
   ['success', actions.getRecipeLikesSuccess({})],
   ['failure', actions.getRecipeLikesFailed(Errors.ServerError.promiseError)],
-])('the counts stop loading with a %s', (_outcome, outcome) => {
+])('loading the counts ends with a %s', (_outcome, outcome) => {
   const loading = recipeReducer(undefined, actions.getRecipeLikes());
   expect(loading.loadingRecipes).toBe(true);
   expect(recipeReducer(loading, outcome).loadingRecipes).toBe(false);

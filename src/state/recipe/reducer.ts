@@ -3,7 +3,7 @@ import type { PromiseError } from '@/base/errors';
 import { recipeActionCreators as actions } from './actions';
 
 export interface RecipeSliceState {
-  /** How many people like each recipe, by recipe id. */
+  /** Number of users who like each recipe, keyed by recipe id. */
   recipeLikes: Record<string, number>;
   loadingRecipes: boolean;
   error: PromiseError | null;

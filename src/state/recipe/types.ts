@@ -1,53 +1,53 @@
 import type { NotificationCondition } from '@/state/device/cookReports';
 
-/** The cooker's settings come as numbers or as texts of them. */
+/** The recipes service sends the cooker's settings as numbers or as texts. */
 type NumberOrText = number | string;
 
-/** A level that a recipe offers. Temperatures are in °F. */
+/** A doneness that a recipe offers. Temperatures are in °F. */
 export interface RecipeDoneness {
   doneness?: string;
   name?: string;
-  /** Its address. */
+  /** Address of the picture. */
   image?: string;
   is_chef_pick?: boolean;
   is_usda_approved?: boolean;
   target_temp?: number;
   remove_temp?: number;
-  /** How long the cook takes then, in seconds. */
+  /** Duration of the cook with this doneness, in seconds. */
   total_time?: number;
 }
 
-/** What commands are set by; each reads its own. Times are in seconds, temperatures in °F. */
+/** Settings of a recipe's commands. Each command uses some of them. Times are in seconds, temperatures in °F. */
 export interface CommandProperties {
-  /** The cooker's number, or the oven's name for it. */
+  /** A number for cookers, a name for ovens. */
   cooking_method?: NumberOrText;
   cooking_time?: NumberOrText;
   pres_level?: NumberOrText;
   pres_release?: NumberOrText;
   estimated_build_pressure_time?: NumberOrText;
 
-  /** Of an optional timer. */
+  /** Only set for optional timers. */
   timer_nr?: number;
-  /** Which of the timers in a step's text it is; 0 is the main one. */
+  /** Index of the timer in the step's text. 0 is the main timer. */
   inTextTimerIndex?: number;
 
-  /** The names of the readings to keep. */
+  /** Names of the probe's readings to record. */
   probe_data?: string[];
   doneness_list?: RecipeDoneness[];
 
   notification_category?: NumberOrText;
   description?: string;
-  /** Its limits may be formulas: "expr(target_temp - 5)". */
+  /** The limits may be formulas such as "expr(target_temp - 5)". */
   condition?: NotificationCondition;
   estimated_time?: number;
-  /** Where an alert is marked on the probe's dial. */
+  /** Position of the alert on the probe's dial, in percent. */
   percent?: number;
   min_ambient_temp?: number;
   max_ambient_temp?: number;
-  /** How long the food rests. */
+  /** Time for which the food rests. */
   timer?: number;
 
-  /** An oven's function; its timers and conditions name it. */
+  /** Id of an oven function. Timers and conditions refer to it. */
   cooking_func_id?: string;
   target_cavity_temp?: number;
   temp_level?: NumberOrText;
@@ -56,18 +56,18 @@ export interface CommandProperties {
 
   timer_id?: string;
   duration?: number;
-  /** By how much a press makes a timer longer or shorter. */
+  /** Time that one press adds to a timer or removes from it. */
   adjustable_time?: number;
   timer_properties?: { auto_start?: boolean; adjustable?: boolean };
   audio_clips?: unknown;
 
-  /** The step that an action of an earlier step belongs to, from 0, when it is caught up on. */
+  /** Only set if the command was missed at its own step and is run later: index of that step. */
   index?: number;
-  /** The cooker takes further numbers. */
+  /** Further settings of the cooker. */
   [parameter: string]: unknown;
 }
 
-/** A command with its settings, as steps and sections of a recipe carry it. */
+/** A command with its settings, as used in a recipe's steps and sections. */
 export interface RecipeCommand {
   command: string;
   properties?: CommandProperties;
@@ -90,7 +90,7 @@ export interface RecipeTag {
 }
 
 export interface RecipeIngredient {
-  /** The line's id within the recipe; `ingredient_id` holds it too. */
+  /** Id of the ingredient's line in the recipe. `ingredient_id` has the same value. */
   ingredient_recipe_id: string;
   ingredient_id: string;
   ingredient_section_id?: string;
@@ -102,9 +102,9 @@ export interface RecipeIngredient {
   unit_abbreviation?: string;
   additional_info: string;
   is_main: 0 | 1;
-  /** In grams; other than 0 for what is weighed on the kitchen scale. */
+  /** In grams. If this isn't 0, the user has to weigh the ingredient on the cooker's scale. */
   weight?: number;
-  /** The address of a video that shows how it is prepared. */
+  /** Address of a video that shows how to prepare the ingredient. */
   video?: string;
 }
 
@@ -116,7 +116,7 @@ export interface RecipeIngredientSection {
 
 export interface RecipeStep {
   step_id: string;
-  /** Counts from 1. */
+  /** Number of the step in the recipe, from 1. */
   step_number?: number;
   recipe_id?: string;
   section_id?: string;
@@ -131,7 +131,7 @@ export interface RecipeStep {
   steps_actions?: { value: RecipeCommand }[];
   steps_conditions?: { value: RecipeCondition }[];
   stop_actions?: RecipeCommand[];
-  /** The line ids of the ingredients that the step uses. */
+  /** `ingredient_recipe_id` of each ingredient that the step uses. */
   ingredients: string[];
   created_at?: string;
   updated_at?: string;
@@ -143,7 +143,7 @@ export interface RecipeSection {
   name?: string;
   model_number?: string;
   steps_ids?: string[];
-  /** Positions in the recipe's steps, from 0. */
+  /** Indexes of the section's steps in the recipe, from 0. */
   steps?: number[];
   sections_recipes_actions?: { value: RecipeCommand }[];
   sections_recipes_conditions?: { value: RecipeCondition }[];
@@ -161,7 +161,7 @@ interface RecipeHead {
   device_used?: string;
   difficulty_level?: string;
   appliance?: { appliance_id?: string; name?: string };
-  /** The first is the author. */
+  /** Profiles that belong to the recipe. The first is the author's. */
   profiles?: { profile?: Record<string, unknown> }[];
 }
 
@@ -171,7 +171,7 @@ export interface RecipeSummary extends RecipeHead {
   devices?: { name?: string }[];
 }
 
-/** A whole recipe, as its page and the guided cook read it. */
+/** A complete recipe, for its page and for guided cooking. */
 export interface Recipe extends RecipeHead {
   description?: string;
   /** In seconds. */

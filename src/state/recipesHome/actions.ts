@@ -3,15 +3,15 @@ import type { PromiseError } from '@/base/errors';
 import type { RecentlyMadeEntry, RecipeScreenComponent, RecipesHomeQueryParams } from './types';
 
 export const recipesHomeActionCreators = {
-  /** The sections may be there already, as they are loaded before the tab opens. */
+  /** `hasSections`: whether the sections were already loaded before the tab was opened. */
   fetchScreenData: createAction<{ hasSections: boolean } | undefined>('RECIPES_HOME_FETCH_SCREEN_DATA'),
-  /** True asks for the next page, false for the first. */
+  /** `true` loads the next page, `false` the first one. */
   getData: createAction<boolean>('RECIPES_HOME_GET_DATA'),
-  /** Takes the whole list, earlier pages included. */
+  /** The payload is the whole list, including earlier pages. */
   getDataSuccess: createAction<RecipeScreenComponent[]>('RECIPES_HOME_GET_DATA_SUCCESS'),
   getDataFailed: createAction<PromiseError>('RECIPES_HOME_GET_DATA_FAILED'),
   setQueryParams: createAction<RecipesHomeQueryParams>('RECIPES_HOME_SET_QUERY_PARAMS'),
-  /** The other way round than `getData`: true asks for the first page, false for the next. */
+  /** Unlike in `getData`, `true` loads the first page and `false` the next one. */
   getRecipesHistory: createAction<boolean>('HOME_GET_RECIPES_HISTORY'),
   getRecipesHistoryLoading: createAction('HOME_GET_RECIPES_HISTORY_LOADING'),
   getRecipesHistoryLoadingMore: createAction('HOME_GET_RECIPES_HISTORY_LOADING_MORE'),

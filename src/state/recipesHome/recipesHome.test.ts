@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { recipesHomeActionCreators as actions } from './actions';
 import { recipesHomeReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     fetchScreenData: 'RECIPES_HOME_FETCH_SCREEN_DATA',
     getData: 'RECIPES_HOME_GET_DATA',
@@ -20,7 +20,7 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('a failed page empties the tab and keeps what the next page is asked with', () => {
+test('if a page fails, the tab becomes empty, and the parameters for the next page are kept', () => {
   const error = Errors.ServerError.promiseError;
   const failed = [
     actions.getData(false),
@@ -36,7 +36,7 @@ test('a failed page empties the tab and keeps what the next page is asked with',
   });
 });
 
-test('a failed page of what was recently made stops the spinner and keeps the list', () => {
+test('if a page of recently made recipes fails, the spinner stops and the list is kept', () => {
   const histories = [{ data: { recipe_id: 'r1' } }];
   const state = [
     actions.getRecipesHistoryLoading(),

@@ -9,6 +9,5 @@ export const recipesHomeDataSelector = ({ RecipesHome }: RecipesHomeState) => Re
 export const getHistorySelector = ({ RecipesHome }: RecipesHomeState) => RecipesHome.recentlyMade;
 export const getHistoryCursorSelector = (state: RecipesHomeState) => getHistorySelector(state).historyCursor;
 export const getRecipesHistorySelector = (state: RecipesHomeState) => getHistorySelector(state).histories;
-/** The category that the Recipes tab shows. */
 export const currentDeviceCategoryIdSelector = ({ RecipesHome }: RecipesHomeState) =>
   RecipesHome.currentDeviceCategoryId;

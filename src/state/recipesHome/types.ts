@@ -1,35 +1,35 @@
 import type { PromiseError } from '@/base/errors';
 import type { RecipeHit, RecipeSummary } from '@/state/recipe/types';
 
-/** The tags of each filter section. */
+/** The selected tags, keyed by filter section. */
 export type RecipeFilters = Record<string, string | string[] | undefined>;
 
 export interface FilterPreset {
   filter_preset_id: string;
   title?: string;
-  /** The address of its icon. */
+  /** Address of the icon. */
   asset?: string;
   filters?: RecipeFilters;
 }
 
-/** A section of the Recipes tab, as the recipes service lays it out. */
+/** A section of the Recipes tab, with the layout that the recipes service has chosen. */
 export interface RecipeScreenComponent {
   title?: string;
   component: string;
   type?: string;
   filters?: RecipeFilters & { sort_by?: string };
   options?: { show_see_all?: boolean; is_history?: boolean; from_search?: boolean };
-  /** Presets for a list of icons; hits when `from_search` is set; else recipes. */
+  /** Filter presets for a list of icons, search hits if `from_search` is set, and recipes otherwise. */
   data?: RecipeSummary[] | RecipeHit[] | FilterPreset[];
 }
 
-/** What the last page came with besides its sections; the next page is asked for with it. */
+/** Parameters that the service sent with the last page. The request for the next page contains them again. */
 export interface RecipesHomeQueryParams {
   offset?: number;
-  /** How many sections the page could have. */
+  /** The largest number of sections in a page. */
   limit?: number;
   timestamp?: string;
-  /** Of the appliances whose recipes they are; absent for all. */
+  /** Appliance category of the recipes. Undefined for all appliances. */
   categoryId?: string;
   [field: string]: unknown;
 }
@@ -50,8 +50,8 @@ export interface RecipesHomeSliceState {
     loadingMore: boolean;
     error?: string | null;
   };
-  /** The appliance category that the tab shows; absent until one is chosen. */
+  /** The appliance category whose recipes the tab shows. Undefined until one is chosen. */
   currentDeviceCategoryId?: string;
-  /** The app has made the first choice, and has yet to ask for the person's own. */
+  /** Whether the app has chosen a category itself, and still has to ask the user for one. */
   mustAskForCategory?: boolean;
 }

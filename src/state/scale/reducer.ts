@@ -8,16 +8,22 @@ import { scaleActionCreators as actions } from './actions';
 const TARE = 'tare_scale';
 
 export interface ScaleSliceState {
-  /** Grams, as the cooker's scale last reported; 0 from the moment in which the app zeroes it. */
+  /**
+   * Weight to show, in grams: the last one that the cooker's scale reported, or 0 as soon as the app starts to zero the
+   * scale.
+   */
   weight: number;
-  /** The scale is being zeroed. Until it has done so it goes on reporting what lay on it before. */
+  /**
+   * Set while the scale is being zeroed. Until that is done, the scale reports the old weight, which is kept in
+   * `reported`.
+   */
   tare?: { requestId: BleRequestId; reported: number };
 }
 
 const initialState: ScaleSliceState = { weight: 0 };
 
-/** The scale stays as it was. */
-function giveUp(state: ScaleSliceState) {
+/** Shows the weight that the scale reports, because zeroing has failed. */
+function cancelTare(state: ScaleSliceState) {
   state.weight = state.tare?.reported ?? state.weight;
   delete state.tare;
 }
@@ -25,7 +31,7 @@ function giveUp(state: ScaleSliceState) {
 export const scaleReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.updateWeight, (state, { payload }) => {
-      // It may say so itself before the phone hears that the order has arrived.
+      // A report of 0 means that zeroing is done. It may arrive before the response to the command.
       if (Math.abs(payload) <= SCALE_TOLERANCE) delete state.tare;
       if (state.tare) state.tare.reported = payload;
       else state.weight = payload;
@@ -39,9 +45,9 @@ export const scaleReducer = createReducer(initialState, (builder) => {
       if (!state.tare || !isOwnOutcome(action, { requestId: state.tare.requestId })) return;
       const isZeroed = action.payload.some(({ update, status }) => update === TARE && status === 'fulfilled');
       if (isZeroed) delete state.tare;
-      else giveUp(state);
+      else cancelTare(state);
     })
     .addCase(bluetooth.writeFailed, (state, action) => {
-      if (state.tare && isOwnOutcome(action, { requestId: state.tare.requestId })) giveUp(state);
+      if (state.tare && isOwnOutcome(action, { requestId: state.tare.requestId })) cancelTare(state);
     });
 });

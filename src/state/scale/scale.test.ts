@@ -6,7 +6,7 @@ import { scaleReducer } from './reducer';
 
 const { updateWeight } = scaleActionCreators;
 
-test('the scale shows its last weight, also an empty bowl', () => {
+test('the last reported weight is shown, even if it is 0', () => {
   expect(updateWeight.type).toBe('UPDATE_WEIGHT');
   expect(scaleReducer({ weight: 250 }, updateWeight(0))).toEqual({ weight: 0 });
 });
@@ -16,13 +16,17 @@ const end = (requestId: number, status: 'fulfilled' | 'rejected') =>
 const failure = { code: 1, message: 'Too far away' } as never;
 
 test.each([
-  ['it is zeroed', [end(7, 'fulfilled')], 0],
-  ['something else is written', [end(6, 'fulfilled'), updateWeight(130)], 0],
-  ['it refuses', [end(7, 'rejected')], 125],
-  ['it is not reached', [withMeta(bluetooth.writeFailed(failure), { requestId: 7 })], 125],
-  ['it says that it is empty', [updateWeight(0), updateWeight(40), end(7, 'fulfilled')], 40],
-  ['it is zeroed and filled again', [end(7, 'fulfilled'), updateWeight(40)], 40],
-])('what the scale still reports while it is being zeroed doesn’t count, until %s', (_, actions, weight) => {
+  ['confirms that it is zeroed', [end(7, 'fulfilled')], 0],
+  ['confirms another command while it is being zeroed', [end(6, 'fulfilled'), updateWeight(130)], 0],
+  ['refuses to be zeroed', [end(7, 'rejected')], 125],
+  ['can’t be reached to be zeroed', [withMeta(bluetooth.writeFailed(failure), { requestId: 7 })], 125],
+  [
+    'reports that it is empty before it confirms that it is zeroed',
+    [updateWeight(0), updateWeight(40), end(7, 'fulfilled')],
+    40,
+  ],
+  ['confirms that it is zeroed, and is filled again', [end(7, 'fulfilled'), updateWeight(40)], 40],
+])('the weight that is shown if a scale %s', (_, actions, weight) => {
   const tare = bluetooth.write({ deviceId: 'pot', updates: ['tare_scale'], values: [1], requestId: 7 });
   const start = [tare, updateWeight(125)].reduce(scaleReducer, { weight: 120 });
   expect(start.weight).toBe(0);

@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 
 export const screenActionCreators = {
-  /** Takes the name of the route that shows now. */
+  /** The payload is the name of the current route. */
   setScreenLocation: createAction<string>('SCREEN_SET_SCREEN_LOCATION'),
 };

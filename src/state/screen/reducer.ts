@@ -2,9 +2,9 @@ import { createReducer } from '@reduxjs/toolkit';
 import { screenActionCreators as actions } from './actions';
 
 export interface ScreenSliceState {
-  /** The route that shows now; empty until the first one does. */
+  /** The current route. Empty until the first one is shown. */
   screenLocation: string;
-  /** What `screenLocation` was before it was last set, which may be the same route. */
+  /** The previous value of `screenLocation`, which may be the same route. */
   lastLocation: string;
 }
 

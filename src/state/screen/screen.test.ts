@@ -3,7 +3,7 @@ import { startTestStore } from '@/testing/testStore';
 import { screenActionCreators as actions } from './actions';
 import { lastLocationSelector, screenLocationSelector } from './selectors';
 
-test('the screen remembers the one before, also when the same route is set again', () => {
+test('the previous screen is remembered, also if the same route is set again', () => {
   const { dispatch, getState } = startTestStore();
   const locations = () => [lastLocationSelector(getState()), screenLocationSelector(getState())];
   expect(locations()).toEqual(['', '']);

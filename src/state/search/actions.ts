@@ -14,7 +14,7 @@ export const searchActionCreators = {
   getSearchFilters: createAction('GET_SEARCH_FILTERS'),
   getSearchFiltersSuccess: createAction<SearchFilterGroup[]>('GET_SEARCH_FILTERS_SUCCESS'),
   getSearchFiltersFailed: createAction<PromiseError>('GET_SEARCH_FILTERS_FAILED'),
-  /** What the payload leaves out comes from the slice: text, order and tags. */
+  /** If the payload lacks the search text, the order or the tags, the values in the state are used. */
   getSearchRecipes: createAction<SearchRecipesPayload>('GET_SEARCH_RECIPES'),
   getResultsLoading: createAction('GET_RESULTS_LOADING'),
   getMoreResultsLoading: createAction('GET_MORE_RESULTS_LOADING'),
@@ -23,7 +23,7 @@ export const searchActionCreators = {
   getSearchSuggestions: createAction<string>('GET_SEARCH_SUGGESTIONS'),
   getSearchSuggestionsSuccess: createAction<SearchSuggestion[]>('GET_SEARCH_SUGGESTIONS_SUCCESS'),
   getSearchSuggestionsFailed: createAction<PromiseError>('GET_SEARCH_SUGGESTIONS_FAILED'),
-  /** Takes how many to ask for. */
+  /** The payload is the number of recipes to load. */
   getPopularRecipes: createAction<number>('GET_SEARCH_POPULAR_RECIPES'),
   getPopularRecipesSuccess: createAction<RecipeHit[]>('GET_SEARCH_POPULAR_RECIPES_SUCCESS'),
   getPopularRecipesFailed: createAction<PromiseError>('GET_SEARCH_POPULAR_RECIPES_FAILED'),

@@ -19,7 +19,7 @@ export const searchReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.getResultsLoading, (state) => {
       state.loadingSearch = true;
-      // It tells of another search, whose results nobody waits for any more.
+      // Clear the error, which belongs to an earlier search.
       state.error = null;
     })
     .addCase(actions.getMoreResultsLoading, (state) => {
@@ -33,7 +33,7 @@ export const searchReducer = createReducer(initialState, (builder) => {
       state.error = null;
     })
     .addCase(actions.getSearchRecipesFailed, (state, { payload }) => {
-      // The results in the state were found by another search.
+      // If a new search fails, remove the results, which belong to an earlier search.
       if (state.loadingSearch) state.results = {};
       state.loadingSearch = false;
       state.loadingMoreSearch = false;
@@ -66,7 +66,8 @@ export const searchReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.clearSearchText, (state) => {
       state.searchText = '';
-      // The suggestions were for that text: the next one must not begin with them.
+      // Remove the suggestions for the cleared text. Otherwise they would appear when the user begins to type the next
+      // text.
       delete state.suggestionsState;
     })
     .addCase(actions.setSortBy, (state, { payload }) => {
@@ -83,7 +84,7 @@ export const searchReducer = createReducer(initialState, (builder) => {
     success: actions.getSearchFiltersSuccess,
     failed: actions.getSearchFiltersFailed,
   });
-  // Suggestions arrive while the person types: the last ones stay until the next are there.
+  // These requests have no loading phase, so that the last suggestions stay until the next ones arrive.
   addRequestCases(builder, 'suggestionsState', {
     success: actions.getSearchSuggestionsSuccess,
     failed: actions.getSearchSuggestionsFailed,

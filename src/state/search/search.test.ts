@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { searchActionCreators as actions } from './actions';
 import { searchReducer } from './reducer';
 
-test('the action types are those that workers and logs know', () => {
+test('the action types don’t change', () => {
   expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
     getSearchFilters: 'GET_SEARCH_FILTERS',
     getSearchFiltersSuccess: 'GET_SEARCH_FILTERS_SUCCESS',
@@ -37,7 +37,7 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('terms are remembered trimmed, once and the newest first', () => {
+test('search terms are stored without surrounding spaces and without repeats, the newest first', () => {
   const histories = (...sent: { type: string }[]) => sent.reduce(searchReducer, undefined)?.histories;
   const add = actions.addSearchHistory;
   expect(histories(add('rice'), add('  beef '), add('rice'), add('   '), add(undefined))).toEqual([
@@ -57,7 +57,7 @@ test('terms are remembered trimmed, once and the newest first', () => {
   ]);
 });
 
-test('a failed search keeps the results, and the next one clears the failure as it begins', () => {
+test('a failed page keeps the results, and the next search clears the error when it starts', () => {
   const results = { total: { value: 1 }, hits: [{ _source: { recipe_id: 'r1' } }] };
   const error = Errors.ServerError.promiseError;
   const failed = [
@@ -68,14 +68,14 @@ test('a failed search keeps the results, and the next one clears the failure as 
   ].reduce(searchReducer, undefined);
   expect(failed).toMatchObject({ results, error, loadingSearch: false, loadingMoreSearch: false });
   expect(searchReducer(failed, actions.getResultsLoading())).toMatchObject({ results, error: null });
-  // The next page clears it, too, once it is there.
+  // A successful page clears the error, too.
   expect(searchReducer(failed, actions.getSearchRecipesSuccess({}))).toMatchObject({
     results: {},
     error: null,
   });
 });
 
-test('text, order and tags are set one by one or together', () => {
+test('text, order and tags can be set one by one or together', () => {
   const selectedTags = [{ section: 'difficulty_levels', tag: 'Easy' }];
   const set = [
     actions.setSearchText('rice'),
@@ -104,7 +104,7 @@ test.each([
     actions.getSearchMoreLikeThisRecipes({ ids: ['r1'] }),
     actions.getSearchMoreLikeThisRecipesSuccess([]),
   ],
-] as const)('%s follows its request', (name, request, success) => {
+] as const)('%s contains the state of its request', (name, request, success) => {
   const loading = searchReducer(undefined, request);
   expect(loading[name]).toEqual({ loading: true, data: null, error: null });
   expect(searchReducer(loading, success)[name]).toEqual({ loading: false, data: [], error: null });

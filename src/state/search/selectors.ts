@@ -21,19 +21,25 @@ export const selectedTagsSelector = searchSelectedTags;
 export const filterStateSelector = ({ Search }: SearchState) => Search.filtersState;
 export const filterStateDataSelector = (state: SearchState) => filterStateSelector(state)?.data;
 
-/** Only recipes for the thermometer are also told apart by what the food is cooked in. */
+/**
+ * Whether recipes for the thermometer are selected. Only these can also be filtered by the appliance in which the food
+ * is cooked.
+ */
 export const isSmartThermometerTagSelectedSelector = createSelector(
   [selectedTagsSelector, smartThermometerCategoryIdSelector],
   (tags, thermometerId) => tags.some(({ tag }) => tag === thermometerId),
 );
 
-/** The groups that people can choose from now. */
+/** The filter groups that are currently available. */
 export const filteredFilterDataSelector = createSelector(
   [filterStateDataSelector, isSmartThermometerTagSelectedSelector],
   (groups, isThermometer) => (groups ?? []).filter(({ key }) => isThermometer || key !== COOK_WITH_SECTION),
 );
 
-/** The chosen tags after the Recipes tab has changed to another category. */
+/**
+ * The selected tags with the given appliance category instead of the selected one. Without a category, or for the
+ * recipes of all appliances, the tag for the category is left out.
+ */
 export const filtersResetForCategoryIdSelector = createSelector(
   [
     selectedTagsSelector,
@@ -46,7 +52,7 @@ export const filtersResetForCategoryIdSelector = createSelector(
     }),
 );
 
-/** The chosen tags without those that aren't offered any more. */
+/** The selected tags whose filter group is currently available. */
 export const filtersSanitizedForAppliancesSelector = createSelector(
   [selectedTagsSelector, isSmartThermometerTagSelectedSelector],
   (tags, isThermometer) => tags.filter(({ section }) => isThermometer || section !== COOK_WITH_SECTION),

@@ -2,7 +2,7 @@ import type { PromiseError } from '@/base/errors';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { RecipeHit } from '@/state/recipe/types';
 
-/** One chosen filter: the section's request parameter and the value in it. */
+/** A selected filter: the name and the value of a parameter in the search request. */
 export interface SearchFilterTag {
   section: string;
   tag: string;
@@ -14,7 +14,7 @@ export interface SearchFilterGroup {
   tags: { name: string; tag_id?: string; type?: string }[];
 }
 
-/** As the search service counts and lists them; `hits` also holds the later pages. */
+/** Response of the search service. `hits` also contains the recipes of later pages. */
 export interface FoundRecipes {
   total?: { value?: number };
   hits?: RecipeHit[];
@@ -27,7 +27,7 @@ export interface SearchSuggestion {
 
 export interface SearchRecipesPayload {
   searchText?: string;
-  /** How many to skip; 0 for the first page. */
+  /** Number of recipes to skip. 0 for the first page. */
   from?: number;
   size?: number;
   sortBy?: string;
@@ -37,13 +37,13 @@ export interface SearchRecipesPayload {
 }
 
 export interface SearchSliceState {
-  /** The terms searched for, newest first. */
+  /** The texts that the user has searched for, the newest first. */
   histories: string[];
   selectedTags: SearchFilterTag[];
   results: FoundRecipes;
   loadingSearch: boolean;
   loadingMoreSearch: boolean;
-  /** The results show instead of the start page. */
+  /** Whether the results are shown instead of the start page. */
   showResult: boolean;
   error: PromiseError | null;
   searchText: string;

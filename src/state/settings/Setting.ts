@@ -1,21 +1,21 @@
 import { setUserAttribute } from '@/platform/analytics';
 import { storage } from '@/platform/keyValue';
 
-/** The choice that follows the phone. */
+/** Value that makes a setting follow the phone's own setting. */
 export const DEVICE = 'device';
 
 export interface SettingOptions<Data> {
-  /** Where the choice is kept in the key-value store. */
+  /** Key under which the user's choice is stored on the phone. */
   storageKey: string;
-  /** The analytics attribute that mirrors the effective value. */
+  /** Name of the analytics attribute that contains the setting's effective value. */
   userAttributeKey: string;
-  /** What belongs to each value. */
+  /** Data for each value, such as its label. */
   dataMap: Readonly<Record<string, Data>>;
   getDeviceValue(): string;
   onAppValueChange?(value: string): void;
 }
 
-/** A choice of the person's that lives beside the state: a value of its own, or whatever the phone is set to. */
+/** A setting that is stored outside the state. The user chooses a value, or "device" to use the phone's own setting. */
 export class Setting<Data = unknown> {
   private readonly options: SettingOptions<Data>;
   private readonly listeners = new Set<() => void>();
@@ -28,17 +28,17 @@ export class Setting<Data = unknown> {
     this.init();
   }
 
-  /** What was chosen: "device" or a value. */
+  /** What the user has chosen: "device" or a value. */
   get settingValue(): string {
     return this.chosen;
   }
 
-  /** The value in effect. */
+  /** The effective value. If the user has chosen "device", this is the phone's value. */
   get appValue(): string {
     return this.effective;
   }
 
-  /** Absent when a value is stored that this version of the app doesn't know. */
+  /** The entry of `dataMap` for the effective value. Undefined if this version of the app doesn't know the value. */
   get data(): Data | undefined {
     const { dataMap } = this.options;
     return Object.hasOwn(dataMap, this.effective) ? dataMap[this.effective] : undefined;

@@ -2,7 +2,7 @@ import { createNextState } from '@reduxjs/toolkit';
 import { localeService } from '@/platform/locale';
 import { countryCodeSetting } from './settings';
 
-/** `config` as the current region changes it; the overrides work on a copy. */
+/** Returns `config` with the overrides for the current region. The original isn't changed. */
 export function createRegionConfig<Config>(
   config: Config,
   overrides: Partial<Record<string, (draft: Config) => void>>,
@@ -14,7 +14,7 @@ export function createRegionConfig<Config>(
   });
 }
 
-/** A function that picks the entry of the current key from a table, else its "default" entry. */
+/** Returns a function that picks a table's entry for the current key, or else its "default" entry. */
 export function createValueSelector(getKey: () => string) {
   return <Value>(table: Readonly<Partial<Record<string, Value>>>): Value | undefined => {
     const key = getKey();

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { storage } from '@/platform/keyValue';
 import { localeService } from '@/platform/locale';
 
-/** The modules as a start of the app with this stored region loads them. */
+/** Loads the modules as if the app started with this stored region. */
 async function startApp(storedRegion?: string) {
   vi.resetModules();
   const store = (await import('@/platform/keyValue')).storage;
@@ -22,11 +22,11 @@ beforeEach(() => {
   storage.remove('region.temperatureUnit');
 });
 
-test('a setting follows the phone until something is chosen', async () => {
+test('a setting has the phone’s value until the user chooses another', async () => {
   const app = await startApp();
-  const told: string[][] = [];
+  const userAttributes: string[][] = [];
   app.analytics.provideAnalyticsSink({
-    setUserAttribute: (...attribute) => told.push(attribute),
+    setUserAttribute: (...attribute) => userAttributes.push(attribute),
     setEndpointAttribute: vi.fn(),
     setCampaign: vi.fn(),
     setScreen: vi.fn(),
@@ -47,7 +47,7 @@ test('a setting follows the phone until something is chosen', async () => {
   setting.setSetting('device');
   expect(setting.appValue).toBe(phoneUnit);
   expect(listener).toHaveBeenCalledTimes(2);
-  expect(told).toEqual([
+  expect(userAttributes).toEqual([
     ['country_code', localeService.getSupportedRegionCode()],
     ['temperature_unit', phoneUnit],
     ['temperature_unit', otherUnit],
@@ -55,7 +55,7 @@ test('a setting follows the phone until something is chosen', async () => {
   ]);
 });
 
-test('the stored region chooses flags and table entries', async () => {
+test('the stored region determines the flags and the entries of tables', async () => {
   const british = await startApp('GB');
   expect(british.countryCodeSetting.data?.label).toBe('United Kingdom');
   expect(british.initialFeatureFlags.find((flag) => flag.name === 'profile')?.enabled).toBe(false);
@@ -67,7 +67,7 @@ test('the stored region chooses flags and table entries', async () => {
   expect(american.regionSelect({ GB: false, default: true })).toBe(true);
 });
 
-test('an unknown stored choice has no data', async () => {
+test('an unknown stored value has no data', async () => {
   const app = await startApp('constructor');
   expect(app.countryCodeSetting.appValue).toBe('constructor');
   expect(app.countryCodeSetting.data).toBeUndefined();

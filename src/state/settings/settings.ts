@@ -20,5 +20,5 @@ export const temperatureUnitSetting = new Setting<{ symbol: string; tempUnit: Te
   onAppValueChange: setTemperatureUnit,
 });
 
-/** @public All of them. */
+/** @public All settings. */
 export const settings = { countryCodeSetting, temperatureUnitSetting };

@@ -2,7 +2,10 @@ import { useCallback, useState, useSyncExternalStore } from 'react';
 import type { Setting } from './Setting';
 import { countryCodeSetting, temperatureUnitSetting } from './settings';
 
-/** Draws the view again on each change; read the setting's members while drawing, as the setting itself stays the same. */
+/**
+ * Renders the view again when the setting changes. Always read the fields of the returned object during rendering: the
+ * object itself stays the same.
+ */
 export function useSetting<Data>(setting: Setting<Data>): Setting<Data> {
   const [followed] = useState(setting);
   const subscribe = useCallback(

@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { expect, test } from 'vitest';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
 import { temperatureUnitSetting } from './settings';
 import { useTemperatureUnitSetting } from './useSetting';
 
@@ -8,8 +8,8 @@ function Unit() {
   return useTemperatureUnitSetting().data?.symbol;
 }
 
-test('a view shows the unit that is chosen elsewhere', () => {
-  const { element } = drawAtOnce(<Unit />);
+test('a view shows a unit that was chosen elsewhere', () => {
+  const { element } = renderSync(<Unit />);
   for (const [unit, symbol] of [
     ['celsius', '°C'],
     ['fahrenheit', '°F'],

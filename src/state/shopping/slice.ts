@@ -1,15 +1,17 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 
-/** What somebody has done to their list and the service hasn't confirmed, by the ids of its lines. */
+/** The user's changes to the shopping list that the service hasn't confirmed yet. */
 export interface ListChanges {
-  /** Whether an ingredient is to be bought. */
+  /** Whether the user wants to buy an ingredient, keyed by the id of its line in the list. */
   ticks: Record<string, boolean>;
-  /** Recipes that were taken off. */
+  /** Recipes that the user has removed from the list, keyed by id. */
   removed: Record<string, true>;
 }
 
 export interface ShoppingSliceState extends ListChanges {
-  /** The list and its shops as the service last told of them, by the fields of its answers. */
+  /**
+   * The shopping list and its shops, as last loaded from the service. Contains the fields of the service's responses.
+   */
   seen: Record<string, unknown>;
 }
 
@@ -28,10 +30,13 @@ const slice = createSlice({
     removeRecipe({ removed }, { payload: id }: PayloadAction<string>) {
       removed[id] = true;
     },
-    /** For the workers. */
+    /** Doesn't change the state. A worker sends the changes to the service. */
     sendChanges() {},
-    /** What was changed anew meanwhile has yet to be heard. */
-    forgetChanges({ ticks, removed }, { payload }: PayloadAction<ListChanges>) {
+    /**
+     * Removes changes that the service has confirmed. Keeps an ingredient's change if the user has changed the
+     * ingredient again meanwhile.
+     */
+    removeConfirmedChanges({ ticks, removed }, { payload }: PayloadAction<ListChanges>) {
       for (const [id, isWanted] of Object.entries(payload.ticks))
         if (ticks[id] === isWanted) delete ticks[id];
       for (const id of Object.keys(payload.removed)) delete removed[id];

@@ -1,9 +1,9 @@
 import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
-import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
+import { createRequestFamily as family, listActionCreators } from '@/state/access/requestFamily';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Recipe } from '@/state/recipe/types';
 
-/** A system alert of a hub or a warning of a probe, as its queue holds it. */
+/** A hub's system alert or a probe's warning, as stored in its queue. */
 export interface QueuedAlert {
   deviceId?: string;
   data?: Record<string, unknown>;
@@ -12,18 +12,18 @@ export interface QueuedAlert {
 export interface SendToDeviceRequest {
   device: DeviceRecord;
   command: 'start' | 'link' | 'unlink' | 'cancel' | 'pause' | 'resume';
-  /** Only `start` has `properties` and `recipe`. */
+  /** `properties` and `recipe` are only used by `start`. */
   properties?: Record<string, unknown>;
   recipe?: Pick<Recipe, 'recipe_id' | 'name' | 'cover_photo'>;
   guidedId?: string;
 }
 
-/** Brings what a guided recipe wants to the cooker. */
+/** Requests that send a guided recipe's commands to the cooker. */
 export const smartDeviceRequests = {
   sendToDevice: family<SendToDeviceRequest>('SMART_DEVICE_SEND_TO_DEVICE'),
 } as const;
 
-/** The first three hand what changed to the alert workers and change no state. */
+/** The first three actions don't change the state. They inform the alert workers of changes. */
 export const smartDeviceActionCreators = {
   handleNewDevicesData: createAction(
     'HANDLE_NEW_DEVICES_DATA',
@@ -35,5 +35,5 @@ export const smartDeviceActionCreators = {
   handleNotificationWarnings: createAction<{ warnings: QueuedAlert[]; prevWarnings: QueuedAlert[] }>(
     'HANDLE_NOTIFICATION_WARNINGS',
   ),
-  ...creatorsOf(smartDeviceRequests),
+  ...listActionCreators(smartDeviceRequests),
 };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 import { smartDeviceActionCreators as actions } from './actions';
 
-test('the action types', () => {
+test('action types don’t change', () => {
   expect(Object.entries(actions).map(([name, { type }]) => [name, type])).toEqual([
     ['handleNewDevicesData', 'HANDLE_NEW_DEVICES_DATA'],
     ['handleNotificationAlerts', 'HANDLE_NOTIFICATION_ALERTS'],
@@ -13,7 +13,7 @@ test('the action types', () => {
   ]);
 });
 
-test('a command to an appliance shows its phase', () => {
+test('the state contains the phase of a command to an appliance', () => {
   const { dispatch, getState } = startTestStore();
   dispatch(actions.sendToDevice({ device: { device_id: 'cooker' }, command: 'pause' }));
   expect(getState().SmartDevice.sendToDeviceState).toMatchObject({ loading: true });

@@ -1,21 +1,21 @@
-import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
+import { createRequestFamily as family, listActionCreators } from '@/state/access/requestFamily';
 
-/** The cook of a guided recipe, which goes by the guided id. */
+/** The cook of a guided recipe, identified by the recipe's `guidedId`. */
 interface GuidedCook {
   deviceId: string;
   guidedId: string;
 }
-/** What a step of a guided recipe asks of a probe. */
+/** A command that a step of a guided recipe sends to a probe. */
 export interface ThermometerStep extends GuidedCook {
   command: string;
   recipeId: string;
-  /** The step's place in the recipe, from 0. */
+  /** Index of the step in the recipe, from 0. */
   index: number;
 }
 
-/** What is asked of a guided probe, each with its outcomes. */
+/** Requests that guided recipes send to a probe, each with its outcomes. */
 export const thermometerRequests = {
-  /** The entry for every step: its worker passes the step on to the request of its command. */
+  /** Sent for every step. The worker then sends the request below that matches the step's command. */
   handleThermometerAction: family<ThermometerStep>('SMART_THERMOMETER_HANDLE_THERMOMETER_ACTION'),
   recordProbeData: family<ThermometerStep>('SMART_THERMOMETER_RECORD_PROBE_DATA'),
   setDoneness: family<ThermometerStep>('SMART_THERMOMETER_SET_DONENESS'),
@@ -30,4 +30,4 @@ export const thermometerRequests = {
   ),
 } as const;
 
-export const smartThermometerActionCreators = creatorsOf(thermometerRequests);
+export const smartThermometerActionCreators = listActionCreators(thermometerRequests);

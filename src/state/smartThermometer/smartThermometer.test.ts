@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 import { smartThermometerActionCreators as actions } from './actions';
 
-test('an action type is its name with the prefix', () => {
+test('action types are the names with a prefix', () => {
   const names = Object.keys(actions);
   expect(names.length).toBeGreaterThanOrEqual(24);
   expect(Object.values(actions).map(({ type }) => type)).toEqual(
@@ -10,7 +10,7 @@ test('an action type is its name with the prefix', () => {
   );
 });
 
-test('each request keeps its own phases', () => {
+test('each request has its own state', () => {
   const { dispatch, getState } = startTestStore();
   const step = { command: 'th_start_session', deviceId: 'hub', recipeId: 'r', guidedId: 'g', index: 0 };
   const error = { code: 'request-failed', message: 'Request failed' };

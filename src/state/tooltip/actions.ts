@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 
-/** The hints that are shown once in the life of an installation. */
+/** Hints that are shown only once per installation. */
 export const TooltipIdEnum = {
   AddingNewAppliance: 'addingNewAppliance',
   Favorites: 'favorites',
@@ -16,7 +16,7 @@ export const TooltipIdEnum = {
 } as const;
 export type TooltipId = (typeof TooltipIdEnum)[keyof typeof TooltipIdEnum];
 
-/** What is counted to find the moment of some hints. */
+/** Events that are counted, because some hints appear only after a certain number of them. */
 export const TooltipCounterEnum = {
   TargetTemperatureAdjusted: 'targetTemperatureAdjusted',
   CookControlThermometerCooks: 'cookControlThermometerCooks',
@@ -26,12 +26,12 @@ export const TooltipCounterEnum = {
 export type TooltipCounter = (typeof TooltipCounterEnum)[keyof typeof TooltipCounterEnum];
 
 export const tooltipActionCreators = {
-  /** Shows the hint, unless it was shown before or another one is showing. */
+  /** Shows the hint, unless it was shown before or another hint is visible. */
   setId: createAction<TooltipId>('TOOLTIP_SET_ID'),
   clearId: createAction('TOOLTIP_CLEAR_ID'),
   incrementCounter: createAction<TooltipCounter>('TOOLTIP_INCREMENT_COUNTER'),
-  /** Asks the worker whether the hint is due. */
+  /** Asks a worker to show the hint if it is due. */
   triggerTooltip: createAction<TooltipId>('TOOLTIP_TRIGGER_TOOLTIP'),
-  /** Retires a hint without showing it. */
+  /** Marks a hint as shown, so that it doesn't appear. */
   addShownTooltipId: createAction<TooltipId>('TOOLTIP_ADD_SHOWN_TOOLTIP_ID'),
 };

@@ -3,7 +3,7 @@ import { tooltipActionCreators as actions, type TooltipCounter, type TooltipId }
 
 export interface TooltipSliceState {
   currentTooltipId: TooltipId | null;
-  /** Also those that are never to be shown. */
+  /** Hints that were shown, and hints that must never be shown. */
   shownTooltipIds: TooltipId[];
   counters: Record<TooltipCounter, number>;
 }
@@ -30,7 +30,7 @@ export const tooltipReducer = createReducer(initialState, (builder) => {
       state.currentTooltipId = null;
     })
     .addCase(actions.incrementCounter, ({ counters }, { payload: name }) => {
-      // A record that an older version stored may lack the counter.
+      // The counter may be missing in state that an older version has stored.
       counters[name] = (counters[name] ?? 0) + 1;
     })
     .addCase(actions.addShownTooltipId, ({ shownTooltipIds }, { payload: id }) => {

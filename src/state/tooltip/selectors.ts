@@ -1,7 +1,7 @@
 import type { RootState } from '@/state/slices';
 import { type TooltipCounter, TooltipCounterEnum } from './actions';
 
-/** From which count on something is due. */
+/** For each counter, the number of events after which its hint is due. */
 export const TooltipCounterTargets: Readonly<Record<TooltipCounter, number>> = {
   [TooltipCounterEnum.TargetTemperatureAdjusted]: 1,
   [TooltipCounterEnum.CookControlThermometerCooks]: 3,

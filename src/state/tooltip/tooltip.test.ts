@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { tooltipActionCreators as actions } from './actions';
 import { tooltipReducer as reducer } from './reducer';
 
-test('the action types', () => {
+test('the action types don’t change', () => {
   expect(Object.values(actions).map(({ type }) => type)).toEqual([
     'TOOLTIP_SET_ID',
     'TOOLTIP_CLEAR_ID',
@@ -12,7 +12,7 @@ test('the action types', () => {
   ]);
 });
 
-test('one hint shows at a time, and none twice', () => {
+test('only one hint is visible at a time, and each hint is shown only once', () => {
   const first = [
     actions.addShownTooltipId('smartBar'),
     actions.setId('smartBar'),
@@ -26,7 +26,7 @@ test('one hint shows at a time, and none twice', () => {
   expect(reducer(closed, actions.setId('cookAgain')).currentTooltipId).toBe('cookAgain');
 });
 
-test('a counter that an older installation did not store starts at 1', () => {
+test('a counter that is missing in the stored state starts at 1', () => {
   const stored = { ...reducer(undefined, { type: '' }), counters: {} as never };
   const state = reducer(stored, actions.incrementCounter('cookControlThermometerCooks'));
   expect(state.counters).toEqual({ cookControlThermometerCooks: 1 });

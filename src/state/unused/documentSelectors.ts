@@ -7,11 +7,11 @@ import {
   pressureReleaseSelector,
 } from '@/state/device/selectors';
 import type { FlattenedStep, RecipeDocument } from '@/state/guidedCookingV2/document';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import {
   findStep,
-  ofDevice,
-  perArgument,
+  forConnectedDevice,
+  memoizeByArgument,
   selectCurrentApplianceInstruction,
   selectCurrentStep,
   selectCurrentStepInstruction,
@@ -32,7 +32,7 @@ import { findRunningCook, START_COOK } from '@/state/guidedCookingV2/sessionEnd'
 import { hasTimer } from '@/state/guidedCookingV2/steps';
 import type { RootState } from '@/state/slices';
 
-// What playing a recipe document offers under these names, and nothing in the app asks for.
+// Selectors for recipe documents that nothing in the app uses.
 
 const NO_SECTIONS: RecipeDocument['torvel:instructions'] = [];
 const NO_EQUIPMENT: RecipeDocument['torvel:equipment'] = [];
@@ -46,7 +46,7 @@ export const selectEquipment = (state: RootState) =>
 export const selectProbeStartCookParams = (state: RootState) =>
   selectProbeStartCookStep(state)?.probe_instruction?.parameters;
 
-export const selectStepByNumber = perArgument(
+export const selectStepByNumber = memoizeByArgument(
   (stepNumber: number) => (state: RootState) => findStep(state, stepNumber),
 );
 
@@ -88,7 +88,7 @@ const ofStep = createSelector(
     ingredients.filter(({ mapped_to_steps }) => mapped_to_steps.includes(stepNumber)),
 );
 
-export const selectStepIngredients = perArgument(
+export const selectStepIngredients = memoizeByArgument(
   (stepNumber: number) => (state: RootState) => ofStep(state, stepNumber),
 );
 
@@ -103,26 +103,29 @@ export function selectCurrentStepHasTimer(state: RootState): boolean {
   return !!step && hasTimer(step);
 }
 
-export const selectCookerOperatingState = ofDevice(operatingStateSelector);
+export const selectCookerOperatingState = forConnectedDevice(operatingStateSelector);
 
-export const selectCookerCookingMethod = ofDevice(cookingMethodSelector);
+export const selectCookerCookingMethod = forConnectedDevice(cookingMethodSelector);
 
-export const selectCookerPressureRelease = ofDevice(pressureReleaseSelector);
+export const selectCookerPressureRelease = forConnectedDevice(pressureReleaseSelector);
 
-export const selectCookerOperatingWarning = ofDevice(operatingWarningSelector);
+export const selectCookerOperatingWarning = forConnectedDevice(operatingWarningSelector);
 
-export const selectCookerOperatingError = ofDevice(operatingErrorSelector);
+export const selectCookerOperatingError = forConnectedDevice(operatingErrorSelector);
 
 export const selectCustomRecipesArray = createSelector([selectCustomRecipesWithIds], (entries) =>
   entries.map(({ recipe }) => recipe),
 );
 
-export const selectCustomRecipeById = perArgument((recipeId: string) => (state: RootState) => {
+export const selectCustomRecipeById = memoizeByArgument((recipeId: string) => (state: RootState) => {
   const entry = selectCustomRecipes(state)[recipeId];
-  return entry && readRecipe(entry.recipe);
+  return entry && normalizeRecipe(entry.recipe);
 });
 
-/** How the cook that runs at a step cooks; nothing when it should be over by then. */
+/**
+ * Returns the cooking method of the cook that is running at a step. Undefined if the cook should have ended before that
+ * step.
+ */
 export function getActiveCookingMethod(
   stepNumber: number,
   steps: readonly FlattenedStep[],
@@ -131,7 +134,7 @@ export function getActiveCookingMethod(
   return final_step >= stepNumber ? cooking_method : undefined;
 }
 
-/** The step at which the cook that runs at a step ends. */
+/** Returns the number of the step at which the running cook ends. */
 export const findCookingSessionEndStep = (
   stepNumber: number,
   _: unknown,

@@ -3,14 +3,14 @@ import { fieldsOf } from '@/state/access/fieldSelectors';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { deviceDeviceSelector, notificationCategoriesSelector } from '@/state/device/selectors';
 import {
+  createAlertRule,
   REMINDER_SEC,
   sessionNotificationStepActionsSelector,
-  startRule,
 } from '@/state/guidedCooking/alertSelectors';
 import { page, requestState, section } from '@/state/guidedCooking/selectors';
 import type { RecipeCommand, RecipeCondition, RecipeSection } from '@/state/recipe/types';
 
-// What guided cooking offers under these names, and nothing in the app asks for.
+// Exports for guided cooking that nothing in the app uses.
 
 export const cancelDeviceStateSelector = requestState('cancelDeviceState');
 
@@ -40,10 +40,10 @@ export const hubDeviceNameSelector = fieldsOf(hubDeviceSelector)('device_name');
 
 export const recipeSectionActionsSelector = section('sections_recipes_actions');
 
-/** Of an alert for which the recipe names none. */
+/** Category of alerts for which the recipe specifies none. */
 const AMBIENT_CATEGORY = 10;
 
-/** The alerts about the heat around the food, which the hub watches all the time. */
+/** Alerts about the air temperature around the food, which the hub checks during the whole cook. */
 export const sessionNotificationsSelector = createSelector(
   [sessionNotificationStepActionsSelector, notificationCategoriesSelector],
   (actions, categories) =>
@@ -51,7 +51,7 @@ export const sessionNotificationsSelector = createSelector(
       if (!properties) return [];
       const { min_ambient_temp, max_ambient_temp, condition } = properties;
       if (min_ambient_temp === undefined || max_ambient_temp === undefined || !condition) return [];
-      const rule = startRule(categories, properties.notification_category ?? AMBIENT_CATEGORY, index);
+      const rule = createAlertRule(categories, properties.notification_category ?? AMBIENT_CATEGORY, index);
       return rule?.audio_clips ? [{ ...rule, reminder: REMINDER_SEC, condition }] : [];
     }),
 );
@@ -61,7 +61,7 @@ export interface StepTimerAction {
   value: RecipeCommand;
 }
 
-/** When an oven's step is over by itself. */
+/** The condition that ends an oven's step automatically. */
 export interface StepContinueCondition {
   value: RecipeCondition;
 }
@@ -72,7 +72,7 @@ export type SectionCondition = NonNullable<RecipeSection['sections_recipes_condi
 
 export const StepConditionCodeEnum = { AutoContinue: 'auto_continue' } as const;
 
-/** What the appliance's link is asked for. */
+/** Commands to the appliance that is linked to a recipe. */
 export const GUIDED_COOKING_DEVICE_COMMANDS = {
   LINK: 'link',
   UNLINK: 'unlink',

@@ -1,6 +1,6 @@
 import { number, optionalText, text, texts } from '@/state/access/propsSelectors';
 
-// Members of selectors' props that no selector of the app reads by these.
+// These selectors each return a single prop. Nothing in the app uses them.
 
 export const requestIdFromPropsSelector = text('requestId');
 export const processIdFromPropsSelector = text('processId');

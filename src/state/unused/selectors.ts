@@ -1,7 +1,4 @@
-/**
- * What the slices offer under these names, and no view or worker of the app asks for. What people see comes from each slice's
- * own `selectors.ts`.
- */
+/** Selectors that nothing in the app uses. Those in use are in each slice's own `selectors.ts`. */
 
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { createSelector } from '@/state/access/createSelector';
@@ -27,7 +24,7 @@ import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { guidedSessionTimerIdsSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 
-// The person
+// Selectors for the user
 
 const user = fieldsOf(userSelector);
 export const userEmailVerifiedSelector = user('email_verified');
@@ -35,7 +32,7 @@ export const expiresAtSelector = user('expires_at');
 export const cognitoTokenSelector = user('cognito_token');
 export const lastEmailVerifiedTimeSelector = (state: RootState) => state.Auth.lastEmailVerifiedTime;
 
-// Appliances
+// Selectors for appliances
 
 export const deviceSliceSelector = (state: DeviceRootState) => state.Device;
 export const deviceUniqueDeviceSelector = (state: DeviceRootState) => state.Device.uniqueDevices;
@@ -70,7 +67,7 @@ export const notificationCategoriesByDeviceIdSelector = createSelector(
 
 export const probeSerialNumberSelector = fieldsOf(probeSelector)('serial_number');
 
-// Cooks
+// Selectors for cooks
 
 export const processSliceSelector = (state: RootState) => state.Process;
 export const graphDataByIdSelector = (state: RootState) => state.Process.graphDataById;
@@ -83,7 +80,7 @@ interface ForRecipe {
   guidedId?: string;
 }
 
-/** Whether the step at which the recipe is has a timer, whatever that does. */
+/** Whether the recipe's current step has a timer, even if the timer isn't running. */
 export const isCurrentStepTimerTriggeredSelector = (state: RootState, props: ForRecipe): boolean =>
   !!guidedSessionTimerIdsSelector(state, props)?.[progressIndexSelector(state, props)];
 
@@ -92,7 +89,7 @@ export const displayActiveTimerTimerFinishedSelector = (
   props: ForRecipe & { index?: number },
 ) => displayActiveTimerSelector(state, props)?.timerFinished;
 
-// Photos, comments and recipes
+// Selectors for photos, comments and recipes
 
 export const multiImageSourceSelector = (state: RootState) => state.Camera.multiImageSource;
 

@@ -7,8 +7,8 @@ import * as cooks from '@/state/process/probeCooks';
 type Question = Parameters<typeof cooks.hasProcess>[1];
 
 /**
- * Nothing in the app uses it. What cooks where, across all appliances. A view that uses it is drawn with every report of a
- * cook: one that is about a single cook selects its answer with the functions of `probeCooks`.
+ * Nothing in the app uses this hook. It finds running cooks across all appliances. A view that uses it renders with
+ * every report of any cook. For a single cook, select the result with the functions of `probeCooks` instead.
  */
 export function useProcess() {
   const { sliceState: processState, sliceActions: processActions } = useSlice('Process');

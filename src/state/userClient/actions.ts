@@ -8,7 +8,7 @@ interface UserClientUpdate {
 
 export const userClientActionCreators = {
   setClientId: createAction<string>('SET_CLIENT_ID'),
-  /** Registers this installation. */
+  /** Registers this app installation with the users service. */
   handleUserClients: createAction('HANDLE_USER_CLIENTS'),
   updateUserClient: createAction<UserClientUpdate>('UPDATE_USER_CLIENT'),
 };

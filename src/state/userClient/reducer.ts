@@ -2,7 +2,7 @@ import { createReducer } from '@reduxjs/toolkit';
 import { userClientActionCreators as actions } from './actions';
 
 export interface UserClientSliceState {
-  /** This installation's id at the users service; empty until it is registered and after signing out. */
+  /** Id of this app installation in the users service. Empty until it is registered, and after signing out. */
   clientId: string;
 }
 

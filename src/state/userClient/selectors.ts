@@ -1,9 +1,11 @@
 import type { RootState } from '@/state/slices';
 
-/** This installation's id at the users service; empty until it is registered. */
 export const clientIdSelector = (state: Pick<RootState, 'UserClient'>) => state.UserClient.clientId;
 
-/** By this the cloud finds the phone that wants to hear of a cook. Nothing until it is registered. */
+/**
+ * Key that appliances and the cloud use to notify this app installation of a cook. Undefined until the installation is
+ * registered.
+ */
 export function notificationKeySelector(state: Pick<RootState, 'UserClient'>): string | undefined {
   const clientId = clientIdSelector(state);
   return clientId ? `client:${clientId}` : undefined;

@@ -2,7 +2,7 @@ import { createReducer } from '@reduxjs/toolkit';
 import { videoActionCreators as actions } from './actions';
 
 export interface VideoSliceState {
-  /** A video fills the screen; the others pause meanwhile. */
+  /** Whether a video is shown full-screen. The other videos pause meanwhile. */
   inModal: boolean;
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 
-test('a video that fills the screen is known until it closes', () => {
+test('the state contains whether a full-screen video is open', () => {
   const { dispatch, getState } = startTestStore();
   const show = (inModal: boolean) => dispatch({ type: 'VIDEO_SET_IN_MODAL', payload: { inModal } });
   expect(getState().Video.inModal).toBe(false);

@@ -5,7 +5,10 @@ import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import type { DeviceRecord } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 
-/** The places that somebody has reached in recipes. Of their other cooks the appliances tell themselves. */
+/**
+ * Selects the cooks of recipes, because they contain the user's progress. Other cooks aren't needed: their appliances
+ * report them again.
+ */
 export const pickRecipes = (processes: Record<string, CookProcess>) =>
   Object.fromEntries(
     Object.entries(processes).filter(
@@ -13,29 +16,29 @@ export const pickRecipes = (processes: Record<string, CookProcess>) =>
     ),
   );
 
-/** Whether appliances can be reached is known anew. */
+/** Returns a function that selects appliances. Removes their connection states, which have to be checked again. */
 const pickAppliances =
-  <Device extends DeviceRecord>(isWanted: (device: Device) => unknown) =>
+  <Device extends DeviceRecord>(isIncluded: (device: Device) => unknown) =>
   (devices: Record<string, Device>) =>
     Object.fromEntries(
       Object.entries(devices)
-        .filter(([, device]) => isWanted(device))
+        .filter(([, device]) => isIncluded(device))
         .map(([id, { is_wifi_connected: _wifi, is_bt_connected: _bluetooth, ...device }]) => [id, device]),
     );
 
 /**
- * The appliances that recipes have, or that have yet to hear that theirs is over, and the hubs that are looked for by Bluetooth:
- * one without Wi-Fi can tell of its cooks nobody else.
+ * Selects appliances that a recipe uses or still has to release, and hubs that reconnect over Bluetooth. A hub without
+ * Wi-Fi can report its cooks only to this phone.
  */
-export const pickInUse = pickAppliances<DeviceRecord>(
+export const pickReservedAppliances = pickAppliances<DeviceRecord>(
   ({ guidedId, isReleaseOwed, should_bt_reconnect, device }) =>
     guidedId ||
     isReleaseOwed ||
     (should_bt_reconnect && thermometerTypes.includes(device?.model_number ?? '')),
 );
 
-/** Those that were sent to another network and may have to go back. */
-export const pickOnTheirWay = pickAppliances<BluetoothDeviceRecord>(({ last_network }) => last_network);
+/** Selects appliances that were asked to change their Wi-Fi network and may have to return to the old one. */
+export const pickChangingNetwork = pickAppliances<BluetoothDeviceRecord>(({ last_network }) => last_network);
 
-/** The service has yet to remember it. */
-export const pickOwedShop = ({ owedShop }: AuthUser): AuthUser => (owedShop ? { owedShop } : {});
+/** Selects the chosen grocery shop, if the service hasn't stored it yet. */
+export const pickPendingShop = ({ owedShop }: AuthUser): AuthUser => (owedShop ? { owedShop } : {});

@@ -1,9 +1,12 @@
-/** By slice and field: records by their ids. */
-type Kept = Record<string, Record<string, Record<string, unknown>>>;
+/** Records to restore, keyed by slice, field and id. */
+type RestorableState = Record<string, Record<string, Record<string, unknown>>>;
 
-/** What people who aren't signed in have left here, by their ids. It is written where they leave and come back. */
+/**
+ * What this phone keeps for signed-out users until they sign in again, keyed by user id. It only changes when a user
+ * signs in or out. This reducer doesn't change it.
+ */
 export interface WaitingSliceState {
-  byPerson: Record<string, Kept>;
+  byPerson: Record<string, RestorableState>;
 }
 
 const initialState: WaitingSliceState = { byPerson: {} };

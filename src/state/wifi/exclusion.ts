@@ -1,28 +1,34 @@
-/** What the cloud client says of a lost link. It mends a socket's error by itself. */
+/** Error codes of the cloud client for a lost connection. After a socket error, the client reconnects automatically. */
 export const SOCKET_ERROR_CODE = 7;
 export const SOCKET_CLOSED_ERROR_CODE = 8;
 
-/** So many closed sockets start the search below. */
+/** Number of closed sockets after which the search for the appliances that cause them starts. */
 export const AUTH_ERROR_THRESHOLD = 6;
 
-/** A link that holds so long (ms) without some appliances proves that they were to blame. */
+/**
+ * Time in ms after which a connection counts as stable. If it lasts this long while some appliances are left out, these
+ * appliances have caused the errors.
+ */
 export const SUBSCRIPTION_SUCCESS_WINDOW = 30_000;
 
 /**
- * The search for appliances whose cloud subscription keeps breaking the link: it leaves out one after the
- * other, then pairs and larger groups, until the link holds.
+ * State of the search for appliances whose cloud subscription keeps breaking the connection. The search leaves out one
+ * appliance after the other, then pairs and larger groups, until the connection lasts.
  */
 export interface ExclusionState {
   isActive: boolean;
-  /** Closed-socket drops counted while no search runs. */
+  /** Number of closed sockets while no search was running. */
   errorCount: number;
-  /** When the last counted drop happened, in ms. */
+  /** When a closed socket was last counted, in ms. */
   lastErrorTimestamp: number;
-  /** Left out of the subscriptions and the presence check, also after the search. */
+  /**
+   * Appliances that are left out: the app neither subscribes to them nor checks whether they are online. This also
+   * applies after the search.
+   */
   excludedDeviceIds: string[];
-  /** The appliances at the start of the search. */
+  /** Ids of all appliances at the start of the search. */
   allDeviceIds: string[];
-  /** Which of the groups of `exclusionSize` appliances is left out now. */
+  /** Index of the group that is currently left out, among all groups of `exclusionSize` appliances. */
   currentIndex: number;
   exclusionSize: number;
 }
@@ -43,7 +49,10 @@ function countGroups(total: number, size: number): number {
   return count;
 }
 
-/** The group at `index` of all groups of that size, which stand in the order of `ids`: AB, AC, BC. */
+/**
+ * Returns the group at position `index` among all groups of this size. For example, the pairs are in the order AB, AC,
+ * BC.
+ */
 function groupAt(ids: string[], size: number, index: number): string[] {
   if (size === 0) return [];
   const others = ids.slice(1);
@@ -53,8 +62,8 @@ function groupAt(ids: string[], size: number, index: number): string[] {
 }
 
 /**
- * A running search after the link broke once more: with the next group left out, or ended when all were
- * tried. None was to blame then, so none stays left out.
+ * Continues a running search after the connection broke again, and leaves out the next group. If all groups were tried,
+ * no appliance was the cause: the search ends, and no appliance is left out any more.
  */
 export function nextExclusionState(search: ExclusionState): ExclusionState {
   const { allDeviceIds } = search;

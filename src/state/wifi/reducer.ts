@@ -1,12 +1,12 @@
 import { createReducer, isAnyOf } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
-import { departures } from '@/state/auth/departures';
+import { signedOutActions } from '@/state/auth/signedOutActions';
 import { wifiActionCreators as actions } from './actions';
 import { initialExclusionState } from './exclusion';
 import { ClientStatus, type WifiSliceState } from './types';
 
 const initialState: WifiSliceState = {
-  // The app opens calmly: only a connection that failed twice shows as lost.
+  // Start as connected, so that the app doesn't report a lost connection before two attempts to connect have failed.
   clientStatus: ClientStatus.CONNECTED,
   pubSubAutoReconnectCount: 0,
   exclusionState: initialExclusionState,
@@ -41,7 +41,7 @@ export const wifiReducer = createReducer(initialState, (builder) => {
     success: actions.checkAllDevicesStatusSuccess,
     failed: actions.checkAllDevicesStatusFailed,
   });
-  builder.addMatcher(isAnyOf(...departures), (state) => {
+  builder.addMatcher(isAnyOf(...signedOutActions), (state) => {
     state.isPresenceAwaited = true;
   });
 });

@@ -8,25 +8,30 @@ export const ClientStatus = {
 } as const;
 export type ClientStatus = (typeof ClientStatus)[keyof typeof ClientStatus];
 
-/** After so many reconnections by itself the cloud client waits for the user to come back to the app. */
+/** After this many automatic reconnections, the cloud client waits until the user opens the app again. */
 export const MAX_PUBSUB_RECONNECT_ATTEMPTS = 20;
 
 export interface WifiSliceState {
   clientStatus: ClientStatus;
-  /** The cloud was heard since the app started, and hasn't been lost: `clientStatus` begins with hope alone. */
+  /**
+   * Whether the cloud connection is known to work. `clientStatus` doesn't show this, because it starts as connected.
+   */
   isLinked?: boolean;
-  /** The app waits for a sign of life on the line: what it last heard may be old. Any message and each new status end that. */
+  /**
+   * Whether the connection may be down without the phone having noticed. The last reports may then be old. Any message
+   * or new status clears this.
+   */
   isInDoubt?: boolean;
-  /** Reconnections that the cloud client made by itself since the last reset. */
+  /** Number of automatic reconnections since the last reset. */
   pubSubAutoReconnectCount: number;
   exclusionState: ExclusionState;
-  /** The cloud has yet to say, for the first time, which appliances of this person it can reach. */
+  /** Whether the cloud still has to report which of the user's appliances are online. */
   isPresenceAwaited?: boolean;
-  /** The presence check of all appliances; absent before the first. */
+  /** State of the presence check of all appliances. Undefined before the first check. */
   checkAllDevicesStatusState?: PromiseState;
 }
 
-/** An appliance's answer to a command that went through the cloud. */
+/** An appliance's response to a command that was sent through the cloud. */
 export interface CloudCommandStatus {
   /** 0 for success. */
   code?: number;
@@ -35,9 +40,9 @@ export interface CloudCommandStatus {
   [field: string]: unknown;
 }
 
-/** One message as the cloud client delivers it. */
+/** A message that the cloud client has received. */
 export interface CloudMessage {
   topic: string;
-  /** The parsed JSON. */
+  /** The message's content, parsed from JSON. */
   body: unknown;
 }

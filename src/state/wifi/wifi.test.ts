@@ -5,7 +5,7 @@ import { initialExclusionState, nextExclusionState } from './exclusion';
 import { exclusionStateSelector } from './selectors';
 import { ClientStatus } from './types';
 
-test('the action types', () => {
+test('action types don’t change', () => {
   expect(Object.entries(actions).map(([name, { type }]) => [name, type])).toEqual([
     ['setWifiState', 'WIFI_SET_STATE'],
     ['handlePubSubUpdate', 'WIFI_HANDLE_PUBSUB_UPDATE'],
@@ -30,7 +30,7 @@ test('the action types', () => {
   ]);
 });
 
-test('the slice follows the cloud link', () => {
+test('the slice stores the status of the cloud connection and of the search for appliances that break it', () => {
   const { dispatch, getState } = startTestStore();
   const exclusion = () => exclusionStateSelector(getState());
   expect(getState().Wifi.clientStatus).toBe(ClientStatus.CONNECTED);
@@ -58,15 +58,15 @@ test.each([
     ['a', 'b', 'c', 'd', 'ab', 'ac', 'ad', 'bc', 'bd', 'cd', 'abc', 'abd', 'acd', 'bcd', 'abcd'],
   ],
 ])(
-  'a search among %j leaves out each group once, and nobody when it ends without a verdict',
+  'a search among %j leaves out each group once, and leaves out none after it ends without a result',
   (ids, groups) => {
     let search = { ...initialExclusionState, isActive: true, allDeviceIds: ids, excludedDeviceIds: ['a'] };
-    const tried = [];
-    while (search.isActive && tried.length < 20) {
-      tried.push(search.excludedDeviceIds.join(''));
+    const excludedGroups = [];
+    while (search.isActive && excludedGroups.length < 20) {
+      excludedGroups.push(search.excludedDeviceIds.join(''));
       search = nextExclusionState(search);
     }
-    expect(tried).toEqual(groups);
+    expect(excludedGroups).toEqual(groups);
     expect(search.excludedDeviceIds).toEqual([]);
   },
 );

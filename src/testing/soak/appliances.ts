@@ -2,9 +2,9 @@ import { CATEGORIES } from '@/base/catalogue/profiles';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
-import { hesitationNames } from '../../../simulator/appliances/hub/probe';
+import { foodWarningDelayNames } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
-import { appliancesOf, probesIn, probesOf } from '../../../simulator/services/appliances';
+import { appliancesOf, createBoxedProbes, probesOf } from '../../../simulator/services/appliances';
 import type { Simulation } from '../../../simulator/simulation';
 
 const models = [
@@ -21,17 +21,17 @@ const models = [
 ] as const;
 const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
 
-/** All of them, or the first of one model. */
+/** Returns all appliances, or the first one of a model. */
 function choose(only?: string) {
   const all = models.map(([model, category], index) => ({ model, category, id: idOf(index) }));
   return only ? all.filter(({ model }) => model === only).slice(0, 1) : all;
 }
 
 /**
- * Plugs in the appliances of one person: 22 things can cook at the same time. Each hub takes another time to see that a probe is in no
- * food.
+ * Plugs in a user's appliances. Together they can cook 22 things at the same time. Each hub takes a different time to
+ * notice that a probe isn't in food.
  */
-export function furnish(cloud: Simulation, userId: string, only?: string) {
+export function plugInAppliances(cloud: Simulation, userId: string, only?: string) {
   for (const [index, [model_number]] of models.entries()) {
     const device_id = idOf(index);
     appliancesOf(cloud).put({
@@ -44,23 +44,24 @@ export function furnish(cloud: Simulation, userId: string, only?: string) {
       signature: device_id,
     });
     if (model_number.endsWith('HUB')) {
-      // Others have the first two boxes.
-      for (const probe of probesIn(device_id, index + 3)) probesOf(cloud).put({ ...probe, owner: userId });
+      // Start with the third box of probes, because the first two belong to other users.
+      for (const probe of createBoxedProbes(device_id, index + 3))
+        probesOf(cloud).put({ ...probe, owner: userId });
     }
   }
-  const give = <Machine>(model: string) =>
+  const assignToOwner = <Appliance>(model: string) =>
     choose(only).flatMap(({ model: name, id }) =>
-      name === model ? [cloud.kitchen.give(id, userId) as Machine] : [],
+      name === model ? [cloud.kitchen.assignOwner(id, userId) as Appliance] : [],
     );
-  const hubs = give<Hub>('TV12-4D-HUB');
+  const hubs = assignToOwner<Hub>('TV12-4D-HUB');
   for (const [index, hub] of hubs.entries()) {
-    hub.handle({ warns: hesitationNames[index % hesitationNames.length] });
+    hub.handle({ warns: foodWarningDelayNames[index % foodWarningDelayNames.length] });
   }
-  return { hubs, ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
+  return { hubs, ovens: assignToOwner<Oven>('TV11'), cookers: assignToOwner<Cooker>('TP21-6-WIFI') };
 }
 
-/** The app's records of them. */
-export const listRecords = (only?: string): Record<string, DeviceRecord> =>
+/** The app's records of the appliances. */
+export const createDeviceRecords = (only?: string): Record<string, DeviceRecord> =>
   Object.fromEntries(
     choose(only).map(({ model: model_number, category, id: device_id }) => {
       const device = { model_number, manifest_version: '1.3.0' };

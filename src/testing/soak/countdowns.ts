@@ -1,6 +1,6 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
-import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
-import { findLedTimer } from '@/devices/cooks/tracking/stepTimers';
+import { getTimerSeconds } from '@/base/catalogue/cookerStatus';
+import { findCookerTimer } from '@/devices/cooks/tracking/stepTimers';
 import { deviceStateSelector } from '@/state/device/selectors';
 import {
   activeStepActionTimerSelector,
@@ -8,27 +8,36 @@ import {
   timersForAllStepsSelector,
 } from '@/state/globalTimer/selectors';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
-import type { Home } from './home';
+import type { Home } from './homeSimulation';
 import type { Reminder, Reminders } from './reminders';
 
-/** Reports take a moment to come, and the phone and an oven count on by themselves while they are nearly together. */
+/**
+ * Allowed difference in seconds. Reports arrive a little late, and the phone and an oven don't correct small
+ * differences.
+ */
 const LEEWAY_SEC = 15;
-/** Then the phone has heard how things stand. */
-const HEARD_MS = 15_000;
+/** How long the phone must have been connected to know the appliance's current state. */
+const STATE_KNOWN_AFTER_MS = 15_000;
 
 const pressureMethods: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
-/** Nobody can open such a pot, also when its time is over, and the app knows that without hearing it. */
+/**
+ * Whether the cooker is under pressure, so that it can't be opened even if its time is over. The app knows that without
+ * a report.
+ */
 const isUnderPressure = ({ cook }: Cooker): boolean => pressureMethods.includes(cook.cooking_method);
 
-/** What an appliance still has to count in the step that it cooks, in seconds; nothing while it doesn't count. */
+/** Returns the remaining time of the current step, in seconds. Undefined while the appliance isn't counting. */
 function readCooker(cooker: Cooker): number | undefined {
   return cooker.state === 'cooking' ? Number(cooker.reportState().state_remaining_time) : undefined;
 }
-/** With its last alert behind it an oven bakes on without a time of the step. */
+/**
+ * Returns the remaining time until the oven's next alert, in seconds. "unknown" if the oven is still cooking after its
+ * last alert. Undefined while it isn't counting.
+ */
 function readOven({ cook, cavity }: Oven): number | 'unknown' | undefined {
   const countdown = cook?.report(cavity).state_notification as Record<string, number> | null | undefined;
   if (!countdown) return cook?.stage === 'cooking' ? 'unknown' : undefined;
@@ -38,7 +47,7 @@ function readOven({ cook, cavity }: Oven): number | 'unknown' | undefined {
 const isCounting = ({ initial, timerFinished, pause, endTimestamp = NO_END }: GuidedTimer): boolean =>
   !initial && !timerFinished && !pause && endTimestamp < NO_END && endTimestamp > Date.now();
 
-/** The recipe that an appliance cooks for, as the phone sees it, and the timer that goes with the appliance. */
+/** Returns the recipe that uses an appliance, as the phone knows it, and the timer that belongs to the appliance. */
 export function findRecipe(state: RootState, { id, kind }: Cooker | Oven) {
   const found = Object.entries(state.GuidedCooking.guidedSessions).find(
     ([, { connectedDevices }]) => connectedDevices?.[id],
@@ -48,46 +57,53 @@ export function findRecipe(state: RootState, { id, kind }: Cooker | Oven) {
   const timer =
     kind === 'oven'
       ? activeStepActionTimerSelector(state, { guidedId })
-      : findLedTimer(timersForAllStepsSelector(state, { guidedId }));
+      : findCookerTimer(timersForAllStepsSelector(state, { guidedId }));
   const sessionId = kind === 'oven' ? guidedId : String(connectedDevices?.[id]?.sessionId);
   return { guidedId, sessionId, timer: timer?.smart ? timer : undefined };
 }
 
-/** Whether an appliance has this cook, be it that it waits for somebody. */
+/** Whether an appliance has this cook, even if it is waiting for the user. */
 export const hasCook = (appliance: Cooker | Oven, sessionId: string): boolean =>
   sessionId === String(appliance.kind === 'oven' ? appliance.cook?.id : appliance.cook.session_id);
 
-/** Compares the times that the phone shows and rings by with those of the appliances. */
-export function createCountdownVerdict(home: Home) {
+/** Compares the phone's times and reminders with the appliances' own times. */
+export function createCountdownCheck(home: Home) {
   const { getState, ovens, cookers } = home;
-  /** Since when the phone has heard an appliance without a break. */
-  const heardSince = new Map<string, number>();
+  /**
+   * When the phone's current connection to an appliance began, by the appliance's id. Removed when the connection is
+   * interrupted.
+   */
+  const connectedSince = new Map<string, number>();
 
-  function judgeRecipe(appliance: Cooker | Oven): string[] {
+  function checkRecipe(appliance: Cooker | Oven): string[] {
     const { sessionId = '', timer } = findRecipe(getState(), appliance) ?? {};
     if (!timer || !isCounting(timer)) return [];
     const shown = Math.round(((timer.endTimestamp ?? 0) - Date.now()) / 1000);
     const isOven = appliance.kind === 'oven';
     const stage = isOven ? appliance.cook?.stage : appliance.state;
-    const what = `The recipe counts down ${shown} s, and ${appliance.id}`;
-    if (!hasCook(appliance, sessionId)) return [`${what} has another cook, or none`];
+    const complaintStart = `The recipe counts down ${shown} s, and ${appliance.id}`;
+    if (!hasCook(appliance, sessionId)) return [`${complaintStart} has another cook, or none`];
     const real = isOven ? readOven(appliance) : readCooker(appliance);
     if (real === 'unknown' || Math.abs(shown - (real ?? 0)) < LEEWAY_SEC) return [];
-    return [real === undefined ? `${what} is in the stage "${stage}"` : `${what} has ${real} s left`];
+    return [
+      real === undefined
+        ? `${complaintStart} is in the stage "${stage}"`
+        : `${complaintStart} has ${real} s left`,
+    ];
   }
 
-  /** The time on a cooker's own page and cards. */
-  function judgePage(cooker: Cooker): string[] {
+  /** Checks the time on a cooker's page and cards. */
+  function checkPage(cooker: Cooker): string[] {
     const real = readCooker(cooker);
     const state = deviceStateSelector(getState(), { deviceId: cooker.id });
-    const shown = state && getLiveSeconds(state, Date.now());
+    const shown = state && getTimerSeconds(state, Date.now());
     const isTrue = real === undefined || (shown !== undefined && Math.abs(shown - real) < LEEWAY_SEC);
     return isTrue ? [] : [`The page of ${cooker.id} shows ${shown} s, and ${real} s are left`];
   }
 
-  const isHeard = ({ id }: Cooker | Oven) => isCookHeardSelector(getState(), { deviceId: id });
+  const isConnected = ({ id }: Cooker | Oven) => isCookConnectedSelector(getState(), { deviceId: id });
 
-  /** Whether the food of a cooker's recipe isn't done, or can't be reached, so many seconds from now. */
+  /** Whether the food of a cooker's recipe will still be cooking or under pressure this many seconds from now. */
   function isTooEarly(cooker: Cooker, seconds: number): boolean {
     const { sessionId = '' } = findRecipe(getState(), cooker) ?? {};
     const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && hasCook(cooker, sessionId);
@@ -95,37 +111,41 @@ export function createCountdownVerdict(home: Home) {
     return isBusy && (isUnderPressure(cooker) || left - seconds > LEEWAY_SEC);
   }
 
-  /** Whether nobody can have told the phone better. */
-  const isWellHeard = ({ id }: Cooker | Oven) => Date.now() - (heardSince.get(id) ?? Date.now()) > HEARD_MS;
+  /** Whether the phone has been connected long enough to know the appliance's state. */
+  const isStateKnown = ({ id }: Cooker | Oven) =>
+    Date.now() - (connectedSince.get(id) ?? Date.now()) > STATE_KNOWN_AFTER_MS;
 
   return {
     watch() {
       for (const appliance of [...ovens, ...cookers]) {
-        const isCalm = isHeard(appliance) && appliance.isOnline && home.isClockRight() && !home.isAsleep();
-        if (!isCalm) heardSince.delete(appliance.id);
-        else if (!heardSince.has(appliance.id)) heardSince.set(appliance.id, Date.now());
+        const isUndisturbed =
+          isConnected(appliance) && appliance.isOnline && home.isClockRight() && !home.isAsleep();
+        if (!isUndisturbed) connectedSince.delete(appliance.id);
+        else if (!connectedSince.has(appliance.id)) connectedSince.set(appliance.id, Date.now());
       }
     },
-    /** What is wrong at this moment. */
-    judgeNow: (): string[] => [
-      ...[...ovens, ...cookers].filter(isHeard).flatMap(judgeRecipe),
-      ...cookers.filter(isHeard).flatMap(judgePage),
+    checkNow: (): string[] => [
+      ...[...ovens, ...cookers].filter(isConnected).flatMap(checkRecipe),
+      ...cookers.filter(isConnected).flatMap(checkPage),
     ],
-    /** The same of what the phone has yet to ring for: few cooks come to their end before something happens. */
-    judgeReminders: ({ find }: Reminders): string[] =>
-      cookers.filter(isHeard).flatMap((cooker) => {
-        const { time, hasRung } = find(findRecipe(getState(), cooker)?.timer?.timerId ?? '') ?? {};
+    /** Checks the scheduled reminders before they are due, because few cooks run undisturbed for so long. */
+    checkReminders: ({ find }: Reminders): string[] =>
+      cookers.filter(isConnected).flatMap((cooker) => {
+        const { time, hasFired } = find(findRecipe(getState(), cooker)?.timer?.timerId ?? '') ?? {};
         const seconds = Math.round(((time ?? 0) - Date.now()) / 1000);
-        return time && !hasRung && isTooEarly(cooker, seconds)
+        return time && !hasFired && isTooEarly(cooker, seconds)
           ? [`The phone is to ring in ${seconds} s for ${cooker.id}, which has ${readCooker(cooker)} s left`]
           : [];
       }),
-    /** A recipe's timer that goes with a cooker rings only when the cooker is done with the step. */
-    judgeRing({ notification: { id: timerId, data } }: Reminder): string[] {
+    /**
+     * Checks a reminder that the phone has just shown. If a recipe's timer belongs to a cooker, it may only end when
+     * the cooker has finished the step.
+     */
+    checkShownReminder({ notification: { id: timerId, data } }: Reminder): string[] {
       const timer = allTimersSelector(getState())[data.groupId ?? '']?.[timerId];
       const cooker = cookers.find((candidate) => findRecipe(getState(), candidate)?.timer === timer);
       if (!timer?.smart || !cooker) return [];
-      return isTooEarly(cooker, 0) && (isUnderPressure(cooker) || isWellHeard(cooker))
+      return isTooEarly(cooker, 0) && (isUnderPressure(cooker) || isStateKnown(cooker))
         ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}"`]
         : [];
     },

@@ -1,4 +1,4 @@
-/** The same seed throws the same numbers. */
+/** Returns functions for random choices. The same seed leads to the same choices. */
 export function createDice(seed: number) {
   let state = seed >>> 0;
   function random(): number {

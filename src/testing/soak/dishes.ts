@@ -1,7 +1,7 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
+import { createAlertRules } from '@/cooking/thermometer/manual/cookingParams';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { NotificationCategoryRecord } from '@/state/device/types';
@@ -11,17 +11,19 @@ import { presetTrees } from '../../../simulator/content/presets/trees';
 
 type Categories = readonly NotificationCategoryRecord[];
 
-/** Something to eat. */
+/** A dish for the scenarios without faults. */
 export interface Dish {
-  /** What people call it. */
+  /** Name of the cook, which its alerts must contain. */
   name: string;
   on: 'hub' | 'oven' | 'cooker';
-  /** There is a probe in it. */
+  /** Food with a probe in it. Undefined if the dish needs no probe. */
   food?: FoodKind;
   recipeId?: string;
-  /** Later its appliance alone can't tell whether it was done, and people may be asked to look. */
+  /**
+   * Whether the app may ask the user to check the food, because the appliance can't report later whether it was done.
+   */
   isUnsure?: boolean;
-  /** What the pages for cooks by hand and by preset send. */
+  /** Returns what the pages for manual cooks and presets send. */
   order: (probe: Probe, categories: Categories) => Record<string, unknown>;
 }
 
@@ -46,7 +48,8 @@ const roast = (name: string, food: FoodKind, target_temp: number): Dish => ({
 const boil = (name: string, cooking_method: number, minutes: number, more: object = {}): Dish => ({
   name,
   on: 'cooker',
-  // One that has just begun to keep food warm remembers no more of a stop than of a power cut.
+  // The app may ask the user to check a dish that takes long. The cooker has then only just started to keep it warm,
+  // and can't tell later whether it was stopped or lost power.
   isUnsure: minutes > 120,
   order() {
     const state = { cooking_method, cooking_time: minutes * 60, keep_warm: 1, ...more };
@@ -58,7 +61,10 @@ const grill = (name: string, food: FoodKind, targetTemp: number, restTime: numbe
   ...{ name, food, on: 'hub', isUnsure: true },
   order({ address: probe_address }, categories) {
     const removeTemp = restTime ? targetTemp - 5 : targetTemp;
-    const rules = makeRules({ targetTemp, removeTemp, restTime, hasFlipNotification: true }, categories);
+    const rules = createAlertRules(
+      { targetTemp, removeTemp, restTime, hasFlipNotification: true },
+      categories,
+    );
     const cook = { name, probe_address, target_temp: targetTemp, cooking_category: COOKING_CATEGORY.MANUAL };
     return { ...cook, ...rules };
   },
@@ -66,7 +72,7 @@ const grill = (name: string, food: FoodKind, targetTemp: number, restTime: numbe
 
 const preset: Dish = {
   ...{ name: 'Ribeye Steak', food: 'steak', on: 'hub', isUnsure: true },
-  order({ address, make: { number }, internal: initialTemp }, notificationCategories) {
+  order({ address, hardware: { number }, internal: initialTemp }, notificationCategories) {
     const node = presetTrees.AST.get('root|beef|steaks|ribeye_steak|1_in|medium_rare|results');
     const multiPresetResult = {
       resultNode: node as unknown as CalculatorAppTree,
@@ -83,13 +89,13 @@ const follow = (name: string, on: Dish['on'], recipeId: string, food?: FoodKind)
 });
 
 const { PRESSURE, SLOW_COOK, STEAM, SEAR_SAUTE } = COOKING_METHOD;
-const turn = { notification_id: 'turn', notification_category: 4, timer: 600 };
+const turnAlert = { notification_id: 'turn', notification_category: 4, timer: 600 };
 
 export const dishes: readonly Dish[] = [
   bake('Potato gratin', 40),
   bake('Cookies', 12),
   bake('Toast', 4, { cooking_method: 'METHOD_TOAST' }),
-  bake('Chips on two trays', 25, { cooking_state_notifications: [turn] }),
+  bake('Chips on two trays', 25, { cooking_state_notifications: [turnAlert] }),
   bake('Lasagna', 30, {}, { keep_warm: true }),
   bake('Banana bread', 50, {}, { rest_time: 180 }),
   roast('Roast beef', 'roast', 135),

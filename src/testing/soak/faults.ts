@@ -1,65 +1,70 @@
 import { ROOM } from '../../../simulator/appliances/heat';
 import type { Dice } from './dice';
-import type { Home } from './home';
-import type { Loan } from './loan';
+import type { Home } from './homeSimulation';
+import type { SharedAppliance } from './sharedAppliance';
 
-/** Makes a fault right again, or says after which time it is, and what is still to be done then. */
-type Mend = (() => void) | (() => Rest);
-interface Rest {
+/** Ends a fault. If the recovery takes longer, returns how long, and what to do after that. */
+type EndFault = (() => void) | (() => Recovery);
+interface Recovery {
   afterMs: number;
-  mend?: () => void;
+  onRecovered?: () => void;
 }
-/** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
+/** Causes a fault. Returns a function that ends it. Undefined if the fault ends by itself. */
 type Fault = (
   home: Home,
   dice: Dice,
-  loans: readonly Loan[],
-) => Mend | Promise<Mend> | Promise<void> | undefined | void;
+  sharedAppliances: readonly SharedAppliance[],
+) => EndFault | Promise<EndFault> | Promise<void> | undefined | void;
 
-/** Long enough for alerts to come, and for the hub to be found again. */
+/**
+ * Duration of the last part of a fault, in ms: a hub is back in range, but the phone is still locked. That is enough
+ * time for alerts to arrive and for the phone to find the hub again.
+ */
 const LOCKED_MS = 180_000;
 
-/** What a pot says that can't cook on. */
+/** Error code of a cooker that can't continue. */
 const HARDWARE_FAILURE = 8;
 
-/** A pot that heats or cooks, if there is one. */
-function findBusyPot({ cookers }: Home, dice: Dice) {
-  const busy = cookers.filter(({ state }) => ['preheating', 'buildPressure', 'cooking'].includes(state));
-  return busy.length > 0 ? dice.pick(busy) : undefined;
+/** Returns a cooker that is heating or cooking. Undefined if there is none. */
+function findBusyCooker({ cookers }: Home, dice: Dice) {
+  const busyCookers = cookers.filter(({ state }) =>
+    ['preheating', 'buildPressure', 'cooking'].includes(state),
+  );
+  return busyCookers.length > 0 ? dice.pick(busyCookers) : undefined;
 }
 
 export const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
 
 const faults: Record<string, Fault> = {
   'sockets close': ({ cloud }) => cloud.broker.disconnect(),
-  'the connection breaks again and again': ({ cloud, lookAtPhone }) => {
+  'the connection breaks again and again': ({ cloud, reopenApp }) => {
     const timer = setInterval(() => cloud.broker.disconnect(), 2500);
     return () => {
       clearInterval(timer);
-      lookAtPhone();
+      reopenApp();
     };
   },
   'the cloud dislikes an appliance': (home, dice) => {
-    home.cloud.broker.breakingAppliances = [dice.pick(appliances(home)).id];
+    home.cloud.broker.blockedAppliances = [dice.pick(appliances(home)).id];
     return () => {
-      home.cloud.broker.breakingAppliances = [];
-      home.lookAtPhone();
+      home.cloud.broker.blockedAppliances = [];
+      home.reopenApp();
     };
   },
-  'a line goes dead': ({ lines }) => {
-    for (const line of lines) line.state = 'dead';
+  'a line goes dead': ({ connections }) => {
+    for (const connection of connections) connection.state = 'dead';
   },
   'the broker lets nobody in': ({ cloud }) => {
-    cloud.broker.mood = 'refusing';
+    cloud.broker.mode = 'refusing';
     cloud.broker.disconnect();
     return () => {
-      cloud.broker.mood = 'working';
+      cloud.broker.mode = 'working';
     };
   },
   'the broker carries nothing': ({ cloud }) => {
-    cloud.broker.mood = 'silent';
+    cloud.broker.mode = 'silent';
     return () => {
-      cloud.broker.mood = 'working';
+      cloud.broker.mode = 'working';
     };
   },
   'the next command meets a mishap': (home, dice) => {
@@ -67,44 +72,44 @@ const faults: Record<string, Fault> = {
   },
   'a change of a cook is refused once': ({ hubs }, dice) => {
     const hub = dice.pick(hubs);
-    const orders = ['set-notification', 'update-notification', 'start-notification', 'update-session'];
-    const refused = dice.pick([...orders, 'cancel-session']);
+    const commands = ['set-notification', 'update-notification', 'start-notification', 'update-session'];
+    const refusedCommand = dice.pick([...commands, 'cancel-session']);
     const { take } = hub;
-    const listen = () => {
+    const stopRefusing = () => {
       hub.take = take;
     };
     hub.take = (name, data, answer) => {
-      if (name.startsWith(refused)) {
-        listen();
+      if (name.startsWith(refusedCommand)) {
+        stopRefusing();
         hub.nextCommand = 'refused';
       }
       take.call(hub, name, data, answer);
     };
-    return listen;
+    return stopRefusing;
   },
   'a Bluetooth connection breaks': ({ cloud, hubs }, dice) => {
     cloud.radio.drop(dice.pick(hubs).id, dice.pick([8, 19]));
   },
   'a hub is out of reach': ({ hubs }, dice) => {
     const hub = dice.pick(hubs);
-    hub.place({ isInRange: false });
-    return () => hub.place({ isInRange: true });
+    hub.setConnectivity({ isInRange: false });
+    return () => hub.setConnectivity({ isInRange: true });
   },
   'a hub is lost, and then the phone is locked': ({ hubs, lock }, dice) => {
     const hub = dice.pick(hubs);
-    hub.place({ isInRange: false, isOnWifi: false });
+    hub.setConnectivity({ isInRange: false, isOnWifi: false });
     const unlock = lock();
-    const comeBack = () => hub.place({ isInRange: true });
-    // From then on the phone alone can tell of its alerts.
-    const timer = setTimeout(comeBack, 1000 * dice.between(10, 300));
+    const returnToRange = () => hub.setConnectivity({ isInRange: true });
+    // Bring the hub back into range after a while. It still has no Wi-Fi, so only the phone can report its alerts.
+    const timer = setTimeout(returnToRange, 1000 * dice.between(10, 300));
     return () => {
       clearTimeout(timer);
-      comeBack();
-      const mend = () => {
-        hub.place({ isOnWifi: true });
+      returnToRange();
+      const reconnectAndUnlock = () => {
+        hub.setConnectivity({ isOnWifi: true });
         unlock();
       };
-      return { afterMs: LOCKED_MS, mend };
+      return { afterMs: LOCKED_MS, onRecovered: reconnectAndUnlock };
     };
   },
   'a probe has a fault': ({ hubs }, dice) => {
@@ -115,23 +120,23 @@ const faults: Record<string, Fault> = {
   },
   'an appliance loses the Wi-Fi': (home, dice) => {
     const appliance = dice.pick(appliances(home));
-    appliance.place({ isOnWifi: false });
-    return () => appliance.place({ isOnWifi: true });
+    appliance.setConnectivity({ isOnWifi: false });
+    return () => appliance.setConnectivity({ isOnWifi: true });
   },
   'the Wi-Fi of an appliance has lost the internet': (home, dice) => {
     const appliance = dice.pick(appliances(home));
-    appliance.place({ hasInternet: false });
-    return () => appliance.place({ hasInternet: true });
+    appliance.setConnectivity({ hasInternet: false });
+    return () => appliance.setConnectivity({ hasInternet: true });
   },
   'an appliance has no power': (home, dice) => {
     const appliance = dice.pick(appliances(home));
     const seconds = dice.between(5, 120);
-    const backAt = home.now() + seconds * 1000;
+    const powerReturnsAt = home.now() + seconds * 1000;
     appliance.cutPower(seconds);
-    // As after hours in which nobody was at home.
+    // Let the appliance cool down, as after hours without power.
     if (appliance.kind === 'oven') appliance.cavity = ROOM;
     else if (appliance.kind !== 'hub') appliance.temperature = ROOM;
-    return () => ({ afterMs: backAt - home.now() });
+    return () => ({ afterMs: powerReturnsAt - home.now() });
   },
   'an appliance starts anew': (home, dice) => dice.pick(appliances(home)).restart(),
   'the phone has no network': ({ loseNetwork }) => loseNetwork(),
@@ -150,7 +155,7 @@ const faults: Record<string, Fault> = {
     return () => oven.handle({ door: 'closed' });
   },
   'somebody lets a pot stand for a while': (home, dice) => {
-    const cooker = findBusyPot(home, dice);
+    const cooker = findBusyCooker(home, dice);
     if (!cooker) return;
     const { cook } = cooker;
     cooker.handle({ press: 'start' });
@@ -161,15 +166,15 @@ const faults: Record<string, Fault> = {
     };
   },
   'a pot stops by itself': (home, dice) => {
-    const cooker = findBusyPot(home, dice);
+    const cooker = findBusyCooker(home, dice);
     if (!cooker) return;
     cooker.handle({ error: HARDWARE_FAILURE });
     return () => cooker.handle({ error: 0 });
   },
-  'a friend lends an appliance no longer': (_home, dice, loans) => {
-    const loan = dice.pick(loans);
-    loan.end();
-    return loan.renew;
+  'a friend lends an appliance no longer': (_home, dice, sharedAppliances) => {
+    const sharedAppliance = dice.pick(sharedAppliances);
+    sharedAppliance.end();
+    return sharedAppliance.shareAgain;
   },
   'a service fails': ({ cloud }, dice) => {
     const path = dice.pick(['/auth', '/devices', '/users', '/cognito-identity.amazonaws.com']);
@@ -185,13 +190,13 @@ const faults: Record<string, Fault> = {
   'the phone closes the app': ({ restart }, dice) => restart(dice.between(1, 120)),
   'the phone goes out while it stores': ({ restart }, dice) =>
     restart(dice.between(1, 120), { isSudden: true }),
-  "the phone's clock is wrong": async ({ setClock, lookAtPhone, pass }, dice) => {
+  "the phone's clock is wrong": async ({ setClock, reopenApp, pass }, dice) => {
     setClock(dice.pick([-3600, -400, 400, 3600]) * 1000);
-    // Nobody puts it right so quickly that the app sees nothing of it.
+    // Let the app notice the wrong time before it is corrected.
     await pass(1);
     return () => {
       setClock(0);
-      lookAtPhone();
+      reopenApp();
     };
   },
   'the logins run out': ({ expireLogins }) => expireLogins(),
@@ -199,46 +204,47 @@ const faults: Record<string, Fault> = {
     sleep(dice.happens(0.2) ? dice.between(60, 900) : dice.between(2, 40)),
 };
 
-/** Lets things go wrong, and right again after a while. */
-export function createTrouble(home: Home, dice: Dice, loans: readonly Loan[]) {
+/** Causes random faults, and ends them after a while. */
+export function createFaultInjector(home: Home, dice: Dice, sharedAppliances: readonly SharedAppliance[]) {
   const { now } = home;
-  const pending: { what: string; at: number; mend: Mend }[] = [];
-  // By the kitchen's clock: the phone's timers stand still while it sleeps.
-  let late: (Pick<Rest, 'mend'> & { at: number })[] = [];
+  const pending: { name: string; at: number; endFault: EndFault }[] = [];
+  // Recoveries that take longer than their fault. They use the real time, because the phone's timers stop while it
+  // sleeps.
+  let slowRecoveries: (Pick<Recovery, 'onRecovered'> & { at: number })[] = [];
   let count = 0;
 
-  function mend(isDue: (at: number) => boolean) {
-    for (const [index, { at, mend: right }] of [...pending.entries()].reverse()) {
+  function endFaults(isDue: (at: number) => boolean) {
+    for (const [index, { at, endFault: end }] of [...pending.entries()].reverse()) {
       if (!isDue(at)) continue;
       pending.splice(index, 1);
-      const rest = right();
-      if (rest) late.push({ at: now() + rest.afterMs, mend: rest.mend });
+      const recovery = end();
+      if (recovery) slowRecoveries.push({ at: now() + recovery.afterMs, onRecovered: recovery.onRecovered });
     }
   }
 
   return {
     count: () => count,
-    /** Whether all is right again, also what takes its time. */
-    isOver: () => late.length === 0,
-    /** Whatever doesn't become right by itself does so after a part of `longestSec`. */
-    async make(longestSec: number) {
-      const what = dice.pick(Object.keys(faults));
-      if (pending.some((fault) => fault.what === what)) return;
+    /** Whether all faults are over, including those that take longer to recover. */
+    isOver: () => slowRecoveries.length === 0,
+    /** Causes a random fault. It lasts `longestSec` at most, apart from its recovery. */
+    async startFault(longestSec: number) {
+      const name = dice.pick(Object.keys(faults));
+      if (pending.some((fault) => fault.name === name)) return;
       count += 1;
-      console.log(`Fault: ${what}`);
-      const right = await faults[what]?.(home, dice, loans);
-      if (right) pending.push({ what, at: now() + 1000 * dice.between(2, longestSec), mend: right });
+      console.log(`Fault: ${name}`);
+      const end = await faults[name]?.(home, dice, sharedAppliances);
+      if (end) pending.push({ name, at: now() + 1000 * dice.between(2, longestSec), endFault: end });
     },
-    mendDue() {
-      mend((at) => at <= now());
-      const due = late.filter(({ at }) => at <= now());
-      late = late.filter((one) => !due.includes(one));
-      for (const rest of due) rest.mend?.();
+    endDueFaults() {
+      endFaults((at) => at <= now());
+      const dueRecoveries = slowRecoveries.filter(({ at }) => at <= now());
+      slowRecoveries = slowRecoveries.filter((one) => !dueRecoveries.includes(one));
+      for (const recovery of dueRecoveries) recovery.onRecovered?.();
     },
-    mendAll() {
-      mend(() => true);
+    endAllFaults() {
+      endFaults(() => true);
       home.cloud.switches.clear();
-      loans[0]?.tell();
+      sharedAppliances[0]?.syncWithApp();
       for (const appliance of appliances(home)) appliance.nextCommand = undefined;
     },
   };

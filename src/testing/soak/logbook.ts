@@ -2,12 +2,14 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import { onTestFinished } from 'vitest';
 
 const STYLES = /%c|(font-weight|color|background-color|padding): ?[^;]*;/g;
-/** Of a round. The latest lines; one with a night in it writes very many. */
+/** Number of latest lines to keep for a round of the soak test. A round with an idle period writes very many. */
 const MAX_LINES = 200_000;
-/** A complaint may come from what happened a little earlier. */
+/**
+ * Number of earlier rounds whose lines are kept with those of a faulty round, because the fault's cause may be in them.
+ */
 const ROUNDS_BEFORE = 2;
 
-/** More actions at one moment never end, and nobody could use the phone any more. */
+/** More actions than this at one moment indicate an endless loop. */
 const MOST_AT_ONCE = 20_000;
 
 const REPORTS = /UPDATE|NOTIFY|HANDLE_NEW|FOLLOW_LIST|RECORDED_DATA|COMMAND_RESPONSE|_REQUEST/;
@@ -15,47 +17,56 @@ const REPORTS = /UPDATE|NOTIFY|HANDLE_NEW|FOLLOW_LIST|RECORDED_DATA|COMMAND_RESP
 const write = (value: unknown) =>
   typeof value === 'string' ? value.replace(STYLES, '') : (JSON.stringify(value)?.slice(0, 400) ?? '');
 
-/** Keeps what everybody writes to the console, with the time of the kitchen. */
+/** Records all that is written to the console, with the simulated time. */
 export function openLogbook() {
   let lines: string[] = [];
-  let lately: string[][] = [];
-  let kept: string[] = [];
+  let recentRounds: string[][] = [];
+  let keptLines: string[] = [];
   const failures: string[] = [];
   const note = (...values: unknown[]) => {
     lines.push(`${new Date().toISOString().slice(11, 23)} ${values.map(write).join(' ').trim()}`);
     if (lines.length > 2 * MAX_LINES) lines = lines.slice(-MAX_LINES);
   };
-  // No spies: these would remember all that was ever written.
+  // Replace the functions without spies, which would keep every line.
   const { log, group, groupCollapsed, warn, trace, error } = console;
   onTestFinished(() => void Object.assign(console, { log, group, groupCollapsed, warn, trace, error }));
   Object.assign(console, { log: note, group: note, groupCollapsed: note, warn: note, trace: () => {} });
-  // Nobody writes here what is to be expected: neither the app's channels nor the simulator.
+  // Each error is a failure: neither the app nor the simulator logs expected problems as errors here.
   console.error = (...values: unknown[]) => {
     note('ERROR', ...values);
     failures.push(values.map((value) => (value instanceof Error ? value.stack : write(value))).join(' '));
   };
-  /** Also notes what is dispatched, as far as it isn't an appliance's report. */
-  let moment = 0;
+  /** Also records dispatched actions, apart from appliances' reports. */
+  let lastActionAt = 0;
   let count = 0;
-  function hear(action: UnknownAction) {
+  function recordAction(action: UnknownAction) {
     const now = Date.now();
-    count = now === moment ? count + 1 : 0;
-    moment = now;
+    count = now === lastActionAt ? count + 1 : 0;
+    lastActionAt = now;
     if (count > MOST_AT_ONCE) throw new Error(`The app goes round in circles: ${action.type}`);
     if (!REPORTS.test(action.type)) note(action.type, action.payload ?? '', action.meta ?? '');
   }
 
-  /** A long run writes millions of lines, of which those before a complaint are worth keeping. */
+  /**
+   * Ends a round. Its lines, and those of the rounds before, are only kept if the round has complaints: a long run
+   * writes millions of lines.
+   */
   function endRound(isGood: boolean) {
-    lately.push(lines);
+    recentRounds.push(lines);
     lines = [];
-    if (isGood) lately = lately.slice(-ROUNDS_BEFORE);
+    if (isGood) recentRounds = recentRounds.slice(-ROUNDS_BEFORE);
     else {
-      kept = kept.concat(...lately);
-      lately = [];
+      keptLines = keptLines.concat(...recentRounds);
+      recentRounds = [];
     }
   }
 
-  return { note, hear, failures, endRound, read: () => kept.concat(...lately, lines).join('\n') };
+  return {
+    note,
+    recordAction,
+    failures,
+    endRound,
+    read: () => keptLines.concat(...recentRounds, lines).join('\n'),
+  };
 }
 export type Logbook = ReturnType<typeof openLogbook>;

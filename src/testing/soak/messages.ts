@@ -1,41 +1,50 @@
 import { onTestFinished } from 'vitest';
-import { isMissed, LOSS_PATIENCE_MS, readCookTrouble } from '@/devices/alerts/cookErrors/cookTrouble';
+import {
+  DISCONNECTION_GRACE_MS,
+  getCookError,
+  shouldShowDisconnection,
+} from '@/devices/alerts/cookErrors/cookError';
 import { ErrorTypeEnum } from '@/devices/alerts/cookErrors/errorTypes';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
-import type { Home } from './home';
+import type { Home } from './homeSimulation';
 
-/** What the phone tells a person who looks at it. */
+/** Something that the app shows to a user who looks at the phone. */
 export interface Message {
   at: number;
-  /** Of an alert, or what a toast says. */
-  what: string;
+  /** Code of the alert, or text of the toast. */
+  content: string;
   deviceId?: string;
 }
 
-/** Keeps what people read by themselves: alerts, the drawers of troubled cooks, and toasts. */
-export function keepMessages(home: Home) {
+/** Records what the app shows by itself: alerts, toasts, and drawers about problems with cooks. */
+export function recordMessages(home: Home) {
   const messages: Message[] = [];
-  /** What is there now, and since when. A drawer waits for a moment, as its trouble may be over by then. */
-  let shown = new Map<string, { since: number; isTold: boolean }>();
+  /**
+   * What is shown now, and since when. A drawer only counts after a moment, because its problem may be over by then.
+   */
+  let shown = new Map<string, { since: number; isRecorded: boolean }>();
 
-  const tell = (what: string, deviceId?: string) => void messages.push({ at: home.now(), what, deviceId });
+  const addMessage = (content: string, deviceId?: string) =>
+    void messages.push({ at: home.now(), content, deviceId });
   onTestFinished(
     toasts.subscribe(() => {
       const toast = toasts.getShown();
-      if (toast) tell(`${toast.text1 ?? ''} ${toast.text2 ?? ''}`);
+      if (toast) addMessage(`${toast.text1 ?? ''} ${toast.text2 ?? ''}`);
     }),
   );
 
-  function* look(): Generator<[id: string, patienceMs: number, what: string, deviceId?: string]> {
+  function* listShownMessages(): Generator<
+    [id: string, patienceMs: number, what: string, deviceId?: string]
+  > {
     const state = home.getState();
     for (const [id, { code, deviceId }] of Object.entries(state.GlobalError.errors))
       yield [id, 0, code, deviceId];
     for (const { sessionId, deviceId } of errorDrawerProcessesSelector(state)) {
-      const { errorType } = readCookTrouble(state, String(sessionId));
+      const { errorType } = getCookError(state, String(sessionId));
       const isLink = errorType === ErrorTypeEnum.LostConnection;
-      if (!errorType || (isLink && !isMissed(state, String(sessionId), Date.now()))) continue;
-      yield [`${errorType} ${sessionId}`, isLink ? LOSS_PATIENCE_MS : 0, errorType, deviceId];
+      if (!errorType || (isLink && !shouldShowDisconnection(state, String(sessionId), Date.now()))) continue;
+      yield [`${errorType} ${sessionId}`, isLink ? DISCONNECTION_GRACE_MS : 0, errorType, deviceId];
     }
   }
 
@@ -45,11 +54,11 @@ export function keepMessages(home: Home) {
       if (home.isAsleep()) return;
       const before = shown;
       shown = new Map();
-      for (const [id, patienceMs, what, deviceId] of look()) {
-        const { since, isTold } = before.get(id) ?? { since: home.now(), isTold: false };
+      for (const [id, patienceMs, content, deviceId] of listShownMessages()) {
+        const { since, isRecorded } = before.get(id) ?? { since: home.now(), isRecorded: false };
         const isDue = home.now() - since >= patienceMs;
-        if (isDue && !isTold) tell(what, deviceId);
-        shown.set(id, { since, isTold: isTold || isDue });
+        if (isDue && !isRecorded) addMessage(content, deviceId);
+        shown.set(id, { since, isRecorded: isRecorded || isDue });
       }
     },
   };

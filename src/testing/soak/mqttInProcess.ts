@@ -7,12 +7,12 @@ let dial: Dial = () => {
   throw new Error('There is no broker');
 };
 
-/** Says where connections to the broker lead. */
+/** Sets the function that connects to the broker. */
 export function provideDial(next: Dial): void {
   dial = next;
 }
 
-/** The library's own client, on a line that takes no real time. */
+/** Connects a client of the MQTT library over a simulated connection, which takes no real time. */
 function connectWith(Client: typeof MqttClient, url: string, options: IClientOptions) {
   return new Promise<MqttClient>((resolve, reject) => {
     const getAddress = () => options.transformWsUrl?.(url, options, undefined as never) ?? url;
@@ -31,7 +31,7 @@ function connectWith(Client: typeof MqttClient, url: string, options: IClientOpt
   });
 }
 
-/** For `vi.mock('mqtt', …)`: the library, but for where its connections lead. */
+/** For `vi.mock('mqtt', …)`: the library with connections inside this process. */
 export async function mqttInProcess(load: () => Promise<unknown>) {
   const mqtt = (await load()) as typeof import('mqtt');
   return {

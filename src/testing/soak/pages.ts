@@ -2,18 +2,18 @@ import { useCookerChange } from '@/cooking/cooker/control/useCookerChange';
 import { useLiveCook } from '@/cooking/oven/live/useLiveCook';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
-import { openHook } from '../openHook';
+import { runHook } from '../runHook';
 import type { Dice } from './dice';
-import type { Home } from './home';
+import type { Home } from './homeSimulation';
 
-/** Changes what ovens and pots cook as their pages do, and leaves these some seconds later. */
-export function openPages(home: Home, dice: Dice) {
+/** Changes the cooks of ovens and cookers like their pages do. Each page is left some seconds later. */
+export function createCookPages(home: Home, dice: Dice) {
   const open = new Set<() => void>();
 
-  async function use<Page>(hook: () => Page, act: (page: Page) => void) {
+  async function visitPage<Page>(hook: () => Page, act: (page: Page) => void) {
     const staySec = dice.between(0, 20);
-    const { current, leave } = await openHook(hook);
-    // A sign-out was quicker, and took the page along.
+    const { current, leave } = await runHook(hook);
+    // Leave the page at once if the user was logged out meanwhile.
     if (!home.getState().Auth.user.user_id) return leave();
     open.add(leave);
     act(current);
@@ -22,7 +22,7 @@ export function openPages(home: Home, dice: Dice) {
       leave();
     }, staySec * 1000);
   }
-  // The pages go with the app.
+  // Leave all pages when the app restarts.
   home.onStart(() => {
     for (const leave of open) leave();
     open.clear();
@@ -34,14 +34,14 @@ export function openPages(home: Home, dice: Dice) {
         { cooking_time: dice.between(5, 60) * 60 },
         { target_cavity_temp: dice.between(60, 80) * 5 },
       ]);
-      void use(
+      void visitPage(
         () => useLiveCook(id, {}),
         ({ changeCook }) => changeCook({ updates, actionIndex: 0 }),
       );
     },
-    changePot({ id }: Cooker) {
+    changeCooker({ id }: Cooker) {
       const cooking_time = dice.between(5, 60) * 60;
-      void use(
+      void visitPage(
         () => useCookerChange(id),
         ({ readTime, change }) => change({ cooking_time }, readTime().shown),
       );

@@ -1,34 +1,35 @@
 import type { Network, NetworkStatus } from '@/platform/network/types';
-import type { PhoneEvents, PhoneWorldLink } from '@/platform/phoneWorld/types';
-import { lasting as lastingTypes } from '../../../simulator/control/phoneWorld';
+import type { PhoneEvents, SimulatorLink } from '@/platform/phoneWorld/types';
+import { stateEventTypes as lastingTypes } from '../../../simulator/control/phoneEnvironment';
 
-/** The made-up world around the phone, without a socket between the two. */
+/** Replaces the web socket between the app and the phone's simulated environment with function calls. */
 const listeners = new Map<string, Set<(data: never) => void>>();
-const lasting = new Map<string, unknown>();
-let hear: PhoneWorldLink['tellPhoneWorld'] = () => {};
+const currentValues = new Map<string, unknown>();
+let receiveAppMessage: SimulatorLink['sendToSimulator'] = () => {};
 
-/** Hears what the app tells the world from now on. */
-export const followPhone = (listener: typeof hear) => {
-  hear = listener;
+/** Sets the function that receives what the app sends to its surroundings. */
+export const setAppMessageListener = (listener: typeof receiveAppMessage) => {
+  receiveAppMessage = listener;
 };
 
 export function changePhone<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]): void {
-  if (lastingTypes.includes(type)) lasting.set(type, data);
+  if (lastingTypes.includes(type)) currentValues.set(type, data);
   for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
 }
 
-export const { onPhoneEvent, tellPhoneWorld, readPhoneWorld }: PhoneWorldLink = {
+export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink = {
   onPhoneEvent(type, listener) {
     const others = listeners.get(type) ?? new Set();
     listeners.set(type, others.add(listener));
-    if (lasting.has(type)) queueMicrotask(() => others.has(listener) && listener(lasting.get(type) as never));
+    if (currentValues.has(type))
+      queueMicrotask(() => others.has(listener) && listener(currentValues.get(type) as never));
     return () => others.delete(listener);
   },
-  tellPhoneWorld: (type, data) => hear(type, data),
-  readPhoneWorld: async (type) => lasting.get(type) as never,
+  sendToSimulator: (type, data) => receiveAppMessage(type, data),
+  getSimulatorValue: async (type) => currentValues.get(type) as never,
 };
 
-/** A browser also knows by itself whether it is offline; here only the world does. */
+/** Browsers also detect by themselves whether they are offline. Here only the simulation reports it. */
 export const onNetworkChange: Network['onNetworkChange'] = (listener) =>
   onPhoneEvent('network', ({ type, isInternetReachable }) =>
     listener({ type, isInternetReachable, details: null } as NetworkStatus),

@@ -4,34 +4,34 @@ import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Probe } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 
-export type Machine = Hub | Oven | Cooker;
+export type Appliance = Hub | Oven | Cooker;
 
 export const models = { hub: 'TV12-4D-HUB', oven: 'TV11', cooker: 'TP21-6-WIFI' } as const;
 export type Kind = keyof typeof models;
 
-/** Where something cooks. In an oven it may have a probe, too. */
+/** A place where something cooks: an appliance, with the probe that is used. Food in an oven may have a probe, too. */
 export interface Place {
-  machine: Machine;
+  appliance: Appliance;
   probe?: Probe;
 }
 
-/** Something that is cooked, as it really is. */
+/** A cook as it really is on the appliance, whatever the app shows. */
 export interface RealCook {
   id: string;
-  /** One thing can cook there at a time. */
+  /** Id of the place, which can cook one thing at a time. */
   place: string;
-  /** It waits for somebody to press Start, cooks, has failed, or is over. */
+  /** Waiting for somebody to press Start, cooking, failed, or over. */
   stage: 'waiting' | 'cooking' | 'failed' | 'over';
-  /** In seconds; nothing where the food decides. */
+  /** Remaining time in seconds. Undefined if it depends on the food. */
   left?: number;
-  /** What a hub takes for that. It is a calculation, so that nobody asks without need. */
-  guessLeft?: () => number | undefined;
+  /** Returns the hub's estimate of the remaining time, in seconds. A function, because the calculation is slow. */
+  estimateRemainingSec?: () => number | undefined;
 }
 
 const LEEWAY = 5;
 
-/** Of a condition over the food's temperature. */
-export const readLimit = (condition: object | null | undefined) =>
+/** Returns the food's temperature at which a rule's condition is met. */
+export const getRuleTemperature = (condition: object | null | undefined) =>
   Math.round(Number((condition as { internal_temp?: { gte?: unknown } } | undefined)?.internal_temp?.gte));
 
 const ovenStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
@@ -44,50 +44,56 @@ const cookerStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
   ...{ releasePressure: 'over', keepWarm: 'over', done: 'over' },
 };
 
-/** How hot food gets at the hub before it counts as done for a phone that only sees each minute's average. */
-const findAim = (rules: readonly { condition?: object | null }[]) =>
-  Math.max(...rules.map(({ condition }) => readLimit(condition) || 0)) - LEEWAY;
+/**
+ * Returns the temperature at which food counts as done, in °F. It is a little lower than the rules say, because the
+ * phone may only get each minute's average.
+ */
+const getDoneTemperature = (rules: readonly { condition?: object | null }[]) =>
+  Math.max(...rules.map(({ condition }) => getRuleTemperature(condition) || 0)) - LEEWAY;
 
-/** What an appliance has. */
-export function listCooks(machine: Machine): RealCook[] {
-  const { id: place } = machine;
-  if (machine.kind === 'hub') {
-    return machine.sessions.map(({ id, probe, rules, settings }) => ({
+export function listCooks(appliance: Appliance): RealCook[] {
+  const { id: place } = appliance;
+  if (appliance.kind === 'hub') {
+    return appliance.sessions.map(({ id, probe, rules, settings }) => ({
       id,
-      // Hubs count to the target, which another phone may have lowered.
-      guessLeft: () =>
-        probe.secondsUntil(Math.min(findAim(rules.rules), Number(settings.target_temp ?? Infinity))),
+      // Hubs estimate the time until the target temperature, which another phone may have lowered.
+      estimateRemainingSec: () =>
+        probe.secondsUntil(
+          Math.min(getDoneTemperature(rules.rules), Number(settings.target_temp ?? Infinity)),
+        ),
       place: `${place} ${probe.address}`,
       stage: rules.hasEnded ? 'over' : 'cooking',
-      left: rules.hasReachedRemoval || probe.internal > findAim(rules.rules) ? 0 : undefined,
+      left: rules.hasReachedRemoval || probe.internal > getDoneTemperature(rules.rules) ? 0 : undefined,
     }));
   }
-  if (machine.kind === 'oven') {
-    const { cook, cavity } = machine;
+  if (appliance.kind === 'oven') {
+    const { cook, cavity } = appliance;
     if (!cook) return [];
     const { remaining_cooking_time, state_remaining_time } = cook.report(cavity);
     const heatingSec = cook.stage === 'preheat' ? Number(state_remaining_time) : 0;
-    const left = heatingSec + Number(remaining_cooking_time);
-    return [{ id: cook.id, place, stage: ovenStages[cook.stage] ?? 'cooking', left }];
+    const remainingSec = heatingSec + Number(remaining_cooking_time);
+    return [{ id: cook.id, place, stage: ovenStages[cook.stage] ?? 'cooking', left: remainingSec }];
   }
-  const { state, cook } = machine;
+  const { state, cook } = appliance;
   if (['standby', 'sleep', 'error'].includes(state)) return [];
-  // The person who stops what sears says that it is done.
+  // Searing has no fixed end. It is done whenever the user stops it.
   const isSearing = cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
-  const left = isSearing ? 0 : Number(machine.reportState().state_remaining_time);
-  return [{ id: String(cook.session_id), place, stage: cookerStages[state] ?? 'cooking', left }];
+  const remainingSec = isSearing ? 0 : Number(appliance.reportState().state_remaining_time);
+  return [
+    { id: String(cook.session_id), place, stage: cookerStages[state] ?? 'cooking', left: remainingSec },
+  ];
 }
 
-/** Does at the appliance what it waits for. */
-export function help({ machine }: Pick<Place, 'machine'>) {
-  if (machine.kind === 'hub') return;
-  if (machine.kind !== 'oven') {
-    if (['pending', 'preheatDone'].includes(machine.state)) machine.pressStart();
+/** Does what the appliance is waiting for, such as pressing Start. */
+export function help({ appliance }: Pick<Place, 'appliance'>) {
+  if (appliance.kind === 'hub') return;
+  if (appliance.kind !== 'oven') {
+    if (['pending', 'preheatDone'].includes(appliance.state)) appliance.pressStart();
     return;
   }
-  const stage = machine.cook?.stage ?? '';
-  if (['start', 'secondMethod'].includes(stage)) machine.handle({ press: 'start' });
+  const stage = appliance.cook?.stage ?? '';
+  if (['start', 'secondMethod'].includes(stage)) appliance.handle({ press: 'start' });
   if (!['insertion', 'alert'].includes(stage)) return;
-  machine.handle({ door: 'open' });
-  machine.handle({ door: 'closed' });
+  appliance.handle({ door: 'open' });
+  appliance.handle({ door: 'closed' });
 }

@@ -3,52 +3,56 @@ import { monotonicClock } from '@/platform/monotonicClock';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 
-/** Something that the phone tells at a time of its own clock, whether the app runs or not. */
+/** A notification that is scheduled by the phone's clock. It also comes while the app is closed. */
 export interface Reminder {
   notification: LocalNotification;
   time: number;
-  /** The phone's clock has shown that time, though it may have been wrong. */
-  hasRung: boolean;
-  /** By how much it was ahead then, in ms. */
+  /** Whether the phone has shown the reminder. That depends on the phone's clock, which may have been wrong. */
+  hasFired: boolean;
+  /** How far the phone's clock was ahead when it showed the reminder, in ms. */
   leadMs?: number;
 }
 
-/** By how much the phone's clock is ahead. */
-export const readLead = () => Date.now() - monotonicClock.now();
+/** Returns how far the phone's clock is ahead, in ms. */
+export const getClockLeadMs = () => Date.now() - monotonicClock.now();
 
-/** Keeps what the phone still has to remind people of, and what it has reminded them of. */
-export function keepReminders() {
-  const kept = new Map<string, Reminder>();
-  /** Those that nobody has asked for yet. */
-  const rung: Reminder[] = [];
-  function letRing() {
-    const due = [...kept.values()].filter(({ time, hasRung }) => time <= Date.now() && !hasRung);
-    for (const reminder of due) Object.assign(reminder, { hasRung: true, leadMs: readLead() });
-    rung.push(...due);
+/** Records scheduled reminders, and those that the phone has shown. */
+export function recordReminders() {
+  const reminders = new Map<string, Reminder>();
+  /** Shown reminders that `takeFired` hasn't returned yet. */
+  const shownReminders: Reminder[] = [];
+  function showDueReminders() {
+    const dueReminders = [...reminders.values()].filter(
+      ({ time, hasFired }) => time <= Date.now() && !hasFired,
+    );
+    for (const reminder of dueReminders)
+      Object.assign(reminder, { hasFired: true, leadMs: getClockLeadMs() });
+    shownReminders.push(...dueReminders);
   }
   const { schedule, cancel } = notifications;
   onTestFinished(() => void Object.assign(notifications, { schedule, cancel }));
   notifications.schedule = (notification, time) => {
-    letRing();
-    kept.set(notification.id, { notification, time, hasRung: false });
+    showDueReminders();
+    reminders.set(notification.id, { notification, time, hasFired: false });
     return schedule(notification, time);
   };
   notifications.cancel = (id) => {
-    // The app takes a timer's reminder back as soon as the appliance has gone on, and people have heard it all the same.
-    letRing();
-    if (!kept.get(id)?.hasRung) kept.delete(id);
+    // Show the reminders that are due before cancelling this one. The app cancels a timer's reminder when the appliance
+    // continues, but the user may have received it before.
+    showDueReminders();
+    if (!reminders.get(id)?.hasFired) reminders.delete(id);
     return cancel(id);
   };
   return {
-    find: (id: string) => kept.get(id),
-    /** Those that are still to come, by their ids. */
-    listOpen: () =>
-      [...kept].filter(([, { time, hasRung }]) => time > Date.now() && !hasRung).map(([id]) => id),
-    /** Gives those whose time has come since the last time, also when they were taken back meanwhile. */
-    ring(): Reminder[] {
-      letRing();
-      return rung.splice(0);
+    find: (id: string) => reminders.get(id),
+    /** Returns the ids of the reminders that are still to come. */
+    listPending: () =>
+      [...reminders].filter(([, { time, hasFired }]) => time > Date.now() && !hasFired).map(([id]) => id),
+    /** Returns the reminders shown since the last call, even if they were cancelled afterwards. */
+    takeFired(): Reminder[] {
+      showDueReminders();
+      return shownReminders.splice(0);
     },
   };
 }
-export type Reminders = ReturnType<typeof keepReminders>;
+export type Reminders = ReturnType<typeof recordReminders>;

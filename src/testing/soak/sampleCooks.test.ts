@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { takeOutNulls } from '@/cloud/soundLists';
+import { removeNulls } from '@/cloud/removeNulls';
 import { updateResultsSettings } from '@/cooking/presets/multiPresets';
 import { getThermometerResults } from '@/cooking/presets/presetResults';
 import { changeThermometerSetting } from '@/favorites/editor/favoriteEdits';
@@ -9,29 +9,29 @@ import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 import { type PresetTree, presetTrees } from '../../../simulator/content/presets/trees';
 import { sampleCooks, sampleFavourite } from '../../../simulator/content/sampleCooks';
 import { historyOf } from '../../../simulator/services/userActivity';
-import { drawHooks } from '../openHook';
-import { noteCalls } from './calls';
-import { type Home, openHome } from './home';
+import { flushHooks } from '../runHook';
+import * as ways from './cookStarts';
+import { recordFoodAlerts } from './foodAlerts';
+import { type Home, startHomeSimulation } from './homeSimulation';
 import { help, type Kind, models, type Place } from './places';
-import * as ways from './ways';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
 vi.mock('@/platform/network', () => import('./phoneInProcess'));
-// The pages' hooks work here without their pages.
+// Lets the pages' hooks run without their pages.
 vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ isFocused: () => true }) }));
-vi.mock('@/navigation/useGoOn', () => ({ useGoOn() {} }));
+vi.mock('@/navigation/useContinueWhenFocused', () => ({ useContinueWhenFocused() {} }));
 vi.mock('@/cooking/setup/SaveFavoriteDrawer', () => ({ ScreenVariantEnum: { Favorite: 'favorite' } }));
 
 const kinds = Object.keys(models) as Kind[];
 
-/** When somebody is to be called: at this temperature of the food in °F, or after so many seconds. */
-interface Due {
+/** When an alert must come: at this temperature of the food in °F, or after this many seconds. */
+interface ExpectedAlert {
   due: number;
   byProbe: boolean;
 }
 
-interface Food extends Due {
+interface Food extends ExpectedAlert {
   name: string;
   on: Kind;
 }
@@ -48,7 +48,7 @@ interface Settings {
   cooking_methods?: { time_based?: { cooking_time?: number }; temp_based?: { remove_temp?: number } }[];
 }
 
-/** In seconds. The oven decides for itself. */
+/** Cooking time of toast in seconds. The oven decides it itself. */
 const TOAST = 150;
 
 function readSettings({ data }: CalculatorAppTree): Settings | undefined {
@@ -60,30 +60,32 @@ const readTime = ({ cooking_time, cooking_methods = [] }: Settings) =>
   cooking_time ??
   cooking_methods.reduce((sum, { time_based }) => sum + (time_based?.cooking_time ?? TOAST), 0);
 
-/** What settings say, but not how much of it. */
+/** Returns the structure of some settings without their numbers. */
 function outline(value: unknown, name = ''): unknown {
   if (Array.isArray(value)) return value.map((item) => outline(item));
   if (typeof value !== 'object' || value === null) return name === 'cooking_method' ? value : typeof value;
   return Object.entries(value).map((member) => [member[0], outline(member[1], member[0])]);
 }
 
-/** Of presets that differ in their numbers alone the quickest stands for all. */
+/** Returns the presets to test. If several differ only in their numbers, the fastest is enough. */
 function listPresets(on: Kind, tree: PresetTree): CalculatorAppTree[] {
   const nodes = structuredClone([...tree.values()]) as unknown as CalculatorAppTree[];
   const alike = new Map<string, CalculatorAppTree>();
-  for (const node of takeOutNulls(nodes, { source: 'the presets', hasNoNulls: true })) {
+  for (const node of removeNulls(nodes, { source: 'the presets', hasNoNulls: true })) {
     const settings = readSettings(node);
-    // The hub's tree has some for ovens, too.
+    // Skip the presets for ovens that the hub's tree also contains.
     if (!settings || (on === 'hub' && settings.cooking_methods)) continue;
-    const look = JSON.stringify(outline(settings));
-    const other = alike.get(look);
-    if (!other || readTime(settings) < readTime(readSettings(other) ?? {})) alike.set(look, node);
+    const settingsKey = JSON.stringify(outline(settings));
+    const other = alike.get(settingsKey);
+    if (!other || readTime(settings) < readTime(readSettings(other) ?? {})) alike.set(settingsKey, node);
   }
   return [...alike.values()];
 }
 
-/** An oven cooks most of its presets by the clock as well as by a probe. */
-function findDues(on: Kind, node: CalculatorAppTree): Due[] {
+/**
+ * Returns when the alerts of a preset must come. Most presets for ovens can end by time or by the probe's temperature.
+ */
+function listExpectedAlerts(on: Kind, node: CalculatorAppTree): ExpectedAlert[] {
   const settings = readSettings(node) ?? {};
   const { cooking_methods: methods, temp_based, target_temp: target = temp_based?.target_temp } = settings;
   const removal = methods ? methods.at(-1)?.temp_based?.remove_temp : settings.remove_temp;
@@ -96,11 +98,13 @@ function findDues(on: Kind, node: CalculatorAppTree): Due[] {
 const trees = { hub: presetTrees.AST, oven: presetTrees.ASO, cooker: presetTrees.ASC };
 const presets = kinds.flatMap((on) =>
   listPresets(on, trees[on]).flatMap((node) =>
-    findDues(on, node).map((due) => ({ ...due, name: node.path ?? '', on, node })),
+    listExpectedAlerts(on, node).map((alert) => ({ ...alert, name: node.path ?? '', on, node })),
   ),
 );
 
-/** Sam's, as the history brings them. Those that followed a recipe lead back to it. */
+/**
+ * Sam's past cooks, as the history returns them. Cooks by recipe are left out, because they lead back to the recipe.
+ */
 const pastCooks = sampleCooks.flatMap(({ data, type, model_number, hoursAgo }) => {
   const on = kinds.find((kind) => models[kind] === model_number);
   if (!on || typeof data === 'string') return [];
@@ -113,70 +117,79 @@ const pastCooks = sampleCooks.flatMap(({ data, type, model_number, hoursAgo }) =
 });
 
 const STEP_SEC = 10;
-/** Nobody is to be called again within this time. */
+/** Time after an alert in which no second one may come. */
 const AFTERWARDS_SEC = 300;
 const LONGEST_SEC = 10 * 3600;
 
 const makeCook = (home: Home, dish: Dish, place: Place) => ({
   ...{ dish, place },
-  ...noteCalls(home, place, [dish.due]),
+  ...recordFoodAlerts(home, place, [dish.due]),
 });
 type Cook = ReturnType<typeof makeCook>;
 
-/** Somebody begins them one after the other, and puts the phone away until all food is eaten. */
+/** Starts all cooks, one after the other. Then the phone sleeps until all food is done and taken out. */
 async function cookTogether(home: Home, cooks: readonly Cook[]) {
   for (const { dish, place } of cooks) {
-    place.probe?.put({ food: '' });
-    place.probe?.put({ food: 'steak', place: dish.on === 'oven' ? 'mini oven' : 'counter' });
+    place.probe?.move({ food: '' });
+    place.probe?.move({ food: 'steak', place: dish.on === 'oven' ? 'mini oven' : 'counter' });
   }
   await home.pass(5);
   for (const { dish, place } of cooks) {
     ways.choose(place);
     await dish.begin(place);
     await home.pass(1);
-    await drawHooks();
+    await flushHooks();
   }
-  function look(seconds: number) {
-    for (const { place, calls, listen } of cooks) {
+  function watchCooks(seconds: number) {
+    for (const { place, alertValues, recordNewAlerts } of cooks) {
       help(place);
-      listen(seconds);
-      if (calls.length > 0) place.probe?.put({ food: '', place: 'dock' });
+      recordNewAlerts(seconds);
+      if (alertValues.length > 0) place.probe?.move({ food: '', place: 'dock' });
     }
   }
   for (let second = 0; second < 10; second += 1) {
     await home.pass(1);
-    await drawHooks();
-    look(1);
+    await flushHooks();
+    watchCooks(1);
   }
-  for (const { dish, place } of cooks) if (dish.on === 'hub') place.probe?.put({ place: 'grill' });
+  for (const { dish, place } of cooks) if (dish.on === 'hub') place.probe?.move({ place: 'grill' });
   let afterwardsSec = 0;
   await home.sleep(LONGEST_SEC, STEP_SEC * 1000, () => {
-    look(STEP_SEC);
-    if (cooks.every(({ calls, ids }) => calls.length > 0 || ids.size === 0)) afterwardsSec += STEP_SEC;
+    watchCooks(STEP_SEC);
+    if (cooks.every(({ alertValues, ids }) => alertValues.length > 0 || ids.size === 0))
+      afterwardsSec += STEP_SEC;
     return afterwardsSec > AFTERWARDS_SEC;
   });
   await home.pass(10);
-  for (const { place } of cooks) if (place.machine.kind !== 'hub') place.machine.handle({ press: 'cancel' });
+  for (const { place } of cooks)
+    if (place.appliance.kind !== 'hub') place.appliance.handle({ press: 'cancel' });
   await home.pass(10);
 }
 
-/** Cooks them all, as many at a time as there are places, and expects their calls. Gives what the history keeps of them. */
+/**
+ * Cooks all dishes, as many at a time as there are places, and checks their alerts. Returns what the history has stored
+ * about them.
+ */
 async function serve(home: Home, dishes: readonly Dish[]) {
-  const probes = home.hubs.flatMap((machine) => machine.probes.map((probe) => ({ machine, probe })));
+  const probes = home.hubs.flatMap((appliance) => appliance.probes.map((probe) => ({ appliance, probe })));
   const places: Record<Kind, Place[]> = {
     hub: probes.slice(home.ovens.length),
-    oven: home.ovens.map((machine, index) => ({ machine, probe: probes[index]?.probe })),
-    cooker: home.cookers.map((machine) => ({ machine })),
+    oven: home.ovens.map((appliance, index) => ({ appliance, probe: probes[index]?.probe })),
+    cooker: home.cookers.map((appliance) => ({ appliance })),
   };
   const served: Cook[] = [];
-  // What takes long cooks side by side.
+  // Sort by time, so that long cooks run at the same time.
   const timeOf = ({ byProbe, due }: Dish) => (byProbe ? 0 : due);
   let waiting = dishes.toSorted((one, other) => timeOf(other) - timeOf(one));
   while (waiting.length > 0) {
-    const free = { hub: places.hub.values(), oven: places.oven.values(), cooker: places.cooker.values() };
+    const freePlaces = {
+      hub: places.hub.values(),
+      oven: places.oven.values(),
+      cooker: places.cooker.values(),
+    };
     const cooks = waiting.flatMap((dish) => {
-      const { value } = free[dish.on].next();
-      return value ? makeCook(home, dish, dish.byProbe ? value : { machine: value.machine }) : [];
+      const { value } = freePlaces[dish.on].next();
+      return value ? makeCook(home, dish, dish.byProbe ? value : { appliance: value.appliance }) : [];
     });
     waiting = waiting.filter((dish) => !cooks.some((cook) => cook.dish === dish));
     await cookTogether(home, cooks);
@@ -186,7 +199,7 @@ async function serve(home: Home, dishes: readonly Dish[]) {
     Object.fromEntries(
       served.map((cook) => [`${cook.dish.name}${cook.dish.byProbe ? ', by probe' : ''}`, list(cook)]),
     );
-  expect(table(({ calls }) => calls)).toEqual(table(({ dish }) => [dish.due]));
+  expect(table(({ alertValues }) => alertValues)).toEqual(table(({ dish }) => [dish.due]));
 
   const history = historyOf(home.cloud).all();
   return served.flatMap(({ dish: { name, on, due, byProbe }, ids }) => {
@@ -197,19 +210,19 @@ async function serve(home: Home, dishes: readonly Dish[]) {
   });
 }
 
-/** Runs what somebody has just kept, as its card gives it. */
-async function runKept(home: Home, keep: Promise<unknown>, place: Place, removeAt?: number) {
-  await keep;
+/** Runs a cook that was just saved as a favourite, like its card does. */
+async function runSavedFavourite(home: Home, saving: Promise<unknown>, place: Place, removeAt?: number) {
+  await saving;
   await home.pass(2);
-  await drawHooks();
+  await flushHooks();
   const [{ data, name } = { data: {}, name: '' }] = home.getState().Favorite.favoriteCalculations;
   const change = { field: 'remove_temp', notificationCategories: [] };
   const changed = removeAt ? changeThermometerSetting({ ...change, data, value: removeAt }) : data;
   await ways.runFavourite({ ...changed, name }, place);
 }
 
-test('each preset, past cook and favourite calls somebody once, at its own temperature or time', async () => {
-  const home = await openHome(() => 0.5);
+test('each preset, past cook and favourite alerts the user once, at its own temperature or time', async () => {
+  const home = await startHomeSimulation(() => 0.5);
   await home.pass(10);
 
   const records = await serve(
@@ -221,22 +234,22 @@ test('each preset, past cook and favourite calls somebody once, at its own tempe
 
   await serve(
     home,
-    records.map(({ record, ...food }) => ({ ...food, begin: (place) => ways.makeAgain(record, place) })),
+    records.map(({ record, ...food }) => ({ ...food, begin: (place) => ways.repeatCook(record, place) })),
   );
 
   const { name, data } = sampleFavourite;
   await serve(home, [
     ...records.map(({ record, ...food }) => ({
       ...food,
-      begin: (place: Place) => runKept(home, ways.likeCook(record), place),
+      begin: (place: Place) => runSavedFavourite(home, ways.favoriteCook(record), place),
     })),
-    // An oven's presets are only kept once they are cooked.
+    // Leave out an oven's presets, which can only be saved after they have been cooked.
     ...presets
       .filter(({ on }) => on !== 'oven')
       .map(({ node, ...food }) => ({
         ...food,
         name: `${food.name}, before it was cooked`,
-        begin: (place: Place) => runKept(home, ways.likePreset(node, place), place),
+        begin: (place: Place) => runSavedFavourite(home, ways.favoritePreset(node, place), place),
       })),
     {
       ...{ name, on: 'cooker', due: data.cooking_time, byProbe: false },
@@ -245,8 +258,8 @@ test('each preset, past cook and favourite calls somebody once, at its own tempe
   ]);
 });
 
-test('meat that comes off the heat before it would be wrapped calls somebody, too', async () => {
-  const home = await openHome(() => 0.5, { only: models.hub });
+test('meat that is taken off the heat before it would be wrapped also alerts the user', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: models.hub });
   await home.pass(10);
   const resultNode = presets.find(({ name }) => name.includes('chuck_roast'))?.node;
   if (!resultNode) throw new Error('There is no meat to wrap');
@@ -259,10 +272,10 @@ test('meat that comes off the heat before it would be wrapped calls somebody, to
   const changed = updateResultsSettings({ ...change, multiPresetResult: { resultNode } }).resultNode;
   const waysToCook: Record<string, Dish['begin']> = {
     'as a preset': (place) => ways.startPreset(changed ?? resultNode, place),
-    'as a favourite': (place) => runKept(home, ways.likePreset(resultNode, place), place, due),
+    'as a favourite': (place) => runSavedFavourite(home, ways.favoritePreset(resultNode, place), place, due),
     again(place) {
       ways.choose(place, due);
-      return ways.makeAgain(record, place);
+      return ways.repeatCook(record, place);
     },
   };
   await serve(

@@ -1,86 +1,89 @@
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
-import { selectButtonType, selectEndsTooSoon } from '@/cooking/documents/session/actionButton';
+import { selectButtonType, selectWouldEndCookEarly } from '@/cooking/documents/session/actionButton';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { selectCurrentStepTimer, selectIsLoading } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as player } from '@/state/guidedCookingV2/slice';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { dishes } from '../../../simulator/content/assistantRecipes';
 import { recipes } from '../../../simulator/content/recipes';
-import { noteCalls } from './calls';
-import { type Home, openHome } from './home';
+import { recordFoodAlerts } from './foodAlerts';
+import { type Home, startHomeSimulation } from './homeSimulation';
 import { help, models, type Place } from './places';
-import { inviteReader } from './reader';
+import { createRecipeFollower } from './recipeFollower';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
 vi.mock('@/platform/network', () => import('./phoneInProcess'));
 
-/** Nobody reads so long. */
-const MOST_TURNS = 40;
-const MOST_PRESSES = 10;
-/** After this time somebody looks, whether they are called or not. */
+/** How often the user may open the phone, and press a button each time, until a recipe must be done. */
+const MAX_PHONE_OPENINGS = 40;
+const MAX_PRESSES = 10;
+/** After this time the user opens the phone even without an alert. */
 const PATIENCE_SEC = 600;
 const STEP_SEC = 2;
 
-interface Reading {
-  wanted: readonly number[] | undefined;
+interface RecipeRun {
+  expectedAlerts: readonly number[] | undefined;
   isDone: () => boolean;
-  /** Presses what the page offers, if that is anything. */
+  /** Presses the page's button. Returns whether there was one. */
   press: () => boolean;
 }
 
-/** Somebody who takes up the phone when they are called, and puts it away while there is nothing to press. */
-async function read(home: Home, place: Place, { wanted, isDone, press }: Reading) {
-  const { machine, probe } = place;
-  const { calls, listen, isCalledOff } = noteCalls(home, place, wanted);
-  probe?.put({ food: '' });
-  probe?.put({ food: 'steak', place: 'counter' });
-  function look(seconds: number): boolean {
+/** Follows a recipe like a user who opens the phone for alerts, and puts it away when there is nothing to press. */
+async function followRecipe(home: Home, place: Place, { expectedAlerts, isDone, press }: RecipeRun) {
+  const { appliance, probe } = place;
+  const { alertValues, recordNewAlerts, hasReachedRemoval } = recordFoodAlerts(home, place, expectedAlerts);
+  probe?.move({ food: '' });
+  probe?.move({ food: 'steak', place: 'counter' });
+  function checkForAlert(seconds: number): boolean {
     help(place);
-    const isCalled = listen(seconds);
-    if (machine.kind === 'hub' && machine.sessions.length > 0)
-      probe?.put({ place: isCalledOff() ? 'counter' : 'grill' });
-    return isCalled;
+    const isAlerted = recordNewAlerts(seconds);
+    if (appliance.kind === 'hub' && appliance.sessions.length > 0)
+      probe?.move({ place: hasReachedRemoval() ? 'counter' : 'grill' });
+    return isAlerted;
   }
   async function wait(seconds: number) {
     for (let second = 0; second < seconds; second += 1) {
       await home.pass(1, 1000);
-      look(1);
+      checkForAlert(1);
     }
   }
-  for (let turn = 0; turn < MOST_TURNS && !isDone(); turn += 1) {
-    for (let presses = 0, isPressed = true; isPressed && presses < MOST_PRESSES; presses += 1) {
+  for (let turn = 0; turn < MAX_PHONE_OPENINGS && !isDone(); turn += 1) {
+    for (let presses = 0, isPressed = true; isPressed && presses < MAX_PRESSES; presses += 1) {
       isPressed = press();
       await wait(4);
     }
-    if (!isDone()) await home.sleep(PATIENCE_SEC, STEP_SEC * 1000, () => look(STEP_SEC));
+    if (!isDone()) await home.sleep(PATIENCE_SEC, STEP_SEC * 1000, () => checkForAlert(STEP_SEC));
     await wait(3);
   }
-  return isDone() ? calls : `stuck after ${calls.join()}`;
+  return isDone() ? alertValues : `stuck after ${alertValues.join()}`;
 }
 
 function findPlace({ hubs: [hub], ovens: [oven], cookers: [cooker] }: Home, model: string): Place {
-  const machine = [hub, oven, cooker].find((one) => one?.make.model_number === model);
-  if (!machine) throw new Error(`There is no ${model}`);
-  return { machine, probe: machine.kind === 'hub' ? machine.probes[0] : undefined };
+  const appliance = [hub, oven, cooker].find((one) => one?.hardware.model_number === model);
+  if (!appliance) throw new Error(`There is no ${model}`);
+  return { appliance, probe: appliance.kind === 'hub' ? appliance.probes[0] : undefined };
 }
 
-/** The next dish has the place for itself. */
-async function clear(home: Home, { machine }: Place) {
+/** Ends what is cooking, so that the next dish can use the place. */
+async function clear(home: Home, { appliance }: Place) {
   await home.pass(5);
-  if (machine.kind !== 'hub') machine.handle({ press: 'cancel' });
+  if (appliance.kind !== 'hub') appliance.handle({ press: 'cancel' });
   await home.pass(5);
 }
 
 async function openKitchen() {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   await home.pass(10);
   return home;
 }
 
-/** When somebody is called to food that is done: at its temperature in °F, or after so many seconds. */
-const recipeCalls: Record<string, number[] | undefined> = {
+/**
+ * When the alerts for finished food come in each recipe: at this temperature of the food in °F if it has a probe,
+ * otherwise after this many seconds of cooking.
+ */
+const recipeAlerts: Record<string, number[] | undefined> = {
   'beef-stew': [2100, 300],
   'chicken-stock': [3600],
   'mushroom-risotto': [360],
@@ -98,23 +101,30 @@ const recipeCalls: Record<string, number[] | undefined> = {
   'milk-rolls': [900, 720],
 };
 
-test('each recipe comes to its end, and calls somebody once to all that is done', async () => {
+test('each recipe reaches its end and alerts the user once for all food that is done', async () => {
   const home = await openKitchen();
-  const called: Record<string, unknown> = {};
+  const alertsByRecipe: Record<string, unknown> = {};
   for (const { recipe_id: recipeId, device_used } of recipes) {
     const place = findPlace(home, device_used);
-    const reader = inviteReader(home, recipeId, place.machine, place.probe);
+    const reader = createRecipeFollower(home, recipeId, place.appliance, place.probe);
     await reader.open();
     const isDone = () => !reader.progress()?.includes('.');
-    called[recipeId] = await read(home, place, { wanted: recipeCalls[recipeId], isDone, press: reader.goOn });
+    alertsByRecipe[recipeId] = await followRecipe(home, place, {
+      expectedAlerts: recipeAlerts[recipeId],
+      isDone,
+      press: reader.pressPageButton,
+    });
     home.dispatch(guidedCookingActions.deleteGuidedSession({ recipeId }));
     await clear(home, place);
   }
-  expect(called).toEqual(recipeCalls);
+  expect(alertsByRecipe).toEqual(recipeAlerts);
 });
 
-/** One without a time is refused. */
-const documentCalls: Record<string, number[] | string | undefined> = {
+/**
+ * When the alerts for finished food come in recipes with the format `RecipeDocument`. A recipe without a cooking time
+ * is refused.
+ */
+const documentAlerts: Record<string, number[] | string | undefined> = {
   'Crisp Salmon with Lemon Potatoes': [1500, 360],
   'Slow-Braised Beef with Root Vegetables': [14_400],
   'Barbecue Chicken from the Grill': [165],
@@ -124,26 +134,26 @@ const documentCalls: Record<string, number[] | string | undefined> = {
   'Grilled Turkey Breast': [165],
 };
 
-/** Presses the button of a document's page. */
-function pressPlayer({ dispatch, getState }: Home, { machine, probe }: Place): boolean {
+/** Presses the button on the page of a `RecipeDocument`. Returns whether there was one. */
+function pressPlayer({ dispatch, getState }: Home, { appliance, probe }: Place): boolean {
   const state = getState();
   const timer = selectCurrentStepTimer(state);
   const type = selectButtonType(state);
   if (selectIsLoading(state)) return true;
   if (type === 'link_device') {
-    dispatch(player.connectDevice({ deviceId: machine.id, modelNumber: machine.make.model_number }));
+    dispatch(player.connectDevice({ deviceId: appliance.id, modelNumber: appliance.hardware.model_number }));
     if (probe) dispatch(player.setSelectedProbe({ address: probe.address, name: '' }));
   } else if (type === 'start_cooking') dispatch(player.sendCookCommand());
   else if (type === 'start_timer' && timer) dispatch(player.startTimer({ timerId: timer.id }));
   else if (type === 'insert_food' || type === 'off_heat') dispatch(player.confirmFood());
-  else if (type === 'next' && !selectEndsTooSoon(state)) dispatch(player.advanceToNextStep());
+  else if (type === 'next' && !selectWouldEndCookEarly(state)) dispatch(player.advanceToNextStep());
   else return false;
   return true;
 }
 
-test('each document comes to its end, and calls somebody once to all that is done', async () => {
+test('each recipe document reaches its end and alerts the user once for all food that is done', async () => {
   const home = await openKitchen();
-  const called: Record<string, unknown> = {};
+  const alertsByRecipe: Record<string, unknown> = {};
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ promise: Promise.resolve({}) } as never);
   for (const recipe of [...sampleRecipes, ...dishes.map((dish) => dish.recipe)]) {
     const { name } = recipe as { name: string };
@@ -157,15 +167,15 @@ test('each document comes to its end, and calls somebody once to all that is don
     home.dispatch(player.startSession({ recipe }));
     const isRefused = () => show.mock.calls.some(([dialog]) => dialog === 'InfoDrawer');
     const isDone = () => selectButtonType(home.getState()) === 'done' || isRefused();
-    const wanted = documentCalls[name];
-    const calls = await read(home, place, {
-      wanted: typeof wanted === 'string' ? [] : wanted,
+    const expected = documentAlerts[name];
+    const alerts = await followRecipe(home, place, {
+      expectedAlerts: typeof expected === 'string' ? [] : expected,
       isDone,
       press: () => !isDone() && pressPlayer(home, place),
     });
-    called[name] = isRefused() ? 'refused' : calls;
+    alertsByRecipe[name] = isRefused() ? 'refused' : alerts;
     home.dispatch(player.endSession());
     await clear(home, place);
   }
-  expect(called).toEqual(documentCalls);
+  expect(alertsByRecipe).toEqual(documentAlerts);
 });

@@ -1,65 +1,74 @@
 import type { PhoneSystem } from '../phoneBluetooth';
-import { inviteCook } from './cookbook';
+import { createAppCheck } from './appCheck';
 import { createDice } from './dice';
-import { appliances, createTrouble } from './faults';
-import { inviteGuest } from './guest';
-import { openHome } from './home';
-import { borrow } from './loan';
+import { createDocumentUser } from './documentUser';
+import { appliances, createFaultInjector } from './faults';
+import { startHomeSimulation } from './homeSimulation';
+import { createKitchenUser } from './kitchenUser';
 import { openLogbook } from './logbook';
-import { invitePerson } from './person';
-import { invitePlayer } from './player';
-import { keepReminders } from './reminders';
-import { createVerdict } from './verdict';
+import { createOtherUser } from './otherUser';
+import { createRecipeUser } from './recipeUser';
+import { recordReminders } from './reminders';
+import { shareFriendsAppliance } from './sharedAppliance';
 
-/** Seconds of a round in which things go wrong, each for a part of that time, and how often. */
-const minute = { troubleSec: 60, faultsASecond: 0.15 };
-/** Some things only end for good after a while. */
-const halfHour = { troubleSec: 1800, faultsASecond: 0.01 };
-const HALF_HOURS = 0.1;
-const NIGHTS = 0.04;
-const GUEST_ACTS_A_SECOND = 0.05;
-/** Within this everything must be right again, once nothing goes wrong any more: a link that was given up rests for long. */
-const HEALING_LIMIT_SEC = 400;
+/** Usual round of the test: how many seconds it has faults, and how many faults start per second. */
+const shortRound = { faultPeriodSec: 60, faultsPerSecond: 0.15 };
+/** Long round of the test, because some things end or fail for good only after a while. */
+const longRound = { faultPeriodSec: 1800, faultsPerSecond: 0.01 };
+const LONG_ROUND_PROBABILITY = 0.1;
+const IDLE_PROBABILITY = 0.04;
+const GUEST_ACTIONS_PER_SECOND = 0.05;
+/**
+ * Longest time after the last fault until everything must be correct again. It is long because the app waits before it
+ * retries a connection that it has given up.
+ */
+const RECOVERY_LIMIT_SEC = 400;
 const REST_SEC = 60;
-/** What nobody has answered at the end of the trouble is asked once more, after a minute. */
-const SETTLING_SEC = 90;
-/** An appliance that comes into reach at last is first asked for all that it has. */
-const MEETING_SEC = 15;
+/** How long to wait after the faults for requests that are repeated. The app repeats unanswered ones after a minute. */
+const RETRY_WAIT_SEC = 90;
+/** How long an appliance may keep the app busy after reconnecting. The app first requests all its data. */
+const RECONNECTION_SEC = 15;
 
 interface Options {
   seed: number;
   rounds: number;
-  /** Whose side of Bluetooth the app uses. */
+  /**
+   * Operating system whose Bluetooth implementation the app uses. By default the app uses the simulated radio directly.
+   */
   phone?: PhoneSystem;
-  /** Hears how each round went. */
+  /** Called with a line about each round. */
   report?: (line: string) => void;
 }
 
-/** What a story came to. */
 export interface Outcome {
-  /** What the app got wrong. */
   complaints: string[];
   faults: number;
   recipes: number;
 }
 
-/** Rounds of trouble and calm in a kitchen where everything cooks. */
-export async function soak({ seed, rounds, phone, report = () => {} }: Options) {
+/** Runs rounds of faults and recovery in a kitchen where everything cooks. */
+export async function runSoakTest({ seed, rounds, phone, report = () => {} }: Options) {
   const dice = createDice(seed);
   const logbook = openLogbook();
-  const home = await openHome(dice.random, { system: phone });
+  const home = await startHomeSimulation(dice.random, { system: phone });
   const { kitchen } = home.cloud;
-  home.onAction(logbook.hear);
+  home.onAction(logbook.recordAction);
   await home.pass(10);
-  const loans = [home.cookers[0], home.ovens[1]].map((machine) => borrow(home, machine?.id ?? ''));
-  await home.meetHubs();
-  const reminders = keepReminders();
-  const verdict = createVerdict(home, reminders);
-  const cook = inviteCook(home, dice);
-  const player = invitePlayer(home, dice, reminders);
-  const person = invitePerson(home, dice, (...place) => cook.has(...place) || player.has(...place));
-  const guest = inviteGuest(home, dice);
-  const trouble = createTrouble(home, dice, loans);
+  const sharedAppliances = [home.cookers[0], home.ovens[1]].map((appliance) =>
+    shareFriendsAppliance(home, appliance?.id ?? ''),
+  );
+  await home.connectHubs();
+  const reminders = recordReminders();
+  const appCheck = createAppCheck(home, reminders);
+  const recipeUser = createRecipeUser(home, dice);
+  const documentUser = createDocumentUser(home, dice, reminders);
+  const kitchenUser = createKitchenUser(
+    home,
+    dice,
+    (...place) => recipeUser.has(...place) || documentUser.has(...place),
+  );
+  const guest = createOtherUser(home, dice);
+  const faultInjector = createFaultInjector(home, dice, sharedAppliances);
   const complaints: string[] = [];
 
   async function passSecond() {
@@ -67,75 +76,75 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
     guest.watch();
   }
 
-  /** Whatever is wrong stays so, and for a moment something has no power. Nobody looks at the phone. */
-  async function passNight() {
+  /** Lets hours pass in which nobody uses the phone. All faults stay, and one appliance loses power for a moment. */
+  async function passIdlePeriod() {
     logbook.note('A night passes');
     kitchen.speed = 1;
     const cutAt = dice.between(0, 2500) * 10;
-    await home.sleep(dice.between(7, 10) * 3600, 10_000, (passedSec) => {
-      if (passedSec === cutAt) dice.pick(appliances(home)).cutPower(dice.between(5, 120));
+    await home.sleep(dice.between(7, 10) * 3600, 10_000, (elapsedSec) => {
+      if (elapsedSec === cutAt) dice.pick(appliances(home)).cutPower(dice.between(5, 120));
     });
-    verdict.watch();
+    appCheck.watch();
   }
 
-  async function makeTrouble({ troubleSec, faultsASecond }: typeof minute) {
-    // Food that takes its time shows whether the phone counts as the appliances do.
+  async function runFaults({ faultPeriodSec, faultsPerSecond }: typeof shortRound) {
+    // Choose how fast food cooks. At speed 1 the phone's countdowns can be compared with the appliances' own.
     kitchen.speed = dice.pick([1, 3]);
-    for (let second = 0; second < troubleSec; second += 1) {
+    for (let second = 0; second < faultPeriodSec; second += 1) {
       await passSecond();
-      person.act();
-      cook.act();
-      player.act();
-      if (dice.happens(GUEST_ACTS_A_SECOND)) verdict.byOthers(guest.act);
-      trouble.mendDue();
-      if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
-      verdict.watch();
+      kitchenUser.act();
+      recipeUser.act();
+      documentUser.act();
+      if (dice.happens(GUEST_ACTIONS_PER_SECOND)) appCheck.runAsOthers(guest.act);
+      faultInjector.endDueFaults();
+      if (dice.happens(faultsPerSecond)) await faultInjector.startFault(faultPeriodSec);
+      appCheck.watch();
     }
-    if (dice.happens(NIGHTS)) await passNight();
-    trouble.mendAll();
+    if (dice.happens(IDLE_PROBABILITY)) await passIdlePeriod();
+    faultInjector.endAllFaults();
     logbook.note('Calm again');
   }
 
-  /** Gives the seconds that it took. */
-  async function heal(): Promise<number> {
+  /** Waits until everything is correct again. Returns the seconds that it took. */
+  async function awaitRecovery(): Promise<number> {
     kitchen.speed = 1;
-    for (let second = 0; second < HEALING_LIMIT_SEC; second += 1) {
-      const wrong = [...verdict.judgeNow(), ...player.judgeNow()];
-      if (wrong.length === 0 && trouble.isOver()) return second;
-      if (wrong.length > 0) logbook.note('Still wrong:', wrong);
+    for (let second = 0; second < RECOVERY_LIMIT_SEC; second += 1) {
+      const problems = [...appCheck.findCurrentFaults(), ...documentUser.checkNow()];
+      if (problems.length === 0 && faultInjector.isOver()) return second;
+      if (problems.length > 0) logbook.note('Still wrong:', problems);
       await passSecond();
-      trouble.mendDue();
-      verdict.watchQuietly();
+      faultInjector.endDueFaults();
+      appCheck.watchQuietly();
     }
-    return HEALING_LIMIT_SEC;
+    return RECOVERY_LIMIT_SEC;
   }
 
-  /** A probe lasts a day, which here is over soon. */
+  /** Charges the probes. A charge lasts a day, which passes quickly here. */
   function chargeProbes() {
     for (const probe of home.hubs.flatMap(({ probes }) => probes)) probe.battery = 100;
   }
 
   for (let round = 1; round <= rounds; round += 1) {
     chargeProbes();
-    await makeTrouble(dice.happens(HALF_HOURS) ? halfHour : minute);
-    const healingSec = await heal();
-    // While the appliances' time still runs as the phone's does.
-    const countdowns = verdict.judgeCountdowns();
-    // Nothing cooks on, so that after a while only what goes round in circles still moves.
+    await runFaults(dice.happens(LONG_ROUND_PROBABILITY) ? longRound : shortRound);
+    const healingSec = await awaitRecovery();
+    // Check the countdowns now, while the appliances still run at the phone's speed.
+    const countdowns = appCheck.checkCountdowns();
+    // Stop all cooking. After a while only endless loops would still cause any activity.
     kitchen.speed = 0;
-    await home.pass(SETTLING_SEC);
-    for (let second = 0; second < MEETING_SEC && home.asked.length > 0; second += 1) {
-      verdict.watch();
+    await home.pass(RETRY_WAIT_SEC);
+    for (let second = 0; second < RECONNECTION_SEC && home.sentRequests.length > 0; second += 1) {
+      appCheck.watch();
       await home.pass(1);
     }
-    verdict.watch();
+    appCheck.watch();
     await home.pass(REST_SEC);
     const found = [
       ...countdowns,
-      ...verdict.judgeRound(person.takeOrders()),
-      ...person.takeContradictions(),
-      ...player.judgeNow(),
-      ...player.takeComplaints(),
+      ...appCheck.checkRound(kitchenUser.takeCommands()),
+      ...kitchenUser.takeContradictions(),
+      ...documentUser.checkNow(),
+      ...documentUser.takeComplaints(),
       ...guest.takeComplaints(),
     ];
     for (const complaint of found) logbook.note('COMPLAINT', complaint);
@@ -143,21 +152,21 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));
     const cooks = Object.keys(home.getState().Process.uniqueProcesses).length;
     report(
-      `Round ${round}: ${trouble.count()} faults so far, ${cooks} cooks, ${cook.count() + player.count()} recipes, right after ${healingSec} s`,
+      `Round ${round}: ${faultInjector.count()} faults so far, ${cooks} cooks, ${recipeUser.count() + documentUser.count()} recipes, right after ${healingSec} s`,
     );
     for (const complaint of found) report(`  ${complaint}`);
   }
-  // The longest roast takes ten hours.
+  // Speed up, because the longest roast takes ten hours.
   kitchen.speed = 20;
   chargeProbes();
-  const stuck = await cook.finish();
+  const stuck = await recipeUser.finish();
   chargeProbes();
-  stuck.push(...(await player.finish()));
+  stuck.push(...(await documentUser.finish()));
   for (const complaint of stuck) report(complaint);
   const outcome: Outcome = {
     complaints: [...complaints, ...stuck, ...logbook.failures],
-    faults: trouble.count(),
-    recipes: cook.count() + player.count(),
+    faults: faultInjector.count(),
+    recipes: recipeUser.count() + documentUser.count(),
   };
   return { outcome, logbook };
 }

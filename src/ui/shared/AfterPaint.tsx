@@ -1,5 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import { useIsPainted } from './useIsPainted';
 
-/** What nobody sees at first, as a closed drawer, comes when the rest of the page is there: it would hold it up. */
+/**
+ * Renders its children only after the rest of the page has been painted. For views that are invisible at first, such as
+ * a closed drawer, and would only delay the page.
+ */
 export const AfterPaint = ({ children }: PropsWithChildren) => useIsPainted() && children;

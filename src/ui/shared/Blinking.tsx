@@ -4,20 +4,20 @@ import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 
 interface Props {
   isOn: boolean;
-  /** The least opacity. */
+  /** Lowest opacity. */
   to?: number;
-  /** Of each way, in ms. */
+  /** Duration of fading out, and of fading in again, in ms. */
   duration?: number;
   children: ReactNode;
 }
 
-/** Fades away and comes back, again and again while it is on. */
+/** Fades its children out and in repeatedly while `isOn`. */
 export function Blinking({ isOn, to = 0, duration = 500, children }: Props) {
   const opacity = useSharedValue(1);
   const isMotionReduced = useReduceMotion();
   const isMoving = isOn && !isMotionReduced;
   useEffect(() => {
-    // Set first: that stops a fade that runs.
+    // Show the children fully. This also stops a fade that is still running.
     opacity.value = 1;
     if (isMoving) opacity.value = withRepeat(withTiming(to, { duration }), -1, true);
   }, [isMoving, opacity, to, duration]);

@@ -2,13 +2,13 @@ import type { ViewProps } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 
 interface Props extends ViewProps {
-  /** In ms. */
+  /** Duration of each fade, in ms. */
   duration?: number;
-  /** "in" is gone at once when it is taken away, and "out" is there at once. */
+  /** "in" fades in but disappears at once. "out" appears at once but fades out. */
   only?: 'in' | 'out';
 }
 
-/** Fades in when it comes, and out when it is taken away, over whatever takes its place. */
+/** Fades in when mounted. When unmounted, fades out over whatever replaces it. */
 export const Fade = ({ duration = 300, only, ...view }: Props) => (
   <Animated.View
     {...view}

@@ -23,7 +23,7 @@ function Stage() {
   );
 }
 
-test('what is taken away fades out in its place, where nobody can reach it', async () => {
+test('a removed view fades out in its place, and can’t be reached', async () => {
   renderView(<Stage />);
   const beef = page.getByText('Beef');
   await expect.element(beef).toBeInTheDocument();
@@ -33,13 +33,13 @@ test('what is taken away fades out in its place, where nobody can reach it', asy
   close();
   await vi.waitFor(() => expect(beef.element().closest('[inert]')).not.toBeNull());
   expect(beef.element().getBoundingClientRect()).toEqual(place);
-  // What follows it takes its place at once.
+  // The views below move up at once.
   expect(salmon.getBoundingClientRect().top).toBeLessThan(below);
   for (const fading of document.getAnimations()) fading.finish();
   await expect.element(beef).not.toBeInTheDocument();
 });
 
-test('what is taken away while it still comes in only goes, from where it was', async () => {
+test('a view that is removed while it fades in fades out from its current opacity', async () => {
   renderView(<Stage />);
   const beef = page.getByText('Beef');
   await expect.element(beef).toBeInTheDocument();

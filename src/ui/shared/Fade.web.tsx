@@ -3,9 +3,9 @@ import { View, type ViewInstance } from 'react-native';
 import type * as OnPhones from './Fade';
 
 /**
- * The animation library would measure the view each time that it is drawn, in case it is taken away next, and hold up the
- * page that is opening. This one is measured once, when it goes. The browser fades it by itself, also while the page is busy with
- * what follows.
+ * Version for browsers. The animation library would measure the view in every render, in case it is removed next, and
+ * so delay a page that is opening. This version measures the view once, when it is removed. The browser runs the fade
+ * by itself, even while the page is busy.
  */
 export const Fade: typeof OnPhones.Fade = ({ duration = 300, only, ...view }) => {
   const ref = useRef<ViewInstance>(null);
@@ -18,11 +18,14 @@ export const Fade: typeof OnPhones.Fade = ({ duration = 300, only, ...view }) =>
   return <View {...view} ref={ref} />;
 };
 
-/** React is about to take the element out of the page. It comes back to its place for a moment, out of everybody's reach. */
+/**
+ * Fades out an element that React is about to remove. Puts the element back in its place for the fade, where it can't
+ * be pressed or focused.
+ */
 function fadeOut(element: HTMLElement, duration: number, coming?: Animation): void {
   const { parentElement, offsetLeft, offsetTop, offsetWidth, offsetHeight } = element;
   queueMicrotask(() => {
-    // All that it stood in may have gone, or the view is only hidden.
+    // No fade if the parent has been removed, too, or if the view is only hidden.
     if (!parentElement?.isConnected || element.isConnected) return;
     element.inert = true;
     element.ariaHidden = 'true';
@@ -37,7 +40,8 @@ function fadeOut(element: HTMLElement, duration: number, coming?: Animation): vo
     });
     parentElement.append(element);
     const from = coming?.effect?.getComputedTiming().progress ?? 1;
-    // Browsers fade a view by themselves while the page is busy, but not one that still comes in, too: it stood over the next one.
+    // Stop a fade-in that is still running. While the page is busy, browsers don't run both fades, and the old view
+    // would cover the next one.
     coming?.cancel();
     const going = element.animate({ opacity: [from, 0] }, { duration, fill: 'forwards' });
     going.onfinish = () => element.remove();

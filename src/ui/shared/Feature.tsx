@@ -9,7 +9,7 @@ interface FeatureProps {
   fallback?: ReactNode;
 }
 
-/** The feature flag gate: shows its children while the flag is on. */
+/** Shows its children while the feature flag is on. */
 export const Feature = memo(function Feature({ name, children, fallback }: FeatureProps) {
   return useFlag(name) ? children : fallback;
 });

@@ -7,11 +7,11 @@ interface RadioButtonProps {
   isSelected?: boolean;
   disabled?: boolean;
   onPress?: () => void;
-  /** The option that the mark stands for, as its row shows it. */
+  /** Name of the option. Use the text that the option's row shows. */
   'aria-label'?: string;
 }
 
-/** The mark of the chosen option of a group. Its row or its owner keeps the choice. */
+/** Marks the selected option of a group. The parent keeps the selection. */
 export const RadioButton = memo(function RadioButton({
   isSelected = false,
   disabled,

@@ -1,20 +1,21 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 
 interface Props {
   text: string | undefined;
-  /** Draw the text, and nothing while there is none. */
+  /** Must render `text`, or nothing while it is undefined. */
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
 /**
- * Words that screen readers say as soon as they come, as what a cook asks for. Keep it in its place while there are none:
- * only what comes into it is said. A number that runs would be said all the time, and stands beside it.
+ * Text that screen readers announce as soon as it appears, such as a request during a cook. Keep the component mounted
+ * while there is no text, because only changes inside it are announced. Put numbers that change all the time outside of
+ * it, or they would be announced again and again.
  */
 export function SpokenStatus({ text, children, style }: Props) {
-  useSpokenMessage(text);
+  useAnnounceMessage(text);
   return (
     <View collapsable={false} role="status" aria-live="polite" style={style}>
       {children}

@@ -8,23 +8,23 @@ import { getHitSlop } from '@/ui/design/tokens/touch';
 const sizes = { small: 16, large: 24, xlarge: 40 } as const;
 const STARS = [1, 2, 3, 4, 5];
 
-export const nameStars = (count: number) => `${count} ${count === 1 ? 'star' : 'stars'}`;
+export const formatStarCount = (count: number) => `${count} ${count === 1 ? 'star' : 'stars'}`;
 
 interface StarRatingProps {
-  /** How many stars are filled. */
+  /** Number of filled stars. */
   rating?: number;
   starSize?: keyof typeof sizes;
-  /** Says the stars to screen readers, where no text beside them does. */
-  isSpoken?: boolean;
-  /** Lets people choose a number of stars. */
+  /** Gives the stars an accessibility name with the rating. Needed if no text beside them contains the rating. */
+  hasAccessibilityName?: boolean;
+  /** Called with the number of stars that the user has chosen. Without this function, the rating can't be changed. */
   onRatingChange?: (stars: number) => void;
 }
 
-/** Five stars. */
+/** A rating of up to five stars. */
 export const StarRating = memo(function StarRating({
   rating = 0,
   starSize = 'small',
-  isSpoken = false,
+  hasAccessibilityName = false,
   onRatingChange,
 }: StarRatingProps) {
   const size = sizes[starSize];
@@ -33,8 +33,8 @@ export const StarRating = memo(function StarRating({
   return (
     <View
       {...(isChoice && { role: 'radiogroup', 'aria-label': 'Stars' })}
-      {...(isSpoken && { role: 'img', accessible: true, 'aria-label': nameStars(rating) })}
-      aria-hidden={!isChoice && !isSpoken}
+      {...(hasAccessibilityName && { role: 'img', accessible: true, 'aria-label': formatStarCount(rating) })}
+      aria-hidden={!isChoice && !hasAccessibilityName}
       style={styles.row}
     >
       {STARS.map((stars) => (
@@ -43,7 +43,7 @@ export const StarRating = memo(function StarRating({
           {...(isChoice && {
             role: 'radio',
             'aria-checked': stars === rating,
-            'aria-label': nameStars(stars),
+            'aria-label': formatStarCount(stars),
             hitSlop: { top: getHitSlop(size), bottom: getHitSlop(size) },
           })}
           onPress={onRatingChange && (() => onRatingChange(stars))}

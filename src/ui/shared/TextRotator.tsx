@@ -8,15 +8,15 @@ const useNativeDriver = Platform.OS !== 'web';
 
 interface TextRotatorProps {
   texts: readonly string[];
-  /** Of each text. */
+  /** Colour of each text. */
   textColors?: readonly ColorName[];
-  /** Between two changes, in ms. */
+  /** Time between two changes, in ms. */
   interval?: number;
-  /** Of each fade, in ms. */
+  /** Duration of each fade, in ms. */
   animationDuration?: number;
 }
 
-/** Several short texts that take turns in one place. */
+/** Shows several short texts in turn. */
 export function TextRotator({
   texts,
   textColors,
@@ -25,10 +25,10 @@ export function TextRotator({
 }: TextRotatorProps) {
   const [position, setPosition] = useState(0);
   const [opacity] = useState(() => new Animated.Value(1));
-  // Lists are often made anew with the same texts, which must not hold up the change.
-  const words = texts.join('\n');
+  // Compare the texts, not the array: a new array with the same texts must not restart the interval.
+  const textsKey = texts.join('\n');
   const count = texts.length;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other texts are shown for a whole interval
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new texts restart the interval
   useEffect(() => {
     if (count < 2) return;
     const fade = (toValue: number) =>
@@ -45,13 +45,13 @@ export function TextRotator({
       opacity.stopAnimation();
       opacity.setValue(1);
     };
-  }, [words, count, interval, animationDuration, opacity]);
+  }, [textsKey, count, interval, animationDuration, opacity]);
 
   const index = count > 0 ? position % count : 0;
   return (
     <Animated.View style={{ opacity }}>
       <Typography
-        // A screen reader reads them all at once.
+        // Screen readers read all texts together instead of each change.
         aria-label={texts.join(', ')}
         variant="subheadline"
         mode="regular"

@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { renderSync } from '@/testing/renderSync';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 import { TextRotator } from './TextRotator';
 
@@ -20,8 +20,8 @@ const rotator = (...texts: string[]) => (
   </SafeAreaProvider>
 );
 
-test('texts take turns, also while their owner is drawn every second', () => {
-  const { element, redraw } = drawAtOnce(rotator('Left probe', 'Battery Low'));
+test('texts are shown in turn, even if the parent renders every second', () => {
+  const { element, redraw } = renderSync(rotator('Left probe', 'Battery Low'));
   const pass = (seconds: number) => {
     for (let second = 0; second < seconds; second++) {
       act(() => vi.advanceTimersByTime(1000));

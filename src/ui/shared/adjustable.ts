@@ -1,19 +1,25 @@
 import type { ViewProps } from 'react-native';
 
 interface Adjustable {
-  /** The control's name. */
+  /** Accessibility name of the control. */
   label: string | undefined;
-  /** Counted in steps. */
+  /** Current value, as a number of steps from 0. */
   now: number;
-  /** Where a control that still moves will come to rest. */
-  getGoal?: () => number;
+  /** Returns the value at which the control will stop, if it is still moving. The next step is counted from there. */
+  getTargetStep?: () => number;
   max: number;
-  /** What the user reads where the control stands. */
+  /** Text for the current value. Screen readers read it. */
   text: string | undefined;
   onChange: (next: number) => void;
-  /** What screen readers and the page keys move by, where there are many steps. */
-  stride?: number;
-  /** Its steps are texts below each other, the first on top: the Up key goes to the one above, and doesn't raise a number. */
+  /**
+   * Number of steps for a swipe with a screen reader, or for a press on Page Up or Page Down. Use it for controls with
+   * many steps.
+   */
+  largeStep?: number;
+  /**
+   * The steps are a list of texts, the first on top. The Up key then selects the text above instead of raising the
+   * value.
+   */
   isList?: boolean;
   disabled?: boolean;
 }
@@ -22,26 +28,29 @@ const upwards: Record<string, number> = { ArrowUp: 1, ArrowDown: -1 };
 const sideways: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1 };
 const strides: Record<string, number> = { PageUp: 1, PageDown: -1 };
 
-/** Makes a view a control with steps, for screen readers (swipe up and down) and keyboards (arrows, Home, End). */
+/**
+ * Returns properties that make a view adjustable in steps, by screen readers (swipe up and down) and by keyboard
+ * (arrows, Home, End).
+ */
 export function adjustable({
   label,
   now,
-  getGoal = () => now,
+  getTargetStep = () => now,
   max,
   text,
   onChange,
-  stride = 1,
+  largeStep = 1,
   isList = false,
   disabled = false,
 }: Adjustable): ViewProps {
   const move = (to: number) => {
     const next = Math.min(Math.max(to, 0), max);
-    if (next !== getGoal()) onChange(next);
+    if (next !== getTargetStep()) onChange(next);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const up = (upwards[event.key] ?? 0) + (strides[event.key] ?? 0) * stride;
+    const up = (upwards[event.key] ?? 0) + (strides[event.key] ?? 0) * largeStep;
     const step = sideways[event.key] ?? (isList ? -up : up);
-    if (step) move(getGoal() + step);
+    if (step) move(getTargetStep() + step);
     else if (event.key === 'Home') move(0);
     else if (event.key === 'End') move(max);
     else return;
@@ -59,8 +68,8 @@ export function adjustable({
     ...(!disabled && {
       accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
       onAccessibilityAction: ({ nativeEvent }) =>
-        move(getGoal() + (nativeEvent.actionName === 'increment' ? stride : -stride)),
-      // Only browsers know these two.
+        move(getTargetStep() + (nativeEvent.actionName === 'increment' ? largeStep : -largeStep)),
+      // The cast is needed because these two properties only exist in browsers.
       ...({ tabIndex: 0, onKeyDown } as object),
     }),
   };

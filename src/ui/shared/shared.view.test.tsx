@@ -9,7 +9,7 @@ import { Counter } from './buttons/Counter';
 import { CollapsibleItem, type CollapsibleItemProps } from './collapsible/CollapsibleItem';
 import { Card } from './contentCard/Card';
 import { MultipleUserAvatar } from './people/MultipleUserAvatar';
-import { SpokenNews } from './SpokenNews';
+import { SpokenChange } from './SpokenChange';
 
 const boxOf = (testID: string) => page.getByTestId(testID).element().getBoundingClientRect();
 
@@ -28,7 +28,7 @@ function Section({ onCollapsedChange }: Pick<CollapsibleItemProps, 'onCollapsedC
   );
 }
 
-test('a section opens and closes by its header and by its owner, and tells only presses', async () => {
+test('a section can be opened with its header or by its parent, but only presses are reported', async () => {
   const onCollapsedChange = vi.fn();
   renderView(<Section onCollapsedChange={onCollapsedChange} />);
   const header = page.getByRole('button', { name: 'Tips' });
@@ -46,7 +46,7 @@ test('a section opens and closes by its header and by its owner, and tells only 
   expect(onCollapsedChange.mock.calls).toEqual([[true], [false]]);
 });
 
-test('a header with controls of its own opens the section beside them', async () => {
+test('a header with its own controls opens the section when pressed beside them', async () => {
   const [onRemove, onCollapsedChange] = [vi.fn(), vi.fn()];
   const section = (
     <View style={{ flexDirection: 'row' }}>
@@ -63,7 +63,7 @@ test('a header with controls of its own opens the section beside them', async ()
   expect(onCollapsedChange.mock.calls).toEqual([[true]]);
 });
 
-test('the author on a card is pressed apart from the card', async () => {
+test('a press on the author of a card doesn’t press the card', async () => {
   const onPress = vi.fn();
   const profile = { user_id: '1', username: 'ada', pictureSource: { uri: 'data:,' } };
   renderView(<Card title="Stew" profile={profile} onPress={onPress} />);
@@ -77,7 +77,7 @@ test.each([
   [1, 1, undefined],
   [2, 1.25, undefined],
   [5, 1.75, '+3'],
-])('%i people take the room of %f avatars', async (count, sides, badge) => {
+])('the avatars of %i people are as wide as %f avatars', async (count, sides, badge) => {
   const people = Array.from({ length: count }, (_, index) => ({ userId: `${index}`, initials: `p${index}` }));
   renderView(
     <View testID="group" style={{ alignSelf: 'flex-start' }}>
@@ -89,7 +89,7 @@ test.each([
   expect(page.getByText(/^\+/).query()?.textContent).toBe(badge);
 });
 
-test('a counter stops at its ends', async () => {
+test('a counter stops at its limits', async () => {
   renderView(<Counter value={1} minValue={1} maxValue={2} onIncrement={vi.fn()} onDecrement={vi.fn()} />);
   await expect.element(page.getByRole('button', { name: 'Less' })).toBeDisabled();
   await expect.element(page.getByRole('button', { name: 'More' })).toBeEnabled();
@@ -99,13 +99,13 @@ function Steps() {
   const [text, setText] = useState('Step 2');
   return (
     <View>
-      <SpokenNews text={text} />
+      <SpokenChange text={text} />
       <Typography onPress={() => setText('')}>{text || 'Nothing to do'}</Typography>
     </View>
   );
 }
 
-test('where there is no news any more, no bare text stands in a view: phones allow none', async () => {
+test('SpokenChange leaves no bare text in a view when its text is removed: phones don’t allow that', async () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   renderView(<Steps />);
   await page.getByText('Step 2').click();

@@ -2,37 +2,44 @@ import { useMemo, useState } from 'react';
 import { type PanGesture, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
-import { useStable } from '@/ui/shared/useStable';
+import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** `x` and `y` count from the view's corner, `absoluteY` from the window's. */
+/** Data of a drag, in points. `x` and `y` are relative to the view, `absoluteY` is relative to the window. */
 export type PanEvent = Pick<PanGestureActiveEvent, 'translationX' | 'translationY' | 'x' | 'y' | 'absoluteY'>;
 
 interface Options {
-  /** Whether the gesture can start. One that runs goes on until the finger leaves. */
+  /** Whether the gesture can start. A running gesture continues until the finger is lifted. */
   enabled: boolean;
-  /** How long (ms) the finger rests before the gesture starts; with 0 a move sideways starts it. */
+  /** Time in ms that the finger must rest before the gesture starts. With 0, a sideways movement starts it. */
   holdDuration?: number;
-  /** A gesture of a view around this one that may run at the same time. Else the first of the two ends the other. */
+  /**
+   * Gesture of a surrounding view that may run at the same time. Without this, the gesture that starts first ends the
+   * other one.
+   */
   alongside?: PanGesture;
   onGestureStart?: (event: PanEvent) => void;
   onGestureChange?: (event: PanEvent) => void;
-  /** The finger has left, or the phone has taken the touch away: for a call, or a gesture of its own. */
-  onGestureEnd?: (isTakenAway: boolean) => void;
+  /**
+   * Called when the finger is lifted. `isCancelled` is true if the phone has taken over the touch instead, for example
+   * for a call or a system gesture.
+   */
+  onGestureEnd?: (isCancelled: boolean) => void;
 }
 
-/** Moves up and down belong to the page that scrolls below the finger. */
+/** Limits with which only sideways movements start the gesture, in points. Vertical movements scroll the page. */
 export const SIDEWAYS = {
   activeOffsetX: [-4, 4] as [number, number],
   failOffsetY: [-12, 12] as [number, number],
 };
 
-/** So much of a finger's way only tells that it moves. */
-const FREE_WAY = 8;
+/** Distance that a finger must move before the gesture starts, in points. */
+const START_DISTANCE = 8;
 
 /**
- * The whole event holds what doesn't go from one thread to the other. The library counts the way from where it noticed the
- * gesture, and by then a quick finger has come far.
+ * Returns the data of an event that can be passed between threads. Measures the sideways distance from the start of the
+ * touch. The library measures it only from where it has recognised the gesture, and a quick finger has moved far by
+ * then.
  */
 function pick(
   { translationY, x, y, absoluteX, absoluteY }: PanGestureActiveEvent,
@@ -43,9 +50,10 @@ function pick(
 }
 
 /**
- * A pan over a view: give `gesture` to the view's `GestureDetector`. `isActive` and the finger's place in the view are
- * values of the display thread; the callbacks run in order on the logic thread. Under the name of the library's own hook,
- * phones' builds would move them to the display thread.
+ * Returns a gesture that follows a finger. Pass `gesture` to the `GestureDetector` of the view. `isActive`, `x` and `y`
+ * are shared values of the UI thread. The callbacks run in order on the JavaScript thread.
+ * Don't give this hook the name that the gesture library uses for its own hook. Builds for phones would then move the
+ * callbacks to the UI thread.
  */
 export function useFingerPan({
   enabled,
@@ -60,16 +68,16 @@ export function useFingerPan({
   const y = useSharedValue(0);
   const originX = useSharedValue(0);
 
-  // The gesture stays the same while its callbacks change, so that a drawing in the middle of a drag doesn't end it.
+  // Keep the gesture unchanged while it is running. Otherwise a render during a drag would end it.
   const [isRunning, setRunning] = useState(false);
-  const start = useStable((event: PanEvent) => {
+  const start = useStableCallback((event: PanEvent) => {
     setRunning(true);
     onGestureStart?.(event);
   });
-  const change = useStable((event: PanEvent) => onGestureChange?.(event));
-  const end = useStable((isTakenAway: boolean) => {
+  const change = useStableCallback((event: PanEvent) => onGestureChange?.(event));
+  const end = useStableCallback((isCancelled: boolean) => {
     setRunning(false);
-    onGestureEnd?.(isTakenAway);
+    onGestureEnd?.(isCancelled);
   });
 
   const [settings, setSettings] = useState({ enabled, holdDuration });
@@ -79,7 +87,7 @@ export function useFingerPan({
 
   const config = useMemo(
     () => ({
-      ...scrollsUpAndDown,
+      ...allowVerticalScroll,
       enabled: settings.enabled,
       simultaneousWith: alongside,
       ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
@@ -89,12 +97,13 @@ export function useFingerPan({
       },
       onActivate: (event: PanGestureActiveEvent) => {
         'worklet';
-        const way = event.absoluteX - originX.value;
-        originX.value += Math.min(Math.max(way, -FREE_WAY), FREE_WAY);
+        const distance = event.absoluteX - originX.value;
+        originX.value += Math.min(Math.max(distance, -START_DISTANCE), START_DISTANCE);
         const first = pick(event, originX.value);
         scheduleOnRN(start, first);
         if (first.translationX !== 0) scheduleOnRN(change, first);
-        // A view that follows the finger is with it at once, not only when it moves.
+        // Set the position as soon as the gesture starts, so that a view that follows the finger needn't wait for the
+        // next movement.
         x.value = event.x;
         y.value = event.y;
         isActive.value = true;

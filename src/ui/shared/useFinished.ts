@@ -1,11 +1,14 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-/** Tells when a request that ran while the view was open has ended, well or not. */
+/**
+ * Calls `onFinished` when a running request ends, successfully or not. The view must have been mounted while the
+ * request was running.
+ */
 export function useFinished(isRunning: boolean, onFinished: () => void) {
   const wasRunning = useRef(isRunning);
-  const tell = useEffectEvent(onFinished);
+  const reportFinished = useEffectEvent(onFinished);
   useEffect(() => {
-    if (wasRunning.current && !isRunning) tell();
+    if (wasRunning.current && !isRunning) reportFinished();
     wasRunning.current = isRunning;
   }, [isRunning]);
 }

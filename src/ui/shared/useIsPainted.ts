@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
 
 /**
- * Whether people see by now what the view drew first. What would hold that up, as it lies below the window, follows then.
- * `isReady` says when there is something to see.
+ * Whether the browser or the phone has painted the first content of a view. Use it to delay content that isn't visible
+ * at first, for example below the window. Set `isReady` to false while the view has nothing to show yet.
  */
 export function useIsPainted(isReady = true): boolean {
   const [isPainted, setPainted] = useState(false);
   useEffect(() => {
     if (!isReady) return;
     let timer: ReturnType<typeof setTimeout>;
-    // A frame is painted after its callbacks.
+    // The frame is painted after this callback, so wait for the next task.
     const frame = requestAnimationFrame(() => {
       timer = setTimeout(() => setPainted(true));
     });

@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { shallowEqual } from 'react-redux';
 
-/** The earlier list or record for as long as it equals the latest one member by member, so that memoized views rest. */
+/**
+ * Returns the same list or record as in the last render, as long as all its members are the same. Memoized views then
+ * don't render again.
+ */
 export function useShallowStable<T>(latest: T): T {
   const [value, setValue] = useState(latest);
   if (shallowEqual(value, latest)) return value;

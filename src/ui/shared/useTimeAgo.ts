@@ -6,7 +6,7 @@ const MINUTE_MS = 60_000;
 
 function subscribe(onChange: () => void): () => void {
   const timer = setInterval(onChange, MINUTE_MS);
-  // A phone that sleeps runs no timers.
+  // Also update when the app is opened, because a sleeping phone runs no timers.
   const stop = onAppStateChange(onChange);
   return () => {
     clearInterval(timer);
@@ -14,7 +14,7 @@ function subscribe(onChange: () => void): () => void {
   };
 }
 
-/** How long ago something was, in words that move on while they are seen. */
+/** Returns how long ago a time was, as a text like "5 minutes ago". The text is updated while it is visible. */
 export function useTimeAgo(time: string): string {
   const read = () => timeAgo(time, Date.now());
   return useSyncExternalStore(subscribe, read, read);

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
-import { dayOf } from '@/base/time/days';
+import { getDayNumber } from '@/base/time/days';
 import { onAppStateChange } from '@/platform/appState';
 
-const getToday = () => dayOf(Date.now());
+const getToday = () => getDayNumber(Date.now());
 
 function subscribe(onChange: () => void): () => void {
   const midnight = new Date();
@@ -12,7 +12,7 @@ function subscribe(onChange: () => void): () => void {
     midnight.setDate(midnight.getDate() + 1);
     timer = setTimeout(turn, midnight.getTime() - Date.now());
   }, midnight.getTime() - Date.now());
-  // A phone that sleeps runs no timers.
+  // Also update when the app is opened, because a sleeping phone runs no timers.
   const stop = onAppStateChange(onChange);
   return () => {
     clearTimeout(timer);
@@ -20,5 +20,8 @@ function subscribe(onChange: () => void): () => void {
   };
 }
 
-/** The day in the phone's calendar. A view that says "today" is drawn anew when that is another day. */
+/**
+ * Returns the number of the current day in the phone's time zone. Views that show "today" render again when the day
+ * changes.
+ */
 export const useToday = (): number => useSyncExternalStore(subscribe, getToday, getToday);

@@ -1,7 +1,14 @@
 import type { BluetoothCentral } from '../../../../src/platform/bluetooth/types.ts';
-import { type Answer, addressOf, type NativeManager, openVoice, type ScanOptions, tell } from './voice.ts';
+import {
+  addressOf,
+  type Callback,
+  callLater,
+  forwardBluetoothEvents,
+  type NativeManager,
+  type ScanOptions,
+} from './bluetoothEvents.ts';
 
-/** The operations of one connection, one after the other. One that is never answered holds up all behind it. */
+/** A connection with its queue of operations. An operation that is never answered blocks all that follow. */
 interface AndroidLink {
   last: Promise<unknown>;
   ended: Promise<never>;
@@ -9,86 +16,86 @@ interface AndroidLink {
 }
 
 export function createAndroidManager(central: BluetoothCentral): NativeManager {
-  const { emit, scan, events } = openVoice(central, (id) => id);
+  const { emit, scan, events } = forwardBluetoothEvents(central, (id) => id);
   const links = new Map<string, AndroidLink>();
   let state = '';
   let isBonding = false;
-  central.onAdapterState((told) => {
-    state = told;
+  central.onAdapterState((newState) => {
+    state = newState;
     emit('onDidUpdateState', { state });
   });
   central.onScanStop(() => emit('onStopScan', { status: 10 }));
   central.onDisconnect((drop) => {
     links.get(drop.peripheral)?.end('Device disconnected');
     links.delete(drop.peripheral);
-    // First the callers hear of it that still wait for an answer.
+    // Send this event only after the callers that are still waiting have received their errors.
     setImmediate(emit, 'onDisconnectPeripheral', drop);
   });
 
-  function operate(id: string, answer: Answer, run: () => Promise<unknown>) {
+  function operate(id: string, answer: Callback, run: () => Promise<unknown>) {
     const link = links.get(id);
     if (!link) {
-      tell(answer, 'Peripheral not connected', null);
+      callLater(answer, 'Peripheral not connected', null);
       return;
     }
     const isOver = link.ended.then(undefined, () => true);
     link.last = link.last.then(async () => {
-      // What waits in the queue when the connection ends is forgotten.
+      // Don't answer queued operations if the connection has ended. The real library doesn't either.
       if (await Promise.race([isOver, undefined])) return;
-      // A write that needed a bond which nobody allows is never answered.
+      // Don't answer a write if it needs a pairing and the user refuses. The real library doesn't either.
       const running = run().catch((error) => (/denied/.test(error) ? link.ended : Promise.reject(error)));
       await Promise.race([running, link.ended]).then(
-        (value) => tell(answer, null, value),
-        (error) => tell(answer, error, null),
+        (value) => callLater(answer, null, value),
+        (error) => callLater(answer, error, null),
       );
     });
   }
 
   return {
     ...events,
-    start: (_options: object, answer: Answer) => tell(answer),
-    async checkState(answer: Answer) {
+    start: (_options: object, answer: Callback) => callLater(answer),
+    async checkState(answer: Callback) {
       await central.checkState();
-      tell(answer, state);
+      callLater(answer, state);
     },
-    enableBluetooth: (answer: Answer) =>
+    enableBluetooth: (answer: Callback) =>
       central.enable().then(
-        () => tell(answer),
-        () => tell(answer, 'User refused to enable'),
+        () => callLater(answer),
+        () => callLater(answer, 'User refused to enable'),
       ),
-    scan(options: ScanOptions, answer: Answer) {
+    scan(options: ScanOptions, answer: Callback) {
       if (state !== 'on') return;
       scan(options).then(
-        () => tell(answer),
-        (error) => tell(answer, `Failed to start scan: ${error}`),
+        () => callLater(answer),
+        (error) => callLater(answer, `Failed to start scan: ${error}`),
       );
     },
-    async stopScan(answer: Answer) {
+    async stopScan(answer: Callback) {
       await central.stopScan();
-      tell(answer);
+      callLater(answer);
     },
-    async getBondedPeripherals(answer: Answer) {
+    async getBondedPeripherals(answer: Callback) {
       const bonded = (await central.getBondedIds()).map((id) => ({ id }));
-      tell(answer, null, bonded);
+      callLater(answer, null, bonded);
     },
-    async createBond(id: string, _pin: null, answer: Answer) {
+    async createBond(id: string, _pin: null, answer: Callback) {
       if (isBonding) {
-        tell(answer, 'Only allow one bond request at a time');
+        callLater(answer, 'Only allow one bond request at a time');
         return;
       }
       isBonding = true;
       const error = await central.createBond(id).catch((reason) => reason);
       isBonding = false;
-      if (error) tell(answer, error);
-      else tell(answer);
+      if (error) callLater(answer, error);
+      else callLater(answer);
     },
-    async removeBond(id: string, answer: Answer) {
-      // Only a bond that changes is told of.
+    async removeBond(id: string, answer: Callback) {
+      // Don't answer if there is no pairing to remove. The real library doesn't either.
       if (!(await central.getBondedIds()).includes(id)) return;
       await central.removeBond(id);
-      tell(answer);
+      callLater(answer);
     },
-    connect(id: string, _options: object, answer: Answer) {
+    connect(id: string, _options: object, answer: Callback) {
       central.connect(id).then(
         () => {
           if (!links.has(id)) {
@@ -97,30 +104,30 @@ export function createAndroidManager(central: BluetoothCentral): NativeManager {
             links.set(id, { last: Promise.resolve(), ended, end });
             emit('onConnectPeripheral', { peripheral: id, status: 0 });
           }
-          tell(answer);
+          callLater(answer);
         },
-        (error: string) => tell(answer, error.replace('Connection error: ', '')),
+        (error: string) => callLater(answer, error.replace('Connection error: ', '')),
       );
     },
-    async disconnect(id: string, _force: boolean, answer: Answer) {
+    async disconnect(id: string, _force: boolean, answer: Callback) {
       links.get(id)?.end('Disconnect called before the command completed');
       await central.disconnect(id);
-      setImmediate(tell, answer);
+      setImmediate(callLater, answer);
     },
-    requestMTU: (id: string, mtu: number, answer: Answer) =>
+    requestMTU: (id: string, mtu: number, answer: Callback) =>
       operate(id, answer, () => central.requestMTU(id, mtu)),
-    retrieveServices: (id: string, _services: string[], answer: Answer) =>
+    retrieveServices: (id: string, _services: string[], answer: Callback) =>
       operate(id, answer, async () => {
         const services = await central.retrieveServices(id);
         return { id, services: services.map((uuid) => ({ uuid })) };
       }),
-    read: (id: string, service: string, uuid: string, answer: Answer) =>
+    read: (id: string, service: string, uuid: string, answer: Callback) =>
       operate(id, answer, () => central.read(addressOf(id, service, uuid))),
-    write: (id: string, service: string, uuid: string, value: number[], _most: number, answer: Answer) =>
+    write: (id: string, service: string, uuid: string, value: number[], _most: number, answer: Callback) =>
       operate(id, answer, () => central.write(addressOf(id, service, uuid), value)),
-    startNotification: (id: string, service: string, uuid: string, answer: Answer) =>
+    startNotification: (id: string, service: string, uuid: string, answer: Callback) =>
       operate(id, answer, () => central.startNotification(addressOf(id, service, uuid))),
-    stopNotification: (id: string, service: string, uuid: string, answer: Answer) =>
+    stopNotification: (id: string, service: string, uuid: string, answer: Callback) =>
       operate(id, answer, () => central.stopNotification(addressOf(id, service, uuid))),
   };
 }

@@ -1,42 +1,52 @@
 import type { BluetoothCentral } from '../../../../src/platform/bluetooth/types.ts';
-import { type Answer, addressOf, type NativeManager, openVoice, type ScanOptions, tell } from './voice.ts';
+import {
+  addressOf,
+  type Callback,
+  callLater,
+  forwardBluetoothEvents,
+  type NativeManager,
+  type ScanOptions,
+} from './bluetoothEvents.ts';
 
-/** An iPhone makes up names for peripherals. */
-const inventName = (id: string) => `6a1f0c52-0000-4000-8000-${id.replaceAll(':', '').toLowerCase()}`;
+/** Returns the id by which an iPhone knows an appliance. iPhones don't know the Bluetooth address. */
+const createPhoneId = (id: string) => `6a1f0c52-0000-4000-8000-${id.replaceAll(':', '').toLowerCase()}`;
 const readName = (name: string) => (name.slice(-12).match(/../g) ?? []).join(':').toUpperCase();
 
-/** Android's reason for the end of a connection. */
-const FORGOTTEN = 137;
+/** Android's code for a connection that ended because the appliance has no pairing key any more. */
+const PAIRING_KEY_DELETED = 137;
 const SERVICES_MS = 300;
 const DISCONNECT_MS = 1000;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 export function createIPhoneManager(central: BluetoothCentral): NativeManager {
-  const { emit, scan, events } = openVoice(central, inventName);
+  const { emit, scan, events } = forwardBluetoothEvents(central, createPhoneId);
   const states = new Map<string, 'connecting' | 'connected' | 'disconnecting'>();
-  /** The callers that wait for a connection or for an operation, by the peripheral's name. */
-  const waiting = new Map<string, Set<Answer>>();
+  /** Callers that wait for a connection or an operation, by appliance. */
+  const waiting = new Map<string, Set<Callback>>();
   const packets = new Map<string, number>();
-  /** Peripherals that have forgotten this phone. */
-  const estranged = new Set<string>();
+  /** Appliances that have deleted their pairing key for this phone. */
+  const unpairedNames = new Set<string>();
   let state = '';
-  /** Whose services are looked for: the library keeps what it has found of one for another. */
-  let asked: object | undefined;
+  /**
+   * The last search for services. The real library mixes up the results of simultaneous searches, so only the last
+   * search is answered here.
+   */
+  let lastSearch: object | undefined;
 
   function end(name: string) {
     states.delete(name);
     const left = waiting.get(name) ?? [];
     waiting.delete(name);
-    for (const answer of left) tell(answer, `Peripheral did disconnect: ${name}`);
+    for (const answer of left) callLater(answer, `Peripheral did disconnect: ${name}`);
     emit('onDisconnectPeripheral', { peripheral: name });
   }
-  central.onAdapterState((told) => {
-    // There are no states in between.
-    if (!['on', 'off'].includes(told)) return;
-    state = told;
+  central.onAdapterState((newState) => {
+    // Ignore states such as "turning on", which iPhones don't report.
+    if (!['on', 'off'].includes(newState)) return;
+    state = newState;
     emit('onDidUpdateState', { state });
     if (state !== 'off') return;
-    // Whom it was to connect is forgotten, and nobody hears of that.
+    // Drop pending connections without an event or an answer.
     for (const [name, link] of states) {
       if (link !== 'connecting') continue;
       states.delete(name);
@@ -45,39 +55,39 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
   });
   central.onScanStop(() => emit('onStopScan', { status: 0 }));
   central.onDisconnect(({ peripheral, status }) => {
-    const name = inventName(peripheral);
-    if (status === FORGOTTEN) estranged.add(name);
-    // A connection that isn't made yet has no end.
+    const name = createPhoneId(peripheral);
+    if (status === PAIRING_KEY_DELETED) unpairedNames.add(name);
+    // Report the end only of connections that were established.
     if (['connected', 'disconnecting'].includes(states.get(name) ?? '')) end(name);
   });
 
-  function wait(name: string, answer: Answer) {
+  function wait(name: string, answer: Callback) {
     const others = waiting.get(name) ?? new Set();
     waiting.set(name, others.add(answer));
-    /** Answers, unless the end of the connection was faster. */
+    /** Answers the caller, unless the connection has ended before. */
     return (...values: unknown[]) => {
-      if (waiting.get(name)?.delete(answer)) tell(answer, ...values);
+      if (waiting.get(name)?.delete(answer)) callLater(answer, ...values);
     };
   }
 
-  function operate(name: string, answer: Answer, run: (id: string) => Promise<unknown>) {
+  function operate(name: string, answer: Callback, run: (id: string) => Promise<unknown>) {
     if (states.get(name) !== 'connected') {
-      tell(answer, 'Peripheral not found or not connected');
+      callLater(answer, 'Peripheral not found or not connected');
       return;
     }
-    const settle = wait(name, answer);
+    const respond = wait(name, answer);
     run(readName(name)).then(
-      (value) => settle(null, value),
+      (value) => respond(null, value),
       (error) => {
-        if (/not found/.test(error)) settle(error);
-        // Its words are in the phone's language.
+        if (/not found/.test(error)) respond(error);
+        // The message is in the phone's language, here French.
         else if (error !== 'Device disconnected')
-          settle({ code: 5, domain: 'CBATTErrorDomain', message: 'L’authentification est insuffisante.' });
+          respond({ code: 5, domain: 'CBATTErrorDomain', message: 'L’authentification est insuffisante.' });
       },
     );
   }
 
-  /** Waits for the peripheral without end. */
+  /** Waits for the appliance without a time limit. */
   async function connect(name: string) {
     while (states.get(name) === 'connecting') {
       try {
@@ -86,53 +96,57 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
         if (!/Invalid/.test(String(error))) continue;
         states.delete(name);
         for (const answer of waiting.get(name) ?? [])
-          tell(answer, `Could not find peripheral ${name}.`, null);
+          callLater(answer, `Could not find peripheral ${name}.`, null);
         waiting.delete(name);
         return;
       }
       packets.set(name, await central.requestMTU(readName(name), 512).catch(() => 23));
-      // It may have gone again, or nobody wants it any more.
+      // If the appliance has disconnected again, try once more. If the app has cancelled the connection, the loop ends.
       if (states.get(name) !== 'connecting' || !(await central.isConnected(readName(name)))) continue;
       states.set(name, 'connected');
       emit('onConnectPeripheral', { peripheral: name });
-      for (const answer of waiting.get(name) ?? []) tell(answer, null);
+      for (const answer of waiting.get(name) ?? []) callLater(answer, null);
       waiting.delete(name);
     }
   }
 
-  const refuse = (...values: unknown[]) => tell(values.at(-1) as Answer, 'Not supported');
+  const refuse = (...values: unknown[]) => callLater(values.at(-1) as Callback, 'Not supported');
   return {
     ...events,
-    start: (_options: object, answer: Answer) => tell(answer),
-    async checkState(answer: Answer) {
+    start: (_options: object, answer: Callback) => callLater(answer),
+    async checkState(answer: Callback) {
       await central.checkState();
-      tell(answer, state);
+      callLater(answer, state);
     },
     enableBluetooth: refuse,
     getBondedPeripherals: refuse,
     createBond: refuse,
     removeBond: refuse,
     requestMTU: refuse,
-    scan(options: ScanOptions, answer: Answer) {
+    scan(options: ScanOptions, answer: Callback) {
       scan(options).catch(() => {});
-      tell(answer);
+      callLater(answer);
     },
-    async stopScan(answer: Answer) {
+    async stopScan(answer: Callback) {
       await central.stopScan();
-      tell(answer);
+      callLater(answer);
     },
-    getConnectedPeripherals(_services: string[], answer: Answer) {
+    getConnectedPeripherals(_services: string[], answer: Callback) {
       const connected = [...states].flatMap(([id, link]) => (link === 'connected' ? { id } : []));
-      tell(answer, null, connected);
+      callLater(answer, null, connected);
     },
-    connect(name: string, _options: object, answer: Answer) {
+    connect(name: string, _options: object, answer: Callback) {
       if (states.get(name) === 'connected') {
-        tell(answer, null);
+        callLater(answer, null);
         return;
       }
-      if (estranged.has(name)) {
-        // Its words are in the phone's language.
-        tell(answer, { code: 14, domain: 'CBErrorDomain', message: 'L’appareil a supprimé le jumelage.' });
+      if (unpairedNames.has(name)) {
+        // The message is in the phone's language, here French.
+        callLater(answer, {
+          code: 14,
+          domain: 'CBErrorDomain',
+          message: 'L’appareil a supprimé le jumelage.',
+        });
         return;
       }
       wait(name, answer);
@@ -140,8 +154,8 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
       states.set(name, 'connecting');
       connect(name);
     },
-    async disconnect(name: string, _force: boolean, answer: Answer) {
-      tell(answer);
+    async disconnect(name: string, _force: boolean, answer: Callback) {
+      callLater(answer);
       const before = states.get(name);
       if (!before || before === 'disconnecting' || state !== 'on') return;
       states.set(name, 'disconnecting');
@@ -149,37 +163,37 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
       await central.disconnect(readName(name));
       if (states.has(name)) end(name);
     },
-    getMaximumWriteValueLengthForWithoutResponse: (name: string, answer: Answer) =>
-      tell(answer, null, (packets.get(name) ?? 23) - 3),
-    retrieveServices(name: string, _services: string[], answer: Answer) {
+    getMaximumWriteValueLengthForWithoutResponse: (name: string, answer: Callback) =>
+      callLater(answer, null, (packets.get(name) ?? 23) - 3),
+    retrieveServices(name: string, _services: string[], answer: Callback) {
       const own = {};
-      asked = own;
+      lastSearch = own;
       operate(name, answer, async (id) => {
         const services = await central.retrieveServices(id);
         await pause(SERVICES_MS);
-        if (asked !== own) await new Promise(() => {});
+        if (lastSearch !== own) await new Promise(() => {});
         return { id: name, services: services.map((uuid) => ({ uuid })) };
       });
     },
-    read: (name: string, service: string, uuid: string, answer: Answer) =>
+    read: (name: string, service: string, uuid: string, answer: Callback) =>
       operate(name, answer, (id) => central.read(addressOf(id, service, uuid))),
-    write: (name: string, service: string, uuid: string, value: number[], _most: number, answer: Answer) =>
+    write: (name: string, service: string, uuid: string, value: number[], _most: number, answer: Callback) =>
       operate(name, answer, (id) => central.write(addressOf(id, service, uuid), value)),
-    startNotification: (name: string, service: string, uuid: string, answer: Answer) =>
+    startNotification: (name: string, service: string, uuid: string, answer: Callback) =>
       operate(name, answer, async (id) => {
-        const told = { peripheral: name, characteristic: uuid.toLowerCase() };
+        const notificationSource = { peripheral: name, characteristic: uuid.toLowerCase() };
         try {
           await central.startNotification(addressOf(id, service, uuid));
         } catch (error) {
           if (!/status=/.test(String(error))) throw error;
-          // The refusal itself gets lost on its way to the app.
-          emit('onDidUpdateNotificationStateFor', { ...told, isNotifying: false, code: 6 });
+          // Report the refusal only in this event. The call itself succeeds.
+          emit('onDidUpdateNotificationStateFor', { ...notificationSource, isNotifying: false, code: 6 });
           return undefined;
         }
-        emit('onDidUpdateNotificationStateFor', { ...told, isNotifying: true });
+        emit('onDidUpdateNotificationStateFor', { ...notificationSource, isNotifying: true });
         return undefined;
       }),
-    stopNotification: (name: string, service: string, uuid: string, answer: Answer) =>
+    stopNotification: (name: string, service: string, uuid: string, answer: Callback) =>
       operate(name, answer, (id) => central.stopNotification(addressOf(id, service, uuid))),
   };
 }

@@ -1,5 +1,5 @@
 import { createAndroidManager } from './android.ts';
 import { createIPhoneManager } from './iPhone.ts';
 
-/** By the phone's system. */
+/** For each operating system, the function that creates the fake of the native Bluetooth module. */
 export const createNativeManager = { android: createAndroidManager, ios: createIPhoneManager };

@@ -1,11 +1,11 @@
 import { Suspense } from 'react';
 import { lazyView } from '@/ui/design/controls/lazyView';
 
-const Film = lazyView(() => import('./Film'));
+const BackgroundVideo = lazyView(() => import('./BackgroundVideo'));
 
-/** The page stays dark until the film has come. */
+/** The video behind the intro. The background stays dark until the video has loaded. */
 export const IntroBackground = () => (
   <Suspense>
-    <Film />
+    <BackgroundVideo />
   </Suspense>
 );

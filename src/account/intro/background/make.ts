@@ -5,28 +5,29 @@ import { chromium } from 'playwright';
 import { findChromium } from '../../../../scripts/chromium.ts';
 
 /**
- * Draws the film behind the intro, `background.mp4`: glowing coals out of focus, sparks and steam above them. Every
- * movement returns to where it began, so the film has no seam. Needs ffmpeg: `npx node src/account/intro/background/make.ts`
+ * Creates the video behind the intro, `background.mp4`: blurred glowing coals with sparks and steam above them. All
+ * movements end where they began, so that the video loops without a visible cut. Needs ffmpeg. Run it with `npx node
+ * src/account/intro/background/make.ts`.
  */
 const WIDTH = 540;
 const HEIGHT = 960;
 const FRAMES_PER_SEC = 24;
 const FRAMES = 10 * FRAMES_PER_SEC;
 
-/** Runs in the page. `time` goes from 0 to 1 and begins again. */
+/** Renders a frame in the browser page. `time` goes from 0 to 1 in each loop. */
 function drawFrame({ time, width, height }: { time: number; width: number; height: number }): string {
   const canvas =
     document.querySelector('canvas') ?? document.body.appendChild(document.createElement('canvas'));
   Object.assign(canvas, { width, height });
   const context = canvas.getContext('2d');
   if (!context) throw new Error('No canvas');
-  // The same sequence for every frame.
+  // Random numbers with a fixed seed, so that all frames use the same sequence.
   let seed = 7;
   const random = () => {
     seed = (seed * 16_807) % 2_147_483_647;
     return seed / 2_147_483_647;
   };
-  const wave = (turns: number, phase: number) => Math.sin(2 * Math.PI * (time * turns + phase));
+  const wave = (frequency: number, phase: number) => Math.sin(2 * Math.PI * (time * frequency + phase));
   const glow = (x: number, y: number, radius: number, color: string, opacity: number, edge = 0) => {
     const light = context.createRadialGradient(x, y, radius * edge, x, y, radius);
     light.addColorStop(0, `rgba(${color},${opacity})`);

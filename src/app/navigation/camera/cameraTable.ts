@@ -2,7 +2,7 @@ import { lazyScreen } from '@/app/navigation/lazyScreen';
 import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
-/** The screens that a photo goes through. */
+/** Screens for taking, cropping and sharing a photo. */
 export const cameraRoutes = listRoutes([
   {
     name: SCREENS.CAMERA,
@@ -17,7 +17,7 @@ export const cameraRoutes = listRoutes([
   {
     name: SCREENS.CROP_IMAGE,
     component: lazyScreen(async () => (await import('@/social/photos/crop/CropImage')).CropImage),
-    // A drag moves the photo.
+    // Disable the gesture for going back: dragging moves the photo on this screen.
     options: { gestureEnabled: false },
   },
 ]);

@@ -4,10 +4,10 @@ import { TabStack, type TabStackProps } from '../tabs/TabStack';
 import { loadForCookControl, usePreload } from '../tabs/usePreload';
 import { cookControlRoutes } from './cookControlTable';
 
-/** The content of the Cook Control tab. */
 export function CookControlStack({ route }: Pick<TabStackProps, 'route'>) {
   usePreload(loadForCookControl);
-  // The shop serves the places that have recipes. It holds for the whole run.
+  // Show the shop's banner only where recipes are available. Checked once, because the params can't change until the
+  // app restarts.
   const [initialParams] = useState(() => ({ showCrossPromoteBanner: hasRecipes() }));
   return <TabStack route={route} screens={cookControlRoutes} initialParams={initialParams} />;
 }

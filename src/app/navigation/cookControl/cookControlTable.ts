@@ -3,11 +3,11 @@ import { likelyScreens } from '@/app/navigation/likelyScreens';
 import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
-/** Signed-in people land here: its code can come while the splash screen still shows. */
+/** Loads the first screen for signed-in users. Called while the splash screen still shows. */
 export const loadCookControl = async () =>
   (await import('@/cookControl/home/CookControlMain')).CookControlMain;
 
-/** The screens of the Cook Control tab: the appliances, and what a card of one opens. */
+/** Screens of the Cook Control tab: the list of appliances and their controls. */
 export const cookControlRoutes = listRoutes([
   {
     name: SCREENS.COOK_CONTROL_MAIN,

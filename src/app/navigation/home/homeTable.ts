@@ -3,7 +3,6 @@ import { lazyScreen } from '../lazyScreen';
 import { listRoutes } from '../modalRoutes';
 import { NotificationCenter } from '../notificationCenter';
 
-/** The screens of the Home tab. */
 export const homeRoutes = listRoutes([
   { name: SCREENS.HOME_MAIN, component: lazyScreen(async () => (await import('@/home/Home')).Home) },
   { name: SCREENS.NOTIFICATION, component: NotificationCenter },

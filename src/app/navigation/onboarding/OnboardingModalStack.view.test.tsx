@@ -8,9 +8,9 @@ import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { renderApp } from '@/testing/renderApp';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 
-test('a step that the onboarding does not have is told, from outside and from inside', async () => {
+test('a missing step of the onboarding opens the not-found screen, whether or not the onboarding is already open', async () => {
   const app = await renderApp({ routes: [{ name: 'Main' }] });
   navigate('OnboardingModal', { screen: 'Basket' });
   await expect.poll(app.getRootScreens).toEqual(['Main', 'FourOhFour']);
@@ -21,16 +21,20 @@ test('a step that the onboarding does not have is told, from outside and from in
   await expect.poll(app.getScreen).toBe('FourOhFour');
 });
 
-const asked = { route: 'SelectDevice' };
+const selectDeviceState = { route: 'SelectDevice' };
 
 const oven = { device: { model_number: 'TV11' }, is_bt_connected: 1 };
 
 test.each([
-  ['a notification', () => navigate('Main'), asked],
-  ['the way back', goBack, asked],
-  ['the way back after a sign-up', goBack, { deviceId: 'oven' }],
-  ['the person', () => page.getByRole('button', { name: 'Connect later' }).click(), asked],
-])('an oven whose set-up is closed by %s is given back once', async (_, close, connectState) => {
+  ['a notification', () => navigate('Main'), selectDeviceState],
+  ['going back', goBack, selectDeviceState],
+  ['going back after a sign-up', goBack, { deviceId: 'oven' }],
+  [
+    'the button “Connect later”',
+    () => page.getByRole('button', { name: 'Connect later' }).click(),
+    selectDeviceState,
+  ],
+])('an oven is disconnected once if its set-up is closed by %s', async (_, close, connectState) => {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     families: [onboardingRootSaga],
@@ -43,11 +47,12 @@ test.each([
   await expect.poll(app.getScreen).toBe('SkipWifi');
   await close();
   await expect.poll(app.getRootScreens).toEqual(['Main']);
-  const given = () => app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
-  await expect.poll(given).toEqual(['oven']);
+  const getDisconnectedIds = () =>
+    app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
+  await expect.poll(getDisconnectedIds).toEqual(['oven']);
 });
 
-test('a link to a set-up gives back the appliance of another that lies open below', async () => {
+test('a link to a set-up disconnects the appliance of another set-up that is open below', async () => {
   const app = await renderApp({
     routes: [
       { name: 'Main' },
@@ -57,19 +62,27 @@ test('a link to a set-up gives back the appliance of another that lies open belo
     families: [onboardingRootSaga],
     state: { Auth: { user: { user_id: 'U1' } }, Bluetooth: { uniqueDevices: { oven } } } as never,
   });
-  openLinkedState(getStateFromUrl('torvel://onboarding?deviceCategory=4'), lead);
+  openLinkedState(getStateFromUrl('torvel://onboarding?deviceCategory=4'), navigateToTarget);
   await expect.poll(app.getScreen).toBe('SetupDevice');
   await expect.poll(app.getRootScreens).toEqual(['Main', 'AccountInformation', 'OnboardingModal']);
-  const given = app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
-  expect(given).toEqual(['oven']);
+  const disconnectedIds = app.actions
+    .filter(bluetooth.disconnect.match)
+    .map(({ payload }) => payload.deviceId);
+  expect(disconnectedIds).toEqual(['oven']);
 });
 
 test.each([
-  ['gives back its appliance', {}, undefined, 'SelectDevice', ['oven']],
-  ['gives it back also when it is registered', { oven }, undefined, 'SelectDevice', ['oven']],
-  ['goes on with the same one', { oven }, { deviceId: 'oven' }, 'SelectWifi', []],
+  ['disconnects the appliance of the other one', {}, undefined, 'SelectDevice', ['oven']],
+  [
+    'disconnects the appliance of the other one, even if it is registered',
+    { oven },
+    undefined,
+    'SelectDevice',
+    ['oven'],
+  ],
+  ['continues with the same appliance', { oven }, { deviceId: 'oven' }, 'SelectWifi', []],
 ])(
-  'a set-up that begins while another lies open below %s',
+  'a new set-up, started while another one is open below, %s',
   async (_, uniqueDevices, next, step, expected) => {
     const app = await renderApp({
       routes: [
@@ -89,8 +102,10 @@ test.each([
     app.dispatch(authActionCreators.checkIfEmailVerifiedSuccess(true));
     await expect.poll(app.getScreen).toBe(step);
     expect(app.getRootScreens()).toEqual(['Main', 'AccountInformation', 'OnboardingModal']);
-    const given = app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
-    expect(given).toEqual(expected);
+    const disconnectedIds = app.actions
+      .filter(bluetooth.disconnect.match)
+      .map(({ payload }) => payload.deviceId);
+    expect(disconnectedIds).toEqual(expected);
     expect(app.getState().Device.connectState.route).toBe(step);
   },
 );

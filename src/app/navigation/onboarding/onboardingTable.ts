@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;
 
-/** What the onboarding leads through, in order: the account's first steps and adding an appliance. */
+/** Screens of the onboarding in their order: the first steps of an account, then adding an appliance. */
 export const onboardingRoutes = listRoutes([
   {
     name: SCREENS.SIGN_IN,

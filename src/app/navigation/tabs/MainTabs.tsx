@@ -14,7 +14,7 @@ import { loadForAllTabs, usePreload } from './usePreload';
 
 const Tab = createBottomTabNavigator();
 
-/** A browser's history leads here also after signing out. */
+/** The main tabs. Opens the intro if the user is signed out: the browser's history may lead here after a sign-out. */
 export function MainTabs() {
   const [isSignedIn] = useState(isAuthenticated);
   useEffect(() => {
@@ -23,11 +23,10 @@ export function MainTabs() {
   return isSignedIn && <Tabs />;
 }
 
-/** Where a signed-in user lives. */
 function Tabs() {
   usePostAuth();
   usePreload(loadForAllTabs);
-  // Drawn again when the language changes, which some tabs depend on.
+  // Renders the tabs again when the language changes: some of them depend on it.
   useTranslation();
   const { colors } = useTheme();
   const tabs = getShownTabs();

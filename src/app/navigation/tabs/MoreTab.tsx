@@ -4,7 +4,6 @@ import { loadForMore, usePreload } from './usePreload';
 
 const Menu = lazyScreen(async () => (await import('@/profile/more/Preference')).Preference);
 
-/** The content of the More tab. */
 export function MoreTab(props: ComponentProps<typeof Menu>) {
   usePreload(loadForMore);
   return <Menu {...props} />;

@@ -4,7 +4,7 @@ import { config } from '@/base/config';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Names the build stage on the tab bar, so that nobody takes a test build for the released app. */
+/** Shows the build stage on the tab bar, to distinguish test builds from the released app. */
 export const TabEnvTag = memo(function TabEnvTag() {
   const styles = useStyles();
   if (config.ENV === 'PROD') return null;

@@ -3,27 +3,27 @@ import { useEffect } from 'react';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { leaveListeners } from '../browserHistory';
+import { backButtonListeners } from '../browserHistory';
 import type { ModalRoute } from '../modalRoutes';
 
 const Stack = createNativeStackNavigator();
 
 export interface TabStackProps {
-  /** The tab's own. */
+  /** Route of the tab itself. */
   route: { params?: { screen?: string } };
-  /** The tab opens on the first. */
+  /** Screens of the tab. The first one is its start screen. */
   screens: readonly ModalRoute[];
-  /** Of the first screen; they hold for the whole run. */
+  /** Params of the first screen. They stay the same until the app restarts. */
   initialParams?: Record<string, unknown>;
 }
 
-/** The screens of one tab. */
 export function TabStack({ route: { params }, screens, initialParams }: TabStackProps) {
   const { colors } = useTheme();
   useEffect(() => {
     const name = params?.screen;
     if (!name || screens.some((screen) => screen.name === name)) return;
-    // The stack itself would stay where it is, and a press on what leads there would do nothing.
+    // Show the not-found screen. Otherwise the navigator would ignore the missing screen, and the press that should
+    // open it would do nothing.
     navigate(SCREENS.FOUR_OH_FOUR, { type: 'NAVIGATE', payload: { name } });
   }, [params, screens]);
 
@@ -31,7 +31,7 @@ export function TabStack({ route: { params }, screens, initialParams }: TabStack
   return (
     <Stack.Navigator
       initialRouteName={screens[0]?.name}
-      screenListeners={leaveListeners}
+      screenListeners={backButtonListeners}
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
     >
       {screens.map((screen, index) => (

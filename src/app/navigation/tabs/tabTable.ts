@@ -13,16 +13,16 @@ import { MoreTab } from './MoreTab';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
 interface TabDetails {
-  /** A key of the tab bar's texts. */
+  /** Translation key of the label. */
   label: string;
   icon: TabIcon;
-  /** The hints that point at the tab; they hold for the whole run. */
+  /** Hints that point at this tab. The list can't change until the app restarts. */
   tooltipIds?: readonly TooltipId[];
-  /** Asked each time the tabs are drawn. Others make it a new page. */
+  /** Params of the tab's screen. Read at each render of the tabs. If they change, the tab opens a new page. */
   readonly initialParams?: Record<string, unknown>;
 }
 
-// biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
+// biome-ignore lint/suspicious/noExplicitAny: each screen has its own params
 export const tabScreens: Record<TabName, ComponentType<any>> = {
   [SCREENS.HOME]: HomeStack,
   [SCREENS.COOK_CONTROL]: CookControlStack,
@@ -54,8 +54,8 @@ const menuWithoutRecipes: MoreMenu = {
   bottomNavSelections,
 };
 
-/** What the app consists of in each region: its tabs in their order, and what the More tab offers. */
-export const editions = {
+/** Variants of the app by region and language: the tabs in their order, and the items of the More tab. */
+export const appEditions = {
   whole: {
     tabs: [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE],
     menu: {
@@ -89,14 +89,13 @@ export const editions = {
   },
 } as const satisfies Record<string, { tabs: readonly ScreenName[]; menu: MoreMenu }>;
 
-export type TabName = (typeof editions)[keyof typeof editions]['tabs'][number];
+export type TabName = (typeof appEditions)[keyof typeof appEditions]['tabs'][number];
 
 function getEdition(): { tabs: readonly TabName[]; menu: MoreMenu } {
-  if (isBritish()) return editions.british;
-  return hasRecipes() ? editions.whole : editions.canadianFrench;
+  if (isBritish()) return appEditions.british;
+  return hasRecipes() ? appEditions.whole : appEditions.canadianFrench;
 }
 
-/** What the bottom tabs look like. */
 export const tabTable: Record<TabName, TabDetails> = {
   [SCREENS.HOME]: {
     label: 'home',
@@ -135,5 +134,5 @@ export const tabTable: Record<TabName, TabDetails> = {
   },
 };
 
-/** The tabs of the user's language and region. */
+/** Returns the tabs for the user's language and region. */
 export const getShownTabs = () => getEdition().tabs;

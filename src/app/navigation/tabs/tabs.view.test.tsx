@@ -57,14 +57,14 @@ beforeEach(() => {
   choose('en-US', 'US');
 });
 
-test('the app lands on Cook Control, and a press opens another tab', async () => {
+test('the app starts in Cook Control, and a press opens another tab', async () => {
   openTabs();
   await expect.element(tab('Cook Control')).toHaveAttribute('aria-selected', 'true');
   expect(labels()).toEqual(['Home', 'Cook Control', 'Recipes', 'More']);
   await tab('Recipes').click();
   await expect.element(page.getByText('Screen Recipes')).toBeVisible();
   await expect.element(tab('Recipes')).toHaveAttribute('aria-selected', 'true');
-  // What lies below takes no key.
+  // Covered tabs can't be reached with the keyboard.
   expect(page.getByText('Screen CookControl').element().closest('[inert]')).not.toBeNull();
   expect(page.getByText('Screen Recipes').element().closest('[inert]')).toBeNull();
 });
@@ -75,11 +75,11 @@ test.each([
   ['fr-CA', 'US', 'CookControlFavorites', french],
   ['fr-CA', 'GB', 'SeeAllFavoriteCalculationsTab', french],
   ['en-GB', 'GB', 'SeeAllFavoriteCalculationsTab', ['Cook Control', 'Favorites', 'Notifications', 'More']],
-])('%s in %s has tabs of its own', async (language, region, favorites, texts) => {
+])('%s in %s has its own set of tabs', async (language, region, favorites, texts) => {
   choose('en-US', region);
   openTabs();
   await expect.element(tab('Cook Control')).toBeVisible();
-  // The language can change while the app runs.
+  // Change the language while the app is running.
   choose(language, region);
   await vi.waitFor(() => expect(labels()).toEqual(texts));
   expect(getShownTabs()).toEqual(['CookControl', favorites, 'Notification', 'More']);
@@ -96,7 +96,7 @@ test('screens can hide the tabs', async () => {
   await expect.element(page.getByRole('tablist')).toBeVisible();
 });
 
-test('a hint points at its tab after a while, and its button closes it for good', async () => {
+test('a hint appears at its tab after a while, and its button closes it permanently', async () => {
   const { actions, dispatch, getState } = openTabs({ Tooltip: {} });
   await expect.element(tab('More')).toBeVisible();
   await vi.waitFor(() =>
@@ -125,7 +125,7 @@ test('a hint points at its tab after a while, and its button closes it for good'
   expect(getState().Tooltip).toMatchObject({ currentTooltipId: null, shownTooltipIds: ['smartBar'] });
 });
 
-test('when the tabs appear, the intro is over and the likes are loaded', async () => {
+test('when the tabs first appear, the intro is marked as done and the likes are loaded', async () => {
   const { actions } = openTabs();
   await vi.waitFor(() =>
     expect(actions.map(({ type }) => type)).toEqual(

@@ -7,10 +7,10 @@ import { useRemoteConfigContent } from '@/state/hooks/useRemoteConfigContent';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** The app comes to rest first. */
+/** Delay in ms before the announcement appears, so that the app can finish starting first. */
 const DELAY_MS = 2000;
 
-/** Shows the maker's next announcement, if there is one now. */
+/** Returns a function that shows the next announcement from the remote configuration, if there is one. */
 export function useAnnouncement() {
   const { currentItemContent, markAsShown } = useRemoteConfigContent('announcement_');
   const { setShouldIgnoreRating } = useSliceActions('AppRating');
@@ -25,10 +25,10 @@ export function useAnnouncement() {
 
   async function showAnnouncement(): Promise<void> {
     if (!currentItemContent) return;
-    // Nobody should be asked for a review at the same time.
+    // Don't ask for a review of the app at the same time.
     setShouldIgnoreRating(true);
     await wait(DELAY_MS);
-    // A person who reads an alert, or writes in a dialog, gets it at the next start.
+    // Show nothing if the user has a dialog open. The announcement then waits until the next start.
     if (isAuthenticated() && dialogs.getListed().length === 0) await show(currentItemContent);
     setShouldIgnoreRating(false);
   }

@@ -14,7 +14,7 @@ import { MainTabs } from './MainTabs';
 import { tabScreens } from './tabTable';
 
 tabScreens.CookControl = () => null;
-// Loaded before the tests' patience counts.
+// Load the dialog first, so that loading doesn't count towards a test's timeout.
 await preloadDialogs('AnnouncementModal');
 
 const announce = (id: string, language: string) => ({
@@ -38,19 +38,19 @@ async function openTabs() {
       </NavigationContainer>
     </DialogStage>,
   );
-  const isRatingHeld = () => getState().AppRating.shouldIgnoreRating;
-  await waitUntil(isRatingHeld);
-  return { isRatingHeld, dispatch };
+  const isRatingSuppressed = () => getState().AppRating.shouldIgnoreRating;
+  await waitUntil(isRatingSuppressed);
+  return { isRatingSuppressed, dispatch };
 }
 
-test('when the tabs appear, one announcement that is due is shown, and the rating waits', async () => {
+test('when the tabs appear, the next announcement is shown, and no review is requested', async () => {
   remoteConfigService.config = {
     ...remoteConfigService.config,
     announcement_1: announce('probes', 'fr-CA'),
     announcement_2: announce('hubs', 'en'),
     announcement_3: announce('ovens', 'en'),
   };
-  const { isRatingHeld } = await openTabs();
+  const { isRatingSuppressed } = await openTabs();
   vi.advanceTimersByTime(1999);
   await expect.element(page.getByText('About')).not.toBeInTheDocument();
   vi.advanceTimersByTime(1);
@@ -59,21 +59,21 @@ test('when the tabs appear, one announcement that is due is shown, and the ratin
   expect(storage.getString('announcements.shown')).toBeUndefined();
 
   await page.getByRole('button', { name: 'Close' }).first().click();
-  await expect.poll(isRatingHeld).toBe(false);
+  await expect.poll(isRatingSuppressed).toBe(false);
   expect(storage.getString('announcements.shown')).toBe('{"hubs":true}');
   expect(page.getByText('About').query()).toBeNull();
 });
 
 test.each<[string, (app: Awaited<ReturnType<typeof openTabs>>) => void]>([
-  ['reads an alert', () => void modalPortal.show('InfoDrawer', { title: 'Your oven has stopped' })],
+  ['is reading an alert', () => void modalPortal.show('InfoDrawer', { title: 'Your oven has stopped' })],
   ['has signed out', ({ dispatch }) => dispatch(authActionCreators.signOutUserSuccess())],
-])('nothing is announced to who %s', async (_, happen) => {
+])('no announcement appears for a user who %s', async (_, interrupt) => {
   remoteConfigService.config = { ...remoteConfigService.config, announcement_1: announce('hubs', 'en') };
   const app = await openTabs();
-  happen(app);
+  interrupt(app);
   vi.advanceTimersByTime(2000);
   vi.useRealTimers();
-  await expect.poll(app.isRatingHeld).toBe(false);
+  await expect.poll(app.isRatingSuppressed).toBe(false);
   expect(dialogs.getListed().filter(({ options }) => options.kind === 'offered')).toEqual([]);
   expect(storage.getString('announcements.shown')).toBeUndefined();
 });

@@ -6,7 +6,10 @@ import { favoriteActionCreators } from '@/state/favorite/actions';
 import { recipeActionCreators } from '@/state/recipe/actions';
 import { useAnnouncement } from './useAnnouncement';
 
-/** What is due once each time the tabs appear: after a sign-in, and at the start for a person who is still signed in. */
+/**
+ * Runs once each time the main tabs appear: after a sign-in, and at the start of the app for users who are still signed
+ * in.
+ */
 export function usePostAuth(): void {
   const dispatch = useAppDispatch();
   const announce = useEffectEvent(useAnnouncement().showAnnouncement);

@@ -1,19 +1,19 @@
 import { useEffect } from 'react';
-import { loadPatiently } from '@/base/loadPatiently';
-import { LateSheet } from '@/ui/design/controls/drawer/lateSheet';
+import { loadWithRetry } from '@/base/loadWithRetry';
+import { LazySheet } from '@/ui/design/controls/drawer/lazySheet';
 import { hasRecipes } from '../availability';
 import { preloadScreen } from '../lazyScreen';
 import { likelyScreens } from '../likelyScreens';
 import { loadSetupCook } from '../setupCook/loadSetupCook';
 
-/** The app comes to rest first. */
+/** Delay in ms before code is loaded in advance, so that the app can finish starting first. */
 const DELAY_MS = 2000;
 
 const preload = (...names: (keyof typeof likelyScreens)[]) =>
   Promise.all(names.map((name) => preloadScreen(likelyScreens[name])));
 
-/** What a cook needs when the network has gone, and with it the way to load anything. */
-const loadForTrouble = () => [
+/** Loads the code that a running cook needs if the network fails, because it can't be loaded then. */
+const preloadForOffline = () => [
   preload('thermometerCook'),
   import('@/cooking/setup/EndCookDrawer'),
   import('@/cooking/setup/EndCookModal'),
@@ -22,38 +22,44 @@ const loadForTrouble = () => [
   import('@/ui/shared/dialogs/InfoDrawer'),
 ];
 
-/** What is opened from any tab. */
+/** Loads what can be opened from any tab. */
 export async function loadForAllTabs(): Promise<void> {
   const [{ preloadPresets }, { preloadRecipes }] = await Promise.all([
     import('@/cooking/presets/preloadPresets'),
     import('@/recipes/home/preloadRecipes'),
-    LateSheet.preload(),
+    LazySheet.preload(),
     preloadScreen(loadSetupCook),
     preload('presets', 'recipes'),
-    ...loadForTrouble(),
+    ...preloadForOffline(),
   ]);
   void preloadPresets();
   if (hasRecipes()) preloadRecipes();
 }
 
-/** The card of an appliance leads to its controls. */
+/** Loads the controls that open from the cards of appliances. */
 export const loadForCookControl = () => preload('cooker', 'oven');
 
-/** Where the menu leads most often, and to the people who can help. A sign-out leads to the log-in also without a network. */
+/**
+ * Loads the most used items of the menu and the help. Also loads the sign-in screen, which must open after a sign-out
+ * without a network.
+ */
 export const loadForMore = () =>
   Promise.all([import('@/account/signIn/SignIn'), preload('help', 'favorites', 'cookingHistory')]);
 
-/** A card of the feed leads into a story, and that to its recipe. */
+/** Loads what the cards of the feed open: a story, and the recipe that it links to. */
 export const loadForHome = () => preload('stories', 'recipe');
 
-/** A section leads to all of its recipes, any card to one, and that to what people say about it. */
+/** Loads what follows on the recipes page: the list of a section, a recipe and its comments. */
 export const loadForRecipes = () =>
   Promise.all([import('@/recipes/home/DeviceToggleModal'), preload('recipeSection', 'recipe', 'comments')]);
 
-/** Loads what is often opened next before it is, so that nobody waits for it. On phones it is there, and only has to run. */
+/**
+ * Loads code in advance that the user is likely to need next. On phones the code is already installed and only has to
+ * run.
+ */
 export function usePreload(load: () => Promise<unknown>): void {
   useEffect(() => {
-    const timer = setTimeout(() => void loadPatiently(load), DELAY_MS);
+    const timer = setTimeout(() => void loadWithRetry(load), DELAY_MS);
     return () => clearTimeout(timer);
   }, [load]);
 }

@@ -24,7 +24,7 @@ interface Props {
   deviceId: string;
 }
 
-/** What only testers may change of an appliance. Released builds have none of it. */
+/** Settings that only testers can change. Not available in released builds. */
 const DevSettings = memo(function DevSettings({ deviceId }: Props) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   if (config.ENV === 'PROD') return null;
@@ -77,7 +77,8 @@ function Links({ deviceId }: Props) {
   const { canWrite } = useRolePermission({
     role: useAppSelector((state) => deviceRoleSelector(state, { deviceId })),
   });
-  // It ends with a reset, which a guest may not ask for.
+  // Whether to offer the migration of the appliance to another cloud. A migration ends with a reset, which isn't
+  // allowed for a shared appliance.
   const canMigrate =
     canWrite(Row.FactoryReset) &&
     isFeatureSupported({ feature: FeatureCompatibilityNameEnum.EnvSpecific, compatibilities, appVersion });

@@ -4,7 +4,7 @@ import { useDevice } from '@/state/device/useDevice';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 
-/** In seconds. */
+/** Title of each setting, and its maximum value in seconds. */
 const settings = {
   dtInterval: { title: 'DT Update Interval', max: 3600 },
   sleepTimeout: { title: 'Sleep Timout', max: 43_200 },
@@ -13,9 +13,9 @@ export type DevSettingName = keyof typeof settings;
 
 interface Props {
   deviceId: string;
-  /** Opens the dialog. */
+  /** The setting to change. The dialog is open while this is defined. */
   setting: DevSettingName | undefined;
-  /** What the appliance has now. */
+  /** Current values of the appliance, in seconds. */
   values: Readonly<Record<DevSettingName, number>>;
   onClose: () => void;
 }
@@ -24,7 +24,7 @@ export function ValueDialog({ deviceId, setting, values, onClose }: Props) {
   const { updateSystem } = useSliceActions('Device');
   const { deviceFunctions } = useDevice({ deviceId });
   const [text, setText] = useState('');
-  // The texts stay while the dialog leaves.
+  // The setting that the dialog shows. Unlike `setting`, it stays defined while the dialog closes.
   const [shown, setShown] = useState<DevSettingName>('dtInterval');
   const [wasOpen, setWasOpen] = useState(false);
   if (wasOpen !== Boolean(setting)) {
@@ -36,7 +36,7 @@ export function ValueDialog({ deviceId, setting, values, onClose }: Props) {
   }
   const { title, max } = settings[shown];
   const seconds = Number(text);
-  // Appliances keep whole seconds, and would take half of one for none.
+  // Only allow whole seconds: appliances would treat half a second as 0.
   const isAllowed = Number.isInteger(seconds) && seconds > 0 && seconds <= max;
 
   function set() {

@@ -3,7 +3,7 @@ import { deviceSystemSelector, isBtConnectedSelector } from '@/state/device/sele
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { OnOffSwitch } from '@/ui/design/legacy/OnOffSwitch';
 
-/** Turns a hub's Wi-Fi off and on, which only Bluetooth can do. */
+/** Turns a hub's Wi-Fi off and on. Only possible over Bluetooth. */
 export function WifiModeRow({ deviceId }: { deviceId: string }) {
   const { write } = useSliceActions('Bluetooth');
   const { updateDevice } = useSliceActions('Device');

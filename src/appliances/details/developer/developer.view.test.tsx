@@ -31,23 +31,26 @@ test.each([
   ['hub', 'BETA', ['DT Interval', 'Wifi Mode', 'Env Specific Migration', 'File Transfer']],
   ['oven', 'DEV', ['DT Interval', 'Sleep Timeout', 'Env Specific Migration', 'File Transfer']],
   ['oven', 'PROD', []],
-  // A guest may not reset it, which a migration does.
+  // Only the owner can migrate an appliance to another cloud, because this resets the appliance.
   ['cooker', 'DEV', ['File Transfer'], { role: 'CONTROL' }],
-] as const)('what testers may change of a %s; stage %s', async (kind, stage, shown, record?: object) => {
-  vi.spyOn(config, 'ENV', 'get').mockReturnValue(stage);
-  await open(kind, record);
-  await expect.element(page.getByText(/^Firmware Version/i).first()).toBeInTheDocument();
-  await expect.poll(readRows).toEqual(shown);
-});
+] as const)(
+  'the settings that testers can change on a %s; stage %s',
+  async (kind, stage, shown, record?: object) => {
+    vi.spyOn(config, 'ENV', 'get').mockReturnValue(stage);
+    await open(kind, record);
+    await expect.element(page.getByText(/^Firmware Version/i).first()).toBeInTheDocument();
+    await expect.poll(readRows).toEqual(shown);
+  },
+);
 
-test('a value is sent when it is allowed, and each row begins with an empty field', async () => {
+test('only valid values can be sent, and each setting starts with an empty field', async () => {
   const app = await open('oven', { system: { sleep_timeout: 600 }, developer: { dt_update_interval: 5 } });
   await row(/^Sleep Timeout.*00:10:00/).click();
   const field = page.getByRole('textbox');
   const set = row('SET');
   await expect.element(field).toHaveAttribute('placeholder', '600');
-  for (const refused of ['0', '0.5', 'x', '43201']) {
-    await field.fill(refused);
+  for (const invalidValue of ['0', '0.5', 'x', '43201']) {
+    await field.fill(invalidValue);
     await expect.element(set).toBeDisabled();
   }
   await field.fill('43200');
@@ -62,7 +65,7 @@ test('a value is sent when it is allowed, and each row begins with an empty fiel
   expect(sent()[1]).toMatchObject({ payload: { dt_update_interval: 3600 }, command: 'developer' });
 });
 
-test('only a hub that is near turns its Wi-Fi off', async () => {
+test("a hub's Wi-Fi is turned off over Bluetooth", async () => {
   const app = await open('hub', { is_bt_connected: 1, system: { wifi_mode: 1 } });
   await page.getByRole('radiogroup', { name: 'Wifi Mode' }).getByRole('radio').last().click();
   const write = { deviceId: DEVICE_ID, updates: ['wifi_mode'], values: [0] };

@@ -40,10 +40,10 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
   const isSharingSupported =
     !smartCookerTypes.includes(appliance.modelNumber) ||
     isFeatureSupported({ feature: Feature.DeviceSharing, deviceId });
-  const askForUpdate = useUpdateQuestion(deviceId);
+  const askForUpdate = useUpdatePrompt(deviceId);
   const shares = useShares(deviceId, isSharingSupported ? undefined : askForUpdate);
   const stringParams = useStringParams(deviceId, appliance, shares.ownerEmail);
-  const press = usePresses(route.params, { ...details, ...shares });
+  const press = useRowActions(route.params, { ...details, ...shares });
 
   const hasRow = (row: ApplianceDetailsRow) =>
     details.hasRow(row) &&
@@ -87,8 +87,8 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
   );
 }
 
-/** Older cookers have to learn first how to be shared. */
-function useUpdateQuestion(deviceId: string) {
+/** Returns a function that suggests a firmware update. Cookers with older firmware can't be shared. */
+function useUpdatePrompt(deviceId: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'updateFirmwareModal' });
   const navigation = useAppNavigation();
   return () =>
@@ -107,8 +107,7 @@ function useUpdateQuestion(deviceId: string) {
     });
 }
 
-/** What the rows do, by their keys. */
-function usePresses(
+function useRowActions(
   { deviceId, popToTop }: DetailsParams,
   {
     appliance,

@@ -9,7 +9,7 @@ import {
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Spinner } from '@/ui/design/controls/Spinner';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { SelectableText } from '@/ui/design/legacy/SelectableText';
@@ -24,14 +24,13 @@ const alwaysEnabled: readonly string[] = [Row.RemoveAppliance, Row.ShareApplianc
 function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsView): boolean {
   if (alwaysEnabled.includes(key)) return false;
   if (isBusy) return true;
-  // The account can do without the appliance.
+  // Never disable this row: removing the appliance from the account needs no connection.
   if (key === Row.RemoveFromMyAccount) return false;
   if (key === Row.Wifi) return !appliance.isWifiConnected;
   if (key === Row.Bluetooth) return !appliance.isBtConnected;
   return !appliance.isConnected;
 }
 
-/** A row in the details of a hub or a cooker. */
 export function ApplianceDetailsListItem({ item, stringParams, details, handleItemOnPress }: RowProps) {
   const { deviceInfo } = useTheme();
   const title = useRowTitle(item, details);
@@ -57,7 +56,7 @@ export function ApplianceDetailsListItem({ item, stringParams, details, handleIt
   );
 }
 
-/** What stands at the end of a row besides its value. */
+/** Returns the icon or control at the end of a row, next to its value. */
 function useActionElement({ actionElement }: ApplianceDetailsRow, details: ApplianceDetailsView) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   const { colors } = useTheme();
@@ -94,10 +93,10 @@ interface LongFactProps {
   disabled: boolean;
 }
 
-/** A value that needs a phone's whole width. */
+/** A row whose value needs the full width of a phone. */
 function LongFact({ title, value, disabled }: LongFactProps) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <View style={styles.longFact}>
       <Typography variant="subhead1" color={disabled ? 'textSecondary' : 'text'}>

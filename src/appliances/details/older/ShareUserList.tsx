@@ -2,7 +2,7 @@ import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { type ShareUserListProps, useShareUser } from '../useShareUser';
 
-/** Somebody with whom a hub or a cooker is shared. */
+/** A user with whom a hub or a cooker is shared. */
 export function ShareUserList(props: ShareUserListProps) {
   const { email, avatar, isPending, description, onPress } = useShareUser(props);
   return (

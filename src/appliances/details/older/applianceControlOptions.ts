@@ -2,19 +2,19 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import {
   type ApplianceControlOptions,
   cookers,
-  fact,
   guestSection,
   hubs,
   ownerSection,
   ApplianceDetailsListEnum as Row,
   row,
   ApplianceControlOptionsEnum as Section,
+  selectableValue,
   shareSection,
 } from '@/devices/sharing/applianceDetails';
 
 const destructive = { actionType: 'modal', color: 'danger' } as const;
 
-/** The details of hubs and cookers, by section. */
+/** Rows in the details of hubs and cookers, grouped by section. */
 export const applianceControlOptions: ApplianceControlOptions = [
   ownerSection,
   guestSection,
@@ -22,11 +22,11 @@ export const applianceControlOptions: ApplianceControlOptions = [
   {
     key: Section.ApplianceDetails,
     data: [
-      row(Row.ModelNumber, fact('{model_number}')),
-      row(Row.SerialNumber, { ...fact('{serial_number}'), ...hubs }),
-      row(Row.HardwareVersion, fact('{hw_version}')),
-      row(Row.FirmwareVersion, fact('{manifest_version}')),
-      row(Row.UUID, { ...fact('{device_id}'), ellipsizeMode: 'middle' }),
+      row(Row.ModelNumber, selectableValue('{model_number}')),
+      row(Row.SerialNumber, { ...selectableValue('{serial_number}'), ...hubs }),
+      row(Row.HardwareVersion, selectableValue('{hw_version}')),
+      row(Row.FirmwareVersion, selectableValue('{manifest_version}')),
+      row(Row.UUID, { ...selectableValue('{device_id}'), ellipsizeMode: 'middle' }),
     ],
   },
   {

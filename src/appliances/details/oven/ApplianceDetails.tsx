@@ -24,7 +24,6 @@ import { ApplianceDetailsListItem } from './ApplianceDetailsListItem';
 import { RemoveModal, ResetModal } from './LeaveModals';
 import { ShareUserList } from './ShareUserList';
 
-/** The details of a mini oven. */
 export function ApplianceDetails({ route }: ApplianceDetailsProps) {
   const { deviceId, popToTop } = route.params;
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
@@ -34,8 +33,8 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
   const { appliance } = details;
   const { sharedDevices, ownerEmail, share, handleSharedUserPress } = useShares(deviceId);
   const stringParams = useStringParams(deviceId, appliance, ownerEmail);
-  const [question, setQuestion] = useState<'remove' | 'reset'>();
-  const close = () => setQuestion(undefined);
+  const [confirmation, setConfirmation] = useState<'remove' | 'reset'>();
+  const close = () => setConfirmation(undefined);
   useFeatureCompatibility();
 
   const open = (screen: ScreenName) => () => navigation.navigate(screen, { deviceId });
@@ -57,8 +56,8 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
     [Row.ShareAppliance]: share,
     [Row.SharedBy]: details.giveBack,
     [Row.RemoveAppliance]: details.giveBack,
-    [Row.RemoveFromMyAccount]: () => setQuestion('remove'),
-    [Row.FactoryReset]: () => setQuestion('reset'),
+    [Row.RemoveFromMyAccount]: () => setConfirmation('remove'),
+    [Row.FactoryReset]: () => setConfirmation('reset'),
   };
   const press = ({ key }: RowPress) => presses[key]?.();
 
@@ -93,9 +92,9 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
             ))}
         </View>
       </DetailsPage>
-      <RemoveModal isOpen={question === 'remove'} onClose={close} deviceId={deviceId} />
+      <RemoveModal isOpen={confirmation === 'remove'} onClose={close} deviceId={deviceId} />
       <ResetModal
-        isOpen={question === 'reset'}
+        isOpen={confirmation === 'reset'}
         onClose={close}
         deviceId={deviceId}
         error={details.resetError}

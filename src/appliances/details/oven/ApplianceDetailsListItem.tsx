@@ -13,7 +13,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { Spinner } from '@/ui/design/controls/Spinner';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { SelectableText } from '@/ui/design/legacy/SelectableText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -24,12 +24,11 @@ import { useRowTitle } from '../useRowTitle';
 function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsView): boolean {
   if (EnabledListItems.includes(key)) return false;
   if (isBusy || appliance.isUpdating) return true;
-  // The account can do without the oven.
+  // Never disable this row: removing the oven from the account needs no connection.
   if (key === Row.RemoveFromMyAccount) return false;
   return key === Row.Wifi ? !appliance.isWifiConnected : !appliance.isConnected;
 }
 
-/** A row in the details of an oven. */
 export function ApplianceDetailsListItem(props: RowProps) {
   const { item, stringParams, deviceId, details, handleItemOnPress } = props;
   const { colors, dimensions } = useTheme();
@@ -37,14 +36,14 @@ export function ApplianceDetailsListItem(props: RowProps) {
   const [isLong, setIsLong] = useState(false);
   const disabled = isRowDisabled(item, details);
   const onPress = details.getPress(item, handleItemOnPress);
-  // What can't be pressed anyway still informs, and has to be read.
+  // Don't dim a disabled row that only shows information: it must stay readable.
   const isFact = disabled && !onPress;
-  // A plain value is read with its row's name.
+  // Whether the row has controls of its own. If not, screen readers read the value together with the row's name.
   const hasControls = Boolean(item.actionTitleSelectable) || item.actionElement === Element.OvenLight;
   const row = {
     title: useRowTitle(item, details),
     titleColor: isFact ? 'textSecondary' : item.color,
-    ...useNews(item, details),
+    ...useRowDescription(item, details),
     hasArrow: details.hasArrow(item),
     disabled,
     onPress,
@@ -87,8 +86,8 @@ export function ApplianceDetailsListItem(props: RowProps) {
   );
 }
 
-/** What a row says under its name. */
-function useNews({ key }: ApplianceDetailsRow, { appliance }: ApplianceDetailsView) {
+/** Returns the text below a row's name. */
+function useRowDescription({ key }: ApplianceDetailsRow, { appliance }: ApplianceDetailsView) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   if (key === Row.OvenLight) return { description: t('ovenLightDescription') };
   if (key !== Row.FirmwareVersion) return undefined;
@@ -104,16 +103,16 @@ interface ValueProps {
 }
 
 function Value({ isSelectable, onPress, children }: ValueProps) {
-  const lines = useLines();
-  const look = {
+  const lines = useLineLimit();
+  const textProps = {
     variant: 'footnote',
     color: 'textSecondary',
     numberOfLines: lines(1),
     adjustsFontSizeToFit: true,
   } as const;
-  if (!isSelectable) return <Typography {...look}>{children}</Typography>;
+  if (!isSelectable) return <Typography {...textProps}>{children}</Typography>;
   return (
-    <SelectableText {...look} onPress={onPress}>
+    <SelectableText {...textProps} onPress={onPress}>
       {children}
     </SelectableText>
   );
@@ -131,10 +130,10 @@ type StackedRowProps = Pick<
   | 'hasControls'
 > & { children: ReactNode };
 
-/** A row whose value has a line of its own. */
+/** A row with its value on a separate line. */
 function StackedRow({ title, titleColor, description, hasArrow, children, ...rest }: StackedRowProps) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const box = { onPress: rest.onPress, disabled: rest.disabled, hasControls: rest.hasControls };
   return (
     <PressableBox {...box} style={styles.row}>

@@ -36,7 +36,7 @@ function Confirmation({ texts, deviceId, onClose, onConfirm, ...rest }: Confirma
   );
 }
 
-/** Asks before an oven leaves the account. */
+/** Asks for confirmation before an oven is removed from the account. */
 export function RemoveModal({ deviceId = '', ...rest }: Props) {
   const { removeDevice } = useSliceActions('Device');
   return (
@@ -49,7 +49,7 @@ export function RemoveModal({ deviceId = '', ...rest }: Props) {
   );
 }
 
-/** Asks before an oven forgets everything, and says why it couldn't the last time. */
+/** Asks for confirmation before an oven is reset to its factory settings. Also shows why the last reset failed. */
 export function ResetModal({ deviceId = '', ...rest }: Props & { error: string | undefined }) {
   const { resetDevice } = useSliceActions('Device');
   return (

@@ -2,7 +2,7 @@ import { ListItem } from '@/ui/design/controls/ListItem';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { type ShareUserListProps, useShareUser } from '../useShareUser';
 
-/** Somebody with whom an oven is shared. */
+/** A user with whom an oven is shared. */
 export function ShareUserList(props: ShareUserListProps) {
   const { email, avatar, isPending, description, onPress } = useShareUser(props);
   return (

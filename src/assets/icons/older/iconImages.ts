@@ -5,13 +5,13 @@ import { olderKitchen as kitchen } from './kitchen';
 import { outlines } from './phosphor';
 
 export interface OlderDrawing extends Drawing {
-  /** The colour of an icon that nobody tints. */
+  /** Colour of the icon if the caller sets none. */
   ownColor?: 'surfaceAccent' | 'surfaceDestructiveSecondary';
 }
 
 const alert = (drawing: Drawing): OlderDrawing => ({ ...drawing, ownColor: 'surfaceDestructiveSecondary' });
 
-/** The icons of the older generation of controls. Their order is the order of `iconNames`. */
+/** Icons of the older controls. `iconNames` has the same order. */
 export const iconImages = {
   add: IconList.add,
   addCircle: IconList.addCircle,

@@ -4,12 +4,12 @@ const wave = 'c-12 12-12 20 0 32s12 20 0 32';
 const pot = 'M24 128h208M56 128v64a24 24 0 0 0 24 24h96a24 24 0 0 0 24-24v-64';
 const square = 'M48 40h160a8 8 0 0 1 8 8v160a8 8 0 0 1-8 8H48a8 8 0 0 1-8-8V48a8 8 0 0 1 8-8Z';
 const ring = 'M128 24a104 104 0 1 0 0 208a104 104 0 0 0 0-208Z';
-const turn = 'M169 108a45 45 0 1 0 2 36M172 76v34h-34';
+const circularArrow = 'M169 108a45 45 0 1 0 2 36M172 76v34h-34';
 const jar =
   'M72 32h112v28H72ZM84 60c0 20-28 24-28 52v88a24 24 0 0 0 24 24h96a24 24 0 0 0 24-24v-88c0-28-28-32-28-52';
 const valve = 'M56 224h144M96 224v-40a8 8 0 0 1 8-8h48a8 8 0 0 1 8 8v40';
 
-/** The cooker with its lid on, or with the lid lifted off its rim. */
+/** Parts of the cooker icons: with the lid on, lifted or locked. */
 const body = 'M24 140h208M56 140v52a24 24 0 0 0 24 24h96a24 24 0 0 0 24-24v-52';
 const lidOn = 'M64 140a64 48 0 0 1 128 0';
 const knob = 'M128 92V68M104 68h48';
@@ -17,7 +17,7 @@ const lidUp = 'M48 72h160M72 72a56 40 0 0 1 112 0';
 const lockBody = 'M104 176a4 4 0 0 1 4-4h40a4 4 0 0 1 4 4v24a4 4 0 0 1-4 4h-40a4 4 0 0 1-4-4Z';
 const locked = 'M116 172v-4a12 12 0 0 1 24 0v4';
 
-/** Four steps; those above the level are only dots. */
+/** An icon with four steps. Steps above the level are only short lines. */
 const level = (count: 1 | 2 | 3 | 4): Drawing => {
   const steps = [0, 1, 2, 3].map((step) => ({ x: 44 + step * 56, top: 168 - step * 42 }));
   return {
@@ -32,7 +32,7 @@ const level = (count: 1 | 2 | 3 | 4): Drawing => {
   };
 };
 
-/** Drawings that no common set has, for the older icons. */
+/** Kitchen icons of the older controls. The open icon set has none of them. */
 export const olderKitchen = {
   amount: {
     line: 'M48 48h136v144a24 24 0 0 1-24 24H72a24 24 0 0 1-24-24ZM184 80h16a24 24 0 0 1 24 24v24a24 24 0 0 1-24 24h-16M48 96h36M48 136h52M48 176h36',
@@ -76,9 +76,9 @@ export const olderKitchen = {
 
   pausePadded: { fill: 'M84 80h28v96H84ZM144 80h28v96h-28Z' },
   playPadded: { fill: 'M96 76a6 6 0 0 1 9-5l80 52a6 6 0 0 1 0 10l-80 52a6 6 0 0 1-9-5Z' },
-  refreshCircle: { line: `${ring}${turn}` },
-  refreshSmall: { line: turn },
-  refreshSquare: { line: `${square}${turn}` },
+  refreshCircle: { line: `${ring}${circularArrow}` },
+  refreshSmall: { line: circularArrow },
+  refreshSquare: { line: `${square}${circularArrow}` },
 
   release: { line: `${valve}M128 144V32M88 72l40-40 40 40` },
   releaseNatural: { line: `${valve}M100 40${wave}c-10 10-10 16-4 24M156 40${wave}c-10 10-10 16-4 24` },

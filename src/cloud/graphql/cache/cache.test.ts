@@ -48,7 +48,7 @@ const readComments = (variables: object) => {
   );
 };
 
-test('a page joins the stored list', () => {
+test('a page is added to the stored list', () => {
   const a = { comment_id: 'a', message: 'A' };
   const b = { comment_id: 'b', message: 'B' };
   writeComments([a, b], { limit: 2 }, 'b');
@@ -65,7 +65,7 @@ test('a page joins the stored list', () => {
   expect(readComments({ limit: 2 })).toEqual({ after: null, has_more: false, comments: ['B'] });
 });
 
-test('a page that comes after its list was read anew leaves no gap', () => {
+test('a late page of the old list is dropped after a reload', () => {
   const write = (ids: string, after: string | undefined, next: string) =>
     writeComments(
       [...ids].map((id) => ({ comment_id: id, message: id })),
@@ -78,7 +78,7 @@ test('a page that comes after its list was read anew leaves no gap', () => {
   expect(readComments({ limit: 2 })).toEqual({ after: 'a', has_more: true, comments: ['n', 'a'] });
 });
 
-test.each([undefined, 'a'])('an answer without a list, after "%s", takes nothing away', (after) => {
+test.each([undefined, 'a'])('a response without a list, after "%s", removes no stored items', (after) => {
   writeComments([{ comment_id: 'a', message: 'A' }], {}, 'a');
   const nothing = { after: null, has_more: false, comments: null };
   for (const recipeComments of [nothing, null]) {
@@ -88,7 +88,7 @@ test.each([undefined, 'a'])('an answer without a list, after "%s", takes nothing
 });
 
 test.each(['reactions_count-desc', 'created_at-asc', 'created_at-desc'])(
-  'a list by %s that is opened again is what the service says now, without what was deleted',
+  'reopening a list by %s shows the current items without deleted ones',
   (order_by) => {
     const a = { comment_id: 'a', message: 'A' };
     const b = { comment_id: 'b', message: 'B' };
@@ -140,22 +140,22 @@ const readTimes = () =>
     ?.socialActivities?.social_activities.map(({ created_at }) => created_at.slice(11, 16));
 
 test.each([
-  ['the following page is added', ['09:00'], '2', ['10:00', '09:30', '09:00']],
-  ['a page that followed what is no longer there is dropped', ['08:00'], '4', ['10:00', '09:30']],
+  ['the next page is added', ['09:00'], '2', ['10:00', '09:30', '09:00']],
+  ['a page that continues an outdated list is dropped', ['08:00'], '4', ['10:00', '09:30']],
   [
-    'the newest page replaces, also without what was the newest',
+    'the newest page replaces the list, even if the newest activity is missing',
     ['09:30', '09:00'],
     undefined,
     ['09:30', '09:00'],
   ],
-  ['nothing is left when all was taken back', [], undefined, []],
+  ['the list is empty once all activities are undone', [], undefined, []],
 ])('social activities: %s', (_case, page, after, expected) => {
   writeActivities(['10:00', '09:30'], { cursor: '2' });
   writeActivities(page, { after });
   expect(readTimes()).toEqual(expected);
 });
 
-test('a person without activities has a whole answer, and a deleted comment takes its activity along', () => {
+test('an empty list of activities counts as a complete result, and deleting a comment removes its activity', () => {
   writeActivities([], {});
   expect(readTimes()).toEqual([]);
   writeActivities(['10:00', '09:30'], {});
@@ -204,7 +204,7 @@ test.each([
     { cover_photo: 'ico_a.png', cover_video: null, device_used: null },
     { photo: 'ico_a.png', video: '', deviceName: null },
   ],
-])('a stored recipe answers with sources to load and its appliance: %o', (fields, expected) => {
+])('a stored recipe provides media sources and the name of its appliance: %o', (fields, expected) => {
   expect(cache.readQuery({ query: recipe })).toBeNull();
   const data = { anyRecipe: { __typename: 'Recipe', recipe_id: 'r', ...fields } };
   cache.writeQuery({ query: stored, data });
@@ -217,7 +217,7 @@ test.each([
   });
 });
 
-test('an object without its key stays in its parent', () => {
+test('an object without its key is stored inside its parent', () => {
   const data = {
     anyRecipe: { __typename: 'Recipe', cover_photo: null, cover_video: null, device_used: null },
   };

@@ -3,7 +3,10 @@ import { CommentDisplayType } from '@/cloud/graphql/enums';
 import { getPaginationMergeFunction } from './pages';
 import { getSourceField } from './sources';
 
-/** Fields that only this cache holds: null completes a query that would otherwise go to the service. */
+/**
+ * Reads a field that only exists in this cache. Returns null if nothing is stored, because the query would otherwise be
+ * sent to the service.
+ */
 const storedOrNull: FieldReadFunction = (stored = null) => stored;
 
 export const commentQueryFieldPolicy: TypePolicy['fields'] = {
@@ -12,7 +15,7 @@ export const commentQueryFieldPolicy: TypePolicy['fields'] = {
     merge: getPaginationMergeFunction({ connectionDataKey: 'comments', connectionDataId: 'comment_id' }),
   },
   commentSubmission: storedOrNull,
-  // With both functions the library would take one list for all recipes.
+  // `keyArgs` is required: with both `read` and `merge`, the library would otherwise store one list for all recipes.
   failedComments: { keyArgs: ['id'], read: storedOrNull, merge: false },
 };
 
@@ -28,7 +31,7 @@ export const commentTypePolicies: TypePolicies = {
       replies_connection: { keyArgs: false, merge: false },
     },
   },
-  // Stays as it was written, whatever becomes of the comment that it was to change.
+  // Failed comments are stored without an id. So their text stays as written, even if the original comment changes.
   FailedComment: { keyFields: false },
   CommentReaction: { keyFields: ['comment_reaction_id'] },
   CommentType: { keyFields: ['comment_type_id'] },

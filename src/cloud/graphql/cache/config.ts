@@ -6,11 +6,11 @@ import { addKeyFieldUndefinedGuard } from './keyFields';
 import { getPaginationMergeFunction, socialActivitiesPolicy } from './pages';
 import { getSourceField } from './sources';
 
-/** Answers a query for one object from whichever query stored it. */
+/** Returns a function that reads a single object from the cache, even if another query has stored the object. */
 function readStored(type: string, key: string): FieldReadFunction<Reference | null> {
   return (stored, { args, toReference, canRead }) => {
     const reference = toReference({ __typename: type, [key]: args?.[key] });
-    // The service said that there is none, and none has come since.
+    // Return null if the service reported that the object doesn't exist, unless another query has stored it since.
     return stored === null && !canRead(reference) ? null : reference;
   };
 }
@@ -82,12 +82,13 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
     },
     Profile: {
       keyFields: ['user_id'],
-      // Computed, so that it doesn't matter which one was written.
+      // `pictureSource` is computed on every read, so it doesn't matter which value is stored.
       fields: { pictureSource: { read: getSourceField('display_picture', false), merge: true } },
     },
     ProfileRecipe: { keyFields: ['profile_recipe_id'] },
     HomeFeedComponent: { keyFields: ['order'] },
-    // Each answer greets by the time of its question; the newest holds for the views that asked before, too.
+    // The greeting depends on the time of the request. Store only the latest greeting, so that it also reaches views
+    // that requested an earlier one.
     GreetingComponent: { fields: { greeting: { keyArgs: false, merge: false } } },
     UserDevice: { keyFields: ['user_device_id'] },
     ...commentTypePolicies,

@@ -10,7 +10,7 @@ function guard(policy: TypePolicy): TypePolicy {
   };
 }
 
-/** An object that arrives without its key stays inside its parent; the cache would raise an error. */
+/** Stores objects without a key inside their parent. By default, the cache would throw an error. */
 export function addKeyFieldUndefinedGuard(policies: TypePolicies): TypePolicies {
   return Object.fromEntries(Object.entries(policies).map(([type, policy]) => [type, guard(policy)]));
 }

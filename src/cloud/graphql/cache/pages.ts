@@ -10,23 +10,24 @@ type Item = StoreObject | Reference;
 type Page = Record<string, unknown>;
 
 interface Connection {
-  /** The page's field that holds the list. */
+  /** Field of the response that has the list. */
   connectionDataKey: string;
-  /** The field that identifies an item. */
+  /** Field with an item's id. */
   connectionDataId: string;
-  /** A first page that is read again refreshes what was stored, and the further pages stay. */
+  /** Whether to keep the further pages when the first page is reloaded. Known items are then updated. */
   keepsPages?: boolean;
 }
 
 const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
 
-/** An answer without a list says nothing, and takes nothing away. */
+/** Whether a response has a list. If not, it must not remove stored items. */
 const hasList = (page: Page | null, key: string) => Array.isArray(page?.[key]);
 
 /**
- * Joins a page to the stored list: known items are refreshed where they stand, new ones follow at the end. A first page takes
- * the place of the stored list, so that what was deleted disappears and the order is today's. A page of the former list that comes
- * later is dropped: it would leave a gap.
+ * Returns a function that merges a page into the stored list. Known items are updated in place, new ones are added at
+ * the end.
+ * A first page replaces the stored list, so that deleted items disappear and the order is current. A late page of the
+ * previous list is dropped, because it would leave a gap.
  */
 export function getPaginationMergeFunction({
   connectionDataKey,
@@ -59,7 +60,10 @@ export function getPaginationMergeFunction({
 
 const ACTIVITIES = 'social_activities';
 
-/** A page follows the one whose cursor it was asked with. One that comes after a reload would leave a gap. */
+/**
+ * Adds a page of activities if it follows the stored ones. After a reload, a late page of the old list is dropped,
+ * because it would leave a gap.
+ */
 const mergeActivities: FieldMergeFunction<Page, Page> = (stored, incoming, { args }) => {
   if (stored && !hasList(incoming, ACTIVITIES)) return stored;
   if (!stored || !args?.after) return incoming;
@@ -67,7 +71,7 @@ const mergeActivities: FieldMergeFunction<Page, Page> = (stored, incoming, { arg
   return { ...incoming, [ACTIVITIES]: [...listOf(stored, ACTIVITIES), ...listOf(incoming, ACTIVITIES)] };
 };
 
-/** A deleted comment or reaction takes its activity with it. */
+/** Leaves out the activities of deleted comments and reactions. */
 const readActivities: FieldReadFunction<Page> = (stored, { readField, canRead }) =>
   stored && {
     ...stored,

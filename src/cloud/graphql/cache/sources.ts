@@ -7,7 +7,7 @@ const VIDEO_RESOLUTION = 720;
 const IMAGE = /https?:\/\/.*\.(png|jpg|jpeg|bmp|gif|webp|psd)($|\?.*$)/i;
 const VIDEO = /https?:\/\/.*\.(avi|mp4|m4a|webm|mkv|mp3|ogg|wav|mpg)($|\?.*$)/i;
 
-/** Reads a media address as a source that views can load, at the size that the query's `sourceResolution` names. */
+/** Converts a media address to a source that views can load. The query's `sourceResolution` sets the size. */
 export function getSourceField(field: string, resize = true): FieldReadFunction<{ uri: string }> {
   return (_, { readField, variables }) => {
     const address = readField<string | null>(field)?.trim() ?? '';

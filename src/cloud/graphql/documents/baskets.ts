@@ -2,14 +2,14 @@ import type { TypedDocumentNode } from '@apollo/client';
 import type { BasketIngredientType, BasketStatus } from '@/cloud/graphql/enums';
 import { fragment, mutation, query } from './define';
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments {
     BasketResponse: Basket;
     BasketsResponse: BasketSummary;
   }
 }
 
-/** Where the ingredients can be bought. */
+/** Online shop where the ingredients can be bought. */
 export interface Platform {
   platform_id: string;
   name: string | null;
@@ -27,7 +27,7 @@ export interface BasketIngredient {
     photo: string | null;
     type: BasketIngredientType | null;
   } | null;
-  /** To be bought. */
+  /** Whether the ingredient should be bought. */
   selected: boolean | null;
 }
 
@@ -47,7 +47,7 @@ export interface BasketRecipe {
 
 export interface Basket {
   basket_id: string;
-  /** Of all recipes, in one list. */
+  /** Ingredients of all recipes in one list. */
   ingredients: BasketIngredient[] | null;
   recipes: BasketRecipe[] | null;
   platform: Platform | null;
@@ -82,7 +82,7 @@ export const BasketResponseFragmentDoc = fragment('BasketResponse', 'Basket', [
   'updated_at',
 ]);
 
-/** A basket in the list of those that were bought. */
+/** Entry in the list of purchased baskets. */
 export type BasketSummary = Pick<Basket, 'basket_id' | 'status' | 'updated_at' | '_count'> & {
   platform: Pick<Platform, 'platform_id' | 'name'> | null;
 };
@@ -97,7 +97,7 @@ export const BasketsResponseFragmentDoc = fragment('BasketsResponse', 'Basket', 
 
 type NoVariables = Record<string, never>;
 
-/** The basket that is being filled; nothing before the first recipe. */
+/** The basket that is being filled. Null before the first recipe. */
 export const CurrentBasketDocument: TypedDocumentNode<{ currentBasket: Basket | null }, NoVariables> = query(
   'CurrentBasket',
   { field: 'currentBasket', select: ['...BasketResponse'] },
@@ -117,7 +117,7 @@ export const BasketsDocument: TypedDocumentNode<
   NoVariables
 > = query('Baskets', { field: 'baskets', select: ['basket_id', { platform: ['platform_id'] }, 'status'] });
 
-/** The page after the basket `cursor`, the newest first. */
+/** Loads the purchased baskets after the basket `cursor`, newest first. */
 export const PurchasedBasketsDocument: TypedDocumentNode<
   { purchasedBaskets: BasketSummary[] | null },
   { limit?: number; cursor?: string }
@@ -146,7 +146,7 @@ export const BasketIngredientUpdateDocument: TypedDocumentNode<
   select: ['basket_id', 'basket_recipe_ingredient_id', 'selected'],
 });
 
-/** The id of a basket that was bought, or an empty one, means the one that is being filled. */
+/** An empty `basket_id`, or that of a purchased basket, refers to the basket that is being filled. */
 export interface BasketAddRecipesInput {
   basket_id: string;
   platform_id: string;
@@ -163,7 +163,7 @@ export const BasketAddRecipesDocument: TypedDocumentNode<
   select: ['...BasketResponse'],
 });
 
-/** One of both in each call. */
+/** Each call changes either the status or the shop. */
 export type BasketInput = { status: BasketStatus } | { platform_id: string };
 
 export const BasketUpdateDocument: TypedDocumentNode<
@@ -193,7 +193,7 @@ export const BasketRemoveAllRecipesDocument: TypedDocumentNode<
   select: ['...BasketResponse'],
 });
 
-/** Where the basket is filled at the shop. */
+/** Loads the link that fills the basket at the shop. */
 export const GetBasketCartLinkDocument: TypedDocumentNode<
   { basketCartLink: { link: string | null } | null },
   { basket_id: string }

@@ -7,7 +7,7 @@ import type {
 import type { Page } from './cookingHistoryTypes';
 import type { BasicProfile, MediaSource, ProfileRecipe } from './profileTypes';
 
-/** What somebody says with a comment: a review, a question. */
+/** Kind of comment, such as a review or a question. */
 export interface CommentType {
   comment_type_id: string;
   name: string | null;
@@ -16,7 +16,7 @@ export interface CommentType {
 export interface CommentRecipe {
   recipe_id: string;
   name: string | null;
-  /** The model number of its appliance. */
+  /** Model number of the recipe's appliance. */
   device_used: string | null;
   cover_photo: string | null;
   profiles: ProfileRecipe[] | null;
@@ -30,56 +30,56 @@ export interface CommentReaction {
 export interface CommentMedia {
   __typename?: 'CommentMedia';
   type: string;
-  /** Its public address. */
+  /** Public address. */
   url: string | null;
   urlSource?: MediaSource | null;
 }
 
-/** As it is told to everybody. */
+/** A comment as all users receive it. */
 export interface CommentWithoutReaction {
-  /** "FailedComment" is one that could not be sent, as it was written. */
+  /** A "FailedComment" is the text of a comment that couldn't be sent. */
   __typename?: 'Comment' | 'FailedComment';
   is_draft: boolean | null;
-  /** A deleted comment stays while it has replies. */
+  /** Set for deleted comments. They stay as long as they have replies. */
   deleted_at: string | null;
-  /** Changed after it was published. */
+  /** Whether the comment was changed after it was published. */
   is_edited: boolean | null;
   status: CommentStatus | null;
   comment_id: string;
   comment_type_id: string | null;
   recipe_id: string;
   recipe: CommentRecipe | null;
-  /** Of the author. */
+  /** Id of the author. */
   user_id: string;
   message: string | null;
-  /** Brings the count of a reply's parent along. */
+  /** The comment to which a reply belongs. Requested so that its number of replies is updated, too. */
   parent_comment: { comment_id: string; replies_count: number | null } | null;
   created_at: string;
-  /** Of a reply. Replies have none of their own. */
+  /** Only set for replies. Replies can't have replies of their own. */
   parent_id: string | null;
   media: CommentMedia[] | null;
   replies_count: number | null;
   reactions_count: number | null;
   user_profile: BasicProfile | null;
-  /** What the author thinks of the recipe. */
+  /** The author's rating of the recipe. */
   user_rating: { rating: number; rating_id: string } | null;
   type: CommentType | null;
   displayType: CommentDisplayType;
 }
 
 export interface Comment extends CommentWithoutReaction {
-  /** Of the person who reads it. */
+  /** Reaction of the signed-in user. */
   viewer_reaction: CommentReaction | null;
 }
 
-/** How far a comment's photos are on their way. */
+/** Progress of uploading a comment's photos. */
 export interface CommentPhotoSubmission {
   __typename?: 'CommentPhotoSubmission';
   commentId: string;
   total: number;
   sent: number;
   state: CommentPhotoSendState;
-  /** `localUrl` is where a photo is shown from before it has its public address. */
+  /** `localUrl` is the photo's address on the phone, until it has a public one. */
   media: (Pick<CommentMedia, '__typename' | 'type' | 'url'> & { localUrl: string | null })[] | null;
 }
 
@@ -97,14 +97,14 @@ export interface CommentWithReplies extends Comment {
   replies_connection: RepliesConnection | null;
 }
 
-/** What liking changes. */
+/** Fields that change when a comment is liked. */
 export type CommentLikes = Pick<Comment, 'comment_id' | 'recipe_id' | 'reactions_count' | 'viewer_reaction'>;
 
 export interface RecipeCommentsVariables {
   recipe_id: string;
-  /** A field and its direction: "created_at-desc". */
+  /** Field and direction, for example "created_at-desc". */
   order_by?: string;
-  /** An empty list means all. */
+  /** An empty list includes all types. */
   comment_type_id?: string[];
   has_media?: boolean | null;
   limit?: number;
@@ -115,7 +115,7 @@ export interface UpdateCommentVariables {
   commentId: string;
   recipeId: string;
   commentTypeId?: string;
-  /** The client puts it in once the photos are uploaded. */
+  /** Added by the client after the photos are uploaded. */
   media?: { type: string; url: string }[];
   message?: string;
   parentId?: string;

@@ -17,7 +17,7 @@ import { fragment, mutation, query, subscription } from './define';
 import './profiles';
 import type { BasicProfile } from './profileTypes';
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments {
     CommentType: CommentType;
     CommentRecipe: CommentRecipe;
@@ -150,7 +150,7 @@ export const RemoveCommentReactionDocument: TypedDocumentNode<
 });
 export const useRemoveCommentReactionMutation = mutationHook(RemoveCommentReactionDocument);
 
-/** Photos are uploaded under the draft's id while the text is still being written. */
+/** Creates a draft. Its id is needed to upload photos while the user is still writing. */
 export const StartCommentDraftDocument: TypedDocumentNode<
   { commentCreate: Pick<Comment, 'comment_id' | 'recipe_id' | 'parent_id' | 'is_draft'> | null },
   { recipeId?: string; parentId?: string }
@@ -162,7 +162,7 @@ export const StartCommentDraftDocument: TypedDocumentNode<
 });
 export const useStartCommentDraftMutation = mutationHook(StartCommentDraftDocument);
 
-/** Publishes a draft, and changes what was published. */
+/** Publishes a draft, or changes a published comment. */
 export const UpdateCommentDocument: TypedDocumentNode<
   { commentUpdate: Comment | null },
   UpdateCommentVariables
@@ -206,7 +206,7 @@ export const DeleteCommentDraftDocument: TypedDocumentNode<
 });
 export const useDeleteCommentDraftMutation = mutationHook(DeleteCommentDraftDocument);
 
-/** A second report of the same comment is refused. */
+/** Reports a comment to the maker. The service rejects a second report of the same comment. */
 export const ReportCommentDocument: TypedDocumentNode<
   { commentReportCreate: { comment_id: string; status: string | null } | null },
   { report: { comment_id: string; message: string; report_type_id: string } }
@@ -235,7 +235,7 @@ export const GetRecipeCommentsDocument: TypedDocumentNode<
 });
 export const useGetRecipeCommentsQuery = queryHook(GetRecipeCommentsDocument);
 
-/** The ten that people like most. */
+/** Loads the ten most popular comments. */
 export const GetRecipeOverviewCommentsDocument: TypedDocumentNode<
   { recipeComments: CommentsConnection | null },
   { recipeId: string }
@@ -285,7 +285,7 @@ export const GetReportTypesDocument: TypedDocumentNode<
 > = query('GetReportTypes', { field: 'reportTypes', select: ['report_type_id', 'name'] });
 export const useGetReportTypesQuery = queryHook(GetReportTypesDocument);
 
-/** Lives in the cache alone. */
+/** Reads the progress of a comment's photo upload. It only exists in the cache. */
 export const GetCommentSubmissionDocument: TypedDocumentNode<
   {
     commentSubmission: Pick<
@@ -301,7 +301,10 @@ export const GetCommentSubmissionDocument: TypedDocumentNode<
 });
 export const useGetCommentSubmissionLazyQuery = lazyQueryHook(GetCommentSubmissionDocument);
 
-/** Lives in the cache alone. The id is a recipe's, or of replies their parent's. */
+/**
+ * Reads the comments that couldn't be sent. They only exist in the cache. `id` is the recipe's id, or for replies the
+ * id of their parent.
+ */
 export const GetFailedCommentsDocument: TypedDocumentNode<
   { failedComments: CommentWithPhotoSubmission[] | null },
   { id: string }
@@ -312,7 +315,7 @@ export const GetFailedCommentsDocument: TypedDocumentNode<
 });
 export const useGetFailedCommentsQuery = queryHook(GetFailedCommentsDocument);
 
-/** A comment or reply of the recipe is new, changed or deleted. */
+/** Sent when a comment or reply of the recipe is created, changed or deleted. */
 export const CommentChangedDocument: TypedDocumentNode<
   { commentChanged: CommentWithoutReaction | null },
   { recipeId: string }

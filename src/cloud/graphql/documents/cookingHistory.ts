@@ -9,7 +9,7 @@ import type {
 } from './cookingHistoryTypes';
 import { fragment, query } from './define';
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments {
     CookingHistoryUsers: CookingHistoryUser;
     CookingHistory: CookingHistory;

@@ -1,9 +1,9 @@
 import type { CookingHistoryUserStatus } from '@/cloud/graphql/enums';
 
-/** One page of a list; `after` gets the next one while `has_more` is true. */
+/** One page of a list. If `has_more` is true, `after` is the cursor of the next page. */
 export type Page<List> = List & { after: string | null; has_more: boolean };
 
-/** How a person's social profile names them. */
+/** Name and picture of a user's social profile. */
 export interface ProfileName {
   username: string | null;
   display_picture: string | null;
@@ -16,7 +16,7 @@ interface UserName {
   picture: string | null;
 }
 
-/** Somebody who cooks along with another person's cook. */
+/** A user who has joined another user's cook. */
 export interface CookingHistoryUser {
   cooking_history_user_id: string;
   profile: ProfileName | null;
@@ -30,7 +30,7 @@ export interface QuickPickCookingHistory {
   model_number: string | null;
   /** The cook's category, one of `COOKING_CATEGORY`. */
   type: number;
-  /** A JSON text with the cook as it was started. */
+  /** The cook's settings when it was started, as JSON. */
   data: string | null;
   created_at: string;
   created_by: string | null;
@@ -45,13 +45,13 @@ export interface CookingHistory extends QuickPickCookingHistory {
   user_id: string;
 }
 
-/** A cook of somebody else that the person joined. */
+/** Another user's cook that the user has joined. */
 export interface CookingHistoryParticipation extends CookingHistoryUser {
   cooking_history: CookingHistory | null;
   created_at: string;
 }
 
-/** Ties an appliance's cook session to the record of that cook. */
+/** Links an appliance's cook to its history entry. */
 export interface SessionCookingHistory {
   session_cooking_history_id: string;
   cooking_history_id: string;

@@ -14,17 +14,17 @@ import {
   type SelectionSetNode,
   type TypeNode,
 } from 'graphql';
-import type { Covering, Fragments, Selection } from './covering';
 import { print } from './print';
+import type { Fragments, RequireAllFields, Selection } from './selections';
 
 interface Operation<Root, Fields extends readonly Selection[]> {
-  /** Types by name, in order. */
+  /** GraphQL types of the operation's variables, keyed by variable name, in order. */
   variables?: Record<string, string>;
-  /** Without it, what is selected are root fields themselves. */
+  /** Root field of the operation. If undefined, `select` lists the root fields. */
   field?: Root | `${Root & string} @client`;
   /**
-   * Each takes the variable of its name, unless a value follows it: `'report: { type: SPAM }'`. All variables in their
-   * order where nothing is said.
+   * Arguments of the root field. An argument gets the variable of the same name, or its own value: `'report: { type:
+   * SPAM }'`. By default, all variables are passed in order.
    */
   arguments?: string[];
   select: Fields;
@@ -55,12 +55,12 @@ function argumentNode(text: string): ArgumentNode {
 
 const FIELD = /^(\w+)(?:\(([^)]*)\))?(?: @(\w+))?$/;
 
-function fieldNode(text: string, select?: readonly Selection[], given?: string[]): FieldNode {
+function fieldNode(text: string, select?: readonly Selection[], argumentNames?: string[]): FieldNode {
   const [, field = '', written, directive] = FIELD.exec(text) ?? [];
   return {
     kind: Kind.FIELD,
     name: name(field),
-    arguments: (given ?? written?.split(', ') ?? []).map(argumentNode),
+    arguments: (argumentNames ?? written?.split(', ') ?? []).map(argumentNode),
     directives: directive ? [{ kind: Kind.DIRECTIVE, name: name(directive), arguments: [] }] : [],
     selectionSet: select && selectionSet(select),
   };
@@ -86,11 +86,11 @@ function spreadsOf({ selections }: SelectionSetNode): string[] {
   });
 }
 
-/** In the order of definition: each stands after the fragments that it spreads. */
+/** Fragments, keyed by name, in the order of definition. A fragment must be defined after those that it uses. */
 const fragments = new Map<string, FragmentDefinitionNode>();
 const documents = new Map<string, DocumentNode>();
 
-/** The document with exactly this text, white space included. */
+/** Returns the document with exactly this text, including white space. */
 export const findDocument = (text: string) => documents.get(text);
 
 function register(definition: OperationDefinitionNode | FragmentDefinitionNode): DocumentNode {
@@ -123,19 +123,19 @@ function defineFragment(fragmentName: string, on: string, select: readonly Selec
   return document;
 }
 
-/** Its type is declared in `Fragments`. */
+/** Defines a fragment. Its type must be declared in `Fragments`. */
 export const fragment = <Name extends keyof Fragments, const Fields extends readonly Selection[]>(
   fragmentName: Name,
   on: string,
-  select: Fields & Covering<Fragments[Name], Fields>,
+  select: Fields & RequireAllFields<Fragments[Name], Fields>,
 ): TypedDocumentNode<Fragments[Name]> => defineFragment(fragmentName, on, select);
 
-/** A fragment for each row of a table, which has the name of the type that it stands on. */
-export const fragmentsOf = <
+/** Defines a fragment for each row of a table. The fragment has the name of its GraphQL type. */
+export const defineFragments = <
   Name extends keyof Fragments,
   const Table extends Readonly<Record<Name, readonly Selection[]>>,
 >(
-  table: Table & { readonly [Type in Name]: Covering<Fragments[Type], Table[Type]> },
+  table: Table & { readonly [Type in Name]: RequireAllFields<Fragments[Type], Table[Type]> },
 ) =>
   Object.fromEntries(
     Object.entries<readonly Selection[]>(table).map(([type, select]) => [
@@ -146,11 +146,11 @@ export const fragmentsOf = <
 
 const defineOperation =
   (operation: OperationTypeNode) =>
-  /** The document's type says what is answered, and the selection has to hold all of that. */
+  /** `Data` is the type of the response. The selection must include all of its fields. */
   <Data, Variables, const Fields extends readonly Selection[], Root extends keyof Data & string = never>(
     operationName: string,
     definition: Operation<Root, Fields> & {
-      select: Covering<[Root] extends [never] ? Data : Data[Root], Fields>;
+      select: RequireAllFields<[Root] extends [never] ? Data : Data[Root], Fields>;
     },
   ): TypedDocumentNode<Data, Variables> => {
     const { variables = {}, field, arguments: order = Object.keys(variables), select } = definition;

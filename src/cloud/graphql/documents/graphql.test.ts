@@ -24,7 +24,7 @@ const textOf = ({ definitions: [definition] }: DocumentNode) =>
     ? print(definition)
     : '';
 
-test('every document is found by its text, which parses to the same tree', () => {
+test('every document is found by its text, and has the same syntax tree as the parsed text', () => {
   expect(documents).toHaveLength(65);
   for (const [name, document] of documents) {
     const text = textOf(document);
@@ -83,11 +83,11 @@ test.each([
 `,
     ['UpdateRole'],
   ],
-])('a feature gets the document of its text: %s', (text, definitions) => {
+])('the text of an operation returns its document: %s', (text, definitions) => {
   expect(definitionsOf(graphql(text))).toEqual(definitions);
 });
 
-test('a text that differs by a blank has no document', () => {
+test('a text with different white space has no document', () => {
   expect(graphql(getSessionsCookingHistory.slice(1))).toEqual({});
   expect(graphql(getSessionsCookingHistory.replace(': ID,', ':  ID,'))).toEqual({});
 });
@@ -107,6 +107,6 @@ test.each([
     profiles.GetProfilesDocument,
     ['GetProfiles', 'BasicProfile', 'ProfileRecipe', 'ProfileRecipeCard', 'Profile'],
   ],
-])('fragments follow their definition, each after those it needs', (document, definitions) => {
+])('a document includes all fragments that it needs, in order', (document, definitions) => {
   expect(definitionsOf(document)).toEqual(definitions);
 });

@@ -14,7 +14,7 @@ type Documents = typeof import('./baskets') &
 type Kind = 'query' | 'mutation' | 'subscription';
 type TextOf<Name extends string> = `\n  ${Kind} ${Name}${'(' | ' '}${string}`;
 
-/** The typed document of the operation that a text begins with. */
+/** Type of the document whose operation begins with the given text. */
 type DocumentOf<Text extends string> = {
   [Key in keyof Documents]: Key extends `${infer Name}Document`
     ? Text extends TextOf<Name | Uncapitalize<Name>>
@@ -24,8 +24,8 @@ type DocumentOf<Text extends string> = {
 }[keyof Documents];
 
 /**
- * The prepared document of an operation, by its complete source text; nothing is parsed. A text that differs by as
- * much as a blank gets an empty record.
+ * Returns the document of an operation by its complete text, without parsing. Empty if the text differs, even by a
+ * space.
  */
 export function graphql<const Text extends string>(text: Text): DocumentOf<Text> {
   return (findDocument(text) ?? {}) as DocumentOf<Text>;

@@ -1,6 +1,6 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
-import { fragment, fragmentsOf, mutation, query } from './define';
+import { defineFragments, fragment, mutation, query } from './define';
 import './profiles';
 import {
   type GreetingComponent,
@@ -10,14 +10,14 @@ import {
   homeFeedSelections,
   type Story,
   type StoryComponent,
-  sourceOf,
+  selectMediaSource,
 } from './homeFeedTypes';
 
 type ComponentFragments = {
   [Name in HomeFeedComponent['__typename']]: Extract<HomeFeedComponent, { __typename: Name }>;
 };
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments extends ComponentFragments {
     HomeRecipe: HomeRecipe;
     Story: Story;
@@ -25,7 +25,7 @@ declare module './covering' {
   }
 }
 
-/** The phone's own time of day, written as if it were UTC: `getTimezoneOffsetDate().toISOString()`. */
+/** The phone's local time, written as if it were UTC: `getTimezoneOffsetDate().toISOString()`. */
 interface LocalTime {
   timestamp: string;
 }
@@ -33,9 +33,9 @@ interface LocalTime {
 export const HomeRecipeFragmentDoc = fragment('HomeRecipe', 'Recipe', [
   'recipe_id',
   'cover_photo',
-  sourceOf('coverPhoto'),
+  selectMediaSource('coverPhoto'),
   'cover_trailer',
-  sourceOf('coverTrailer'),
+  selectMediaSource('coverTrailer'),
   'total_likes',
   'name',
   'device_used',
@@ -52,7 +52,7 @@ export const StoryFragmentDoc = fragment('Story', 'Story', [
   'name',
   { recipes: ['...HomeRecipe'] },
   'image',
-  sourceOf('image'),
+  selectMediaSource('image'),
   'recommendation_id',
 ]);
 
@@ -67,9 +67,9 @@ export const {
   BannerComponent: BannerComponentFragmentDoc,
   KitchenInsightComponent: KitchenInsightComponentFragmentDoc,
   TrendingComponent: TrendingComponentFragmentDoc,
-} = fragmentsOf(homeFeedSelections);
+} = defineFragments(homeFeedSelections);
 
-/** Writes a changed number of likes into the cache. */
+/** Fragment for writing a new number of likes into the cache. */
 export const RecipeTotalLikesFragmentDoc: TypedDocumentNode<{ total_likes: number | null }> = fragment(
   'RecipeTotalLikes',
   'Recipe',
@@ -87,7 +87,7 @@ export const GetHomeFeedDocument: TypedDocumentNode<
 export const useGetHomeFeedQuery = queryHook(GetHomeFeedDocument);
 export const useGetHomeFeedLazyQuery = lazyQueryHook(GetHomeFeedDocument);
 
-/** The same records that the feed holds: the answer changes them where they stand. */
+/** Reloads two components of the feed. The response updates them in the cache. */
 export const GetHomeFeedGreetingAndStoriesDocument: TypedDocumentNode<
   { greeting: GreetingComponent | null; stories: StoryComponent | null },
   LocalTime

@@ -1,8 +1,8 @@
 import type { BannerActionVariant, BannerVariant } from '@/cloud/graphql/enums';
-import type { Selection } from './covering';
 import type { MediaSource, ProfileRecipe } from './profileTypes';
+import type { Selection } from './selections';
 
-/** A recipe as the feed's rows, stories and trailers show it. */
+/** A recipe in the rows, stories and trailers of the home feed. */
 export interface HomeRecipe {
   recipe_id: string;
   cover_photo: string | null;
@@ -11,24 +11,24 @@ export interface HomeRecipe {
   coverTrailerSource: MediaSource;
   total_likes: number | null;
   name: string | null;
-  /** The model number of the appliance that it is written for. */
+  /** Model number of the recipe's appliance. */
   device_used: string | null;
   difficulty_level: string | null;
   /** In seconds. */
   total_time: number | null;
   tags: ({ name: string | null } | null)[] | null;
-  /** The appliance's name: null without a model, empty for an unknown one. */
+  /** Name of the appliance. Null without a model, empty for an unknown model. */
   deviceName: string | null;
-  /** Whether the signed-in person likes it. */
+  /** Whether the signed-in user likes the recipe. */
   liked: boolean | null;
-  /** The first is the author. */
+  /** The first profile is the author's. */
   profiles: ProfileRecipe[] | null;
 }
 
 export interface Story {
   story_id: string;
   name: string | null;
-  /** The story's pages. */
+  /** Each recipe is a page of the story. */
   recipes: HomeRecipe[] | null;
   image: string | null;
   imageSource: MediaSource;
@@ -36,15 +36,15 @@ export interface Story {
 }
 
 export interface Greeting {
-  /** Holds "{theme}" in the place of "light" or "dark". */
+  /** Address with the placeholder "{theme}", which the app replaces by "light" or "dark". */
   image: string | null;
-  /** Holds a placeholder in angle brackets in the place of the first name. */
+  /** Contains a placeholder in angle brackets for the first name. */
   greeting: string | null;
-  /** What stands below. */
+  /** Text below the greeting. */
   wording: string | null;
 }
 
-/** A short film about a knack. */
+/** Short video about a cooking technique. */
 interface HowtoVideo {
   video_id: string;
   name: string | null;
@@ -62,10 +62,10 @@ export interface ChefTip {
 }
 
 export interface BannerAction {
-  /** A web address, a film, a route or a path in the app, as the type says. */
+  /** Where the button leads: a website, video, route or path in the app, depending on `type`. */
   link: string | null;
   linkSource: MediaSource;
-  /** What the button says. */
+  /** Label of the button. */
   text: string | null;
   type: BannerActionVariant | null;
 }
@@ -88,7 +88,7 @@ export interface KitchenInsight {
   videoSource: MediaSource;
 }
 
-/** `order` numbers it within the feed and is its identity. */
+/** `order` is the component's position in the feed, and also its id. */
 interface Component<Name extends string> {
   __typename: Name;
   order: number;
@@ -105,7 +105,6 @@ export type KitchenInsightComponent = Component<'KitchenInsightComponent'> & {
 };
 export type TrendingComponent = Component<'TrendingComponent'> & { trending: HomeRecipe[] | null };
 
-/** One item of the home feed. */
 export type HomeFeedComponent =
   | StoryComponent
   | GreetingComponent
@@ -116,45 +115,47 @@ export type HomeFeedComponent =
   | KitchenInsightComponent
   | TrendingComponent;
 
-/** Where the phone finds a picture or a film: the cache knows. */
-export const sourceOf = <Field extends string>(field: Field) =>
+/** Selects the source that a view needs to load a picture or video. The cache computes it from the field's address. */
+export const selectMediaSource = <Field extends string>(field: Field) =>
   ({ [`${field}Source @client`]: ['uri'] }) as unknown as {
     readonly [Key in `${Field}Source @client`]: readonly ['uri'];
   };
 
-/** What the feed asks of each kind, in this order. */
+/** Fields that the feed requests for each type of component, in this order. */
 export const homeFeedSelections = {
   StoryComponent: ['order', { stories: ['...Story'] }],
   GreetingComponent: ['order', { 'greeting(timestamp)': ['image', 'greeting', 'wording'] }],
   TrailerComponent: ['order', { recipe: ['...HomeRecipe'] }],
   HowtosComponent: [
     'order',
-    { howtos: ['video_id', 'name', 'photo', sourceOf('photo'), 'video', sourceOf('video')] },
+    {
+      howtos: ['video_id', 'name', 'photo', selectMediaSource('photo'), 'video', selectMediaSource('video')],
+    },
   ],
-  ChefTipComponent: ['order', { tip: ['chef_tip_id', 'image', sourceOf('image'), 'tip'] }],
+  ChefTipComponent: ['order', { tip: ['chef_tip_id', 'image', selectMediaSource('image'), 'tip'] }],
   BannerComponent: [
     'order',
     {
       banner: [
-        { action: ['link', sourceOf('link'), 'text', 'type'] },
+        { action: ['link', selectMediaSource('link'), 'text', 'type'] },
         'banner_id',
         'body',
         'header',
         'image',
-        sourceOf('image'),
+        selectMediaSource('image'),
         'variant',
       ],
     },
   ],
   KitchenInsightComponent: [
     'order',
-    { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', sourceOf('video')] },
+    { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', selectMediaSource('video')] },
   ],
   TrendingComponent: ['order', { trending: ['...HomeRecipe'] }],
 } as const satisfies Record<HomeFeedComponent['__typename'], readonly Selection[]>;
 
 export interface HomeFeedPage {
-  /** The place of the next page. */
+  /** Cursor of the next page. */
   after: string | null;
   has_more: boolean | null;
   total: number | null;

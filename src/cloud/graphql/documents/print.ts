@@ -21,7 +21,10 @@ const variableText = ({ variable, type }: VariableDefinitionNode) =>
 
 const argumentText = ({ name, value }: ArgumentNode) => `${name.value}: ${printNode(value)}`;
 
-/** The start of a line that opens a selection. A list of items that makes it too long gets a line for each. */
+/**
+ * Returns the line that begins a selection or an operation. If it is too long, each item in the parentheses gets its
+ * own line.
+ */
 function headLine(indent: string, head: string, items: string[], end: string): string {
   const line = `${indent}${head}${items.length > 0 ? `(${items.join(', ')})` : ''}${end}`;
   if (items.length === 0 || line.length <= MAX_WIDTH) return line;
@@ -43,7 +46,7 @@ const blockLines = ({ selections }: SelectionSetNode, indent: string): string[] 
   `${indent}}`,
 ];
 
-/** A definition as it stands in the code that uses it: in a template literal, indented by two. */
+/** Returns a definition's text as it is written in the code: in a template literal, indented by two spaces. */
 export function print(definition: OperationDefinitionNode | FragmentDefinitionNode): string {
   const indent = '  ';
   const name = definition.name?.value ?? '';

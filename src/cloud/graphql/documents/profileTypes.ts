@@ -31,7 +31,7 @@ export interface ProfileDefaultImage {
   path: string;
 }
 
-/** A profile as it is read by a person's id. */
+/** Profile of any user, requested by user id. */
 export interface UserProfile extends BasicProfile {
   bio: string | null;
   picture: string | null;
@@ -48,7 +48,7 @@ export interface UserProfile extends BasicProfile {
   recipes: ProfileRecipeCard[] | null;
 }
 
-/** The signed-in person's own profile. */
+/** Profile of the signed-in user. */
 export interface Profile extends UserProfile {
   profile_default_image: ProfileDefaultImage | null;
 }
@@ -60,11 +60,11 @@ export interface ProfileMutationResponse {
   is_activity_public: boolean | null;
 }
 
-/** Only what changes is sent. */
+/** Changes of a profile. Other fields stay. */
 export interface ProfileInput {
   username?: string;
   bio?: string;
-  /** The served address of an uploaded photo. */
+  /** Public address of an uploaded photo. */
   picture?: string;
   use_default_picture?: boolean;
   profile_default_image_id?: string;

@@ -2,7 +2,6 @@ import type { TypedDocumentNode } from '@apollo/client';
 import type { SocialActivityType } from '@/cloud/graphql/enums';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
 import type { Page } from './cookingHistoryTypes';
-import type { Selection } from './covering';
 import { fragment, mutation, query } from './define';
 import type {
   BasicProfile,
@@ -14,11 +13,12 @@ import type {
   SocialActivity,
   UserProfile,
 } from './profileTypes';
+import type { Selection } from './selections';
 
 type Activity = NonNullable<SocialActivity['activity']>;
 type ActivityOf<Name extends Activity['__typename']> = Extract<Activity, { __typename: Name }>;
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments {
     ProfileDefaultImage: ProfileDefaultImage;
     BasicProfile: BasicProfile;
@@ -60,7 +60,7 @@ export const ProfileRecipeCardFragmentDoc = fragment('ProfileRecipeCard', 'Recip
   { profiles: ['...ProfileRecipe'] },
 ]);
 
-/** What everybody may know of a person, and what only they themselves are told. */
+/** Returns the fields of a profile. `ownFields` are only available to the profile's owner. */
 const profileFields = <const Own extends readonly Selection[]>(...ownFields: Own) =>
   [
     '...BasicProfile',
@@ -120,7 +120,7 @@ export const SocialActivityFragmentDoc = fragment('SocialActivity', 'SocialActiv
   { activity: ['...ActivityUserRating', '...ActivityComment', '...ActivityCommentReaction'] },
 ]);
 
-/** The signed-in person's own profile is the first; without one the list is empty. */
+/** The first item is the signed-in user's own profile. The list is empty if there is none. */
 export const GetBasicProfilesDocument: TypedDocumentNode<
   { profiles: BasicProfile[] | null },
   Record<string, never>
@@ -167,7 +167,7 @@ export const UpdateUserProfileDocument: TypedDocumentNode<
 });
 export const useUpdateUserProfileMutation = mutationHook(UpdateUserProfileDocument);
 
-/** The id "random" gets any one of the default pictures. */
+/** Loads a default picture for profiles. The id "random" returns any of them. */
 export const GetProfileDefaultImageDocument: TypedDocumentNode<
   { profileDefaultImage: ProfileDefaultImage | null },
   { profile_default_image_id?: string }

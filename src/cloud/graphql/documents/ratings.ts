@@ -4,7 +4,7 @@ import { fragment, mutation, query } from './define';
 import './profiles';
 import type { ProfileRecipe } from './profileTypes';
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments {
     ViewerRatingData: Rating;
     RatingTag: RatingTag;
@@ -14,23 +14,23 @@ declare module './covering' {
   }
 }
 
-/** What somebody says of a recipe beside the stars. */
+/** A tag that a user adds to a rating. */
 export interface RatingTag {
   rating_tag_option_id: string;
 }
 
 interface Rating {
-  /** The number of stars. */
+  /** Number of stars. */
   rating: number;
   rating_id: string;
 }
 
-/** A person's own rating. */
+/** The signed-in user's own rating. */
 export interface ViewerRating extends Rating {
   tags: RatingTag[] | null;
 }
 
-/** How many people gave each number of stars. */
+/** Number of ratings for each number of stars. */
 export interface RatingsAggregated {
   one_star_count: number | null;
   two_star_count: number | null;
@@ -46,12 +46,12 @@ export interface RatedRecipe {
   name: string | null;
   viewer_rating: ViewerRating | null;
   ratings_aggregated: RatingsAggregated | null;
-  /** The first is the author. */
+  /** The first profile is the author's. */
   profiles: ProfileRecipe[] | null;
 }
 
 interface RatingTagOption extends RatingTag {
-  /** The number of stars that it is offered with. */
+  /** Number of stars for which users can choose the tag. */
   rating: number;
   tag: {
     feature: string | null;
@@ -64,7 +64,7 @@ interface RatingTagOption extends RatingTag {
 
 interface RatingInput {
   rating: number;
-  /** Only of a new rating. */
+  /** Only set for a new rating. */
   recipe_id?: string;
   tags: RatingTag[];
 }
@@ -102,7 +102,7 @@ export const GetRecipeDocument: TypedDocumentNode<{ recipe: RatedRecipe | null }
 export const useGetRecipeQuery = queryHook(GetRecipeDocument);
 export const useGetRecipeLazyQuery = lazyQueryHook(GetRecipeDocument);
 
-/** What a recipe's food is cooked in: a grill, an oven. */
+/** Loads the kinds of appliances that recipes use, such as grills and ovens. */
 export const GetAppliancesDocument: TypedDocumentNode<
   { appliances: { appliance_id: string; name: string | null }[] | null },
   Record<string, never>

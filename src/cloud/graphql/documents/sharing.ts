@@ -3,7 +3,7 @@ import type { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql
 import { fragment, mutation, query } from './define';
 import type { CookJoinOrLeave, SharedDevice } from './sharingTypes';
 
-declare module './covering' {
+declare module './selections' {
   interface Fragments {
     SharedDevicesDevice: NonNullable<SharedDevice['device']>;
     SharedDevices: SharedDevice;
@@ -137,13 +137,13 @@ export const SendDeviceSharingRequestDocument: TypedDocumentNode<
   select: ['device_id', 'accepter_email', 'requester_email'],
 });
 
-type Answered = Pick<
+type ShareResponse = Pick<
   SharedDevice,
   'shared_device_id' | 'device_id' | 'accepter_email' | 'requester_email'
 > | null;
 
 export const SharedDeviceAcceptDocument: TypedDocumentNode<
-  { sharedDeviceAccept: Answered },
+  { sharedDeviceAccept: ShareResponse },
   ShareId & { permission?: SharedDevicePermission }
 > = mutation('SharedDeviceAccept', {
   variables: { shared_device_id: 'ID!', permission: 'SharedDevicePermission' },
@@ -151,7 +151,7 @@ export const SharedDeviceAcceptDocument: TypedDocumentNode<
   select: ['shared_device_id', 'device_id', 'accepter_email', 'requester_email'],
 });
 
-export const SharedDeviceRejectDocument: TypedDocumentNode<{ sharedDeviceReject: Answered }, ShareId> =
+export const SharedDeviceRejectDocument: TypedDocumentNode<{ sharedDeviceReject: ShareResponse }, ShareId> =
   mutation('SharedDeviceReject', {
     variables: { shared_device_id: 'ID!' },
     field: 'sharedDeviceReject',

@@ -1,10 +1,13 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import { subscription } from './define';
-// The events of a cook spread a fragment that is defined there.
+// Imported because it defines the fragment that events of a cook use.
 import './sharing';
 import type { CookJoinOrLeave, SharedDevice } from './sharingTypes';
 
-/** A subscriber hears the events that hold its variable's value in the field of the same name. */
+/**
+ * Document of a subscription with one variable. Subscribers only receive events that have the variable's value in the
+ * field of the same name.
+ */
 type EventDocument<Root extends string, Variable extends string, Event> = TypedDocumentNode<
   { [Key in Root]: Event | null },
   { [Key in Variable]: string }

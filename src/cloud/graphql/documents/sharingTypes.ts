@@ -5,14 +5,14 @@ import type {
 } from '@/cloud/graphql/enums';
 import type { ProfileName } from './cookingHistoryTypes';
 
-/** An appliance as the people it is shared with see it. */
+/** A shared appliance, as users see it who don't own it. */
 export interface SharedDevicesDevice {
   device_id: string;
   serial_number: string | null;
   name: string | null;
   model_number: string;
   model_variant: string | null;
-  /** `category_id` is the devices service's id. */
+  /** `category_id` is the category's id in the devices service. */
   model: { category_id: string; model_number: string } | null;
   hw_version: string | null;
   manifest_version: string | null;
@@ -26,8 +26,8 @@ interface Person {
 }
 
 /**
- * The link between an appliance, its owner and one other account. The requester started it and the accepter has to answer, so a
- * person who asks for access has the owner as accepter.
+ * Connects an appliance and its owner with one other account. The requester has started the sharing, and the accepter
+ * must respond. The accepter is the invited user, or the owner if another user requests access.
  */
 export interface SharedDevice {
   accepter: Person | null;
@@ -43,11 +43,11 @@ export interface SharedDevice {
   requester_id: string;
   requester_profile: ProfileName | null;
   owner_profile: ProfileName | null;
-  /** `cognito_id` is in the topics on which the appliance speaks. */
+  /** The appliance's owner. Their `cognito_id` is part of the appliance's cloud topics. */
   owner: (Person & { cognito_id: string | null }) | null;
   shared_device_id: string;
   status: SharedDeviceStatus;
-  /** The end of a pending share; one without it has expired. */
+  /** When a pending invitation expires. An invitation without this time counts as expired. */
   expired_at: string | null;
   created_at: string;
 }

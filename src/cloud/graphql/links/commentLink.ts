@@ -1,11 +1,11 @@
 import { ApolloLink, type OperationVariables } from '@apollo/client';
 import { filter, first, from, map, type ObservableInput, switchMap, takeUntil } from 'rxjs';
 import { CommentPhotoSendState } from '@/cloud/graphql/enums';
-import { untilPersonLeaves } from './personLinks';
+import { failOnSignOut } from './userLinks';
 
 interface CommentPhotoSubmission {
   commentId: string;
-  /** Photos to upload, and those that are. */
+  /** Number of photos to upload, and of those already uploaded. */
   total: number;
   sent: number;
   state: CommentPhotoSendState;
@@ -16,7 +16,7 @@ interface SubmissionResult {
   data?: { commentSubmission?: { photoSubmission?: CommentPhotoSubmission | null } | null } | null;
 }
 
-/** Says which comment could not be sent, for the message and the retry. */
+/** Thrown if a comment's photos couldn't be uploaded. Has the comment's data for the error message and for a retry. */
 class CommentPhotoError extends Error {
   readonly extraInfo: { variables: OperationVariables; photoSubmission?: CommentPhotoSubmission };
 
@@ -28,7 +28,7 @@ class CommentPhotoError extends Error {
 
 const ended: (string | undefined)[] = [CommentPhotoSendState.Success, CommentPhotoSendState.Failed];
 
-/** Holds a comment until its photos are uploaded, and sends it with their addresses. */
+/** Delays a comment until its photos are uploaded, then sends it with their addresses. */
 export const commentLink = new ApolloLink((operation, forward) => {
   const submissions: ObservableInput<SubmissionResult> | undefined =
     operation.getContext().photoStateObservable;
@@ -37,10 +37,10 @@ export const commentLink = new ApolloLink((operation, forward) => {
   return from(submissions).pipe(
     map(({ data }) => data?.commentSubmission?.photoSubmission ?? undefined),
     filter((submission) => ended.includes(submission?.state)),
-    // A stream that ends without an outcome fails the comment as well.
+    // Throw an error if the stream ends without a result, so that the comment fails, too.
     first(undefined, undefined),
-    // The photos go with their person.
-    takeUntil(untilPersonLeaves(operation)),
+    // Stop when the user signs out, because the photos aren't uploaded then.
+    takeUntil(failOnSignOut(operation)),
     switchMap((photoSubmission) => {
       if (photoSubmission?.state !== CommentPhotoSendState.Success) {
         throw new CommentPhotoError({ variables: operation.variables, photoSubmission });

@@ -2,37 +2,38 @@ import { ApolloLink } from '@apollo/client';
 import { RetryLink } from '@apollo/client/link/retry';
 import { OperationTypeNode } from 'graphql';
 import { TimeoutError } from 'rxjs';
+import { cleanResponseLink } from './cleanResponseLink';
 import { commentLink } from './commentLink';
 import { debounceLink } from './debounceLink';
 import { errorLink } from './errorLink';
 import { languageLink, refreshLink } from './headerLinks';
 import { httpLink } from './httpLink';
-import { askedByLink, PersonLeftError, samePersonLink } from './personLinks';
 import { realtimeLink } from './realtimeLink';
-import { resumeLink } from './resumeLink';
-import { soundLink } from './soundLink';
+import { resubscribeLink } from './resubscribeLink';
+import { recordUserLink, SignedOutError, sameUserLink } from './userLinks';
 
 const isSubscription = ({ operationType }: ApolloLink.Operation) =>
   operationType === OperationTypeNode.SUBSCRIPTION;
 
-/**
- * A caller that has waited for a silent service all the time that a request may take is told so, and not kept for four more.
- */
-const retryIf = (error: unknown) => !(error instanceof TimeoutError || error instanceof PersonLeftError);
+/** Don't retry after a timeout: the caller has already waited for the longest time that a request may take. */
+const retryIf = (error: unknown) => !(error instanceof TimeoutError || error instanceof SignedOutError);
 const retryLink = new RetryLink({ attempts: { retryIf } });
 
-/** The steps of every operation on its way out; its results come back through them in the opposite order. */
+/**
+ * Returns the chain of links that every operation passes on its way to the service. Responses pass them in reverse
+ * order.
+ */
 export function createLink(): ApolloLink {
   return ApolloLink.from([
-    askedByLink,
+    recordUserLink,
     debounceLink,
     commentLink,
-    ApolloLink.split(isSubscription, resumeLink, retryLink),
+    ApolloLink.split(isSubscription, resubscribeLink, retryLink),
     errorLink,
     refreshLink,
     languageLink,
-    soundLink,
-    samePersonLink,
+    cleanResponseLink,
+    sameUserLink,
     ApolloLink.split(isSubscription, realtimeLink, httpLink),
   ]);
 }

@@ -1,12 +1,12 @@
 import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
 
-/** In ms, for operations that name no time of their own. */
+/** Default delay in ms. */
 export const GENERAL_DEBOUNCE_TIMEOUT = 300;
 
 /**
- * Ends an operation that a later one replaced, so that its optimistic result is withdrawn. Nothing failed: callers log it
- * and never show it.
+ * Ends an operation that was replaced by a later one, so that its optimistic result is reverted. Callers log this error
+ * but don't show it, because nothing has failed.
  */
 export class SupersededError extends Error {
   constructor(operationName = 'An operation') {
@@ -14,12 +14,12 @@ export class SupersededError extends Error {
   }
 }
 
-/** How to end the operation that waits, by burst. */
+/** For each burst of operations, the function that cancels the waiting one. */
 const waiting = new Map<string, () => void>();
 
 /**
- * Holds operations whose context names a `debounceKey` and sends only the last of a burst. A burst has one key and one
- * target, so likes of two recipes both arrive.
+ * Delays operations with a `debounceKey` in their context, and sends only the last of a burst. A burst consists of
+ * operations with the same key for the same comment or recipe. So likes of two recipes are both sent.
  */
 export const debounceLink = new ApolloLink((operation, forward) => {
   const { debounceKey, debounceTimeout = GENERAL_DEBOUNCE_TIMEOUT } = operation.getContext();

@@ -6,7 +6,7 @@ import { getNewToken } from '@/cloud/identityToken';
 
 const UNAUTHORIZED = 'Unauthorized';
 
-/** Logs what fails, and sends a refused operation once more with a new token. Headers are never logged. */
+/** Logs errors, and retries a rejected operation once with a new token. Headers are never logged. */
 export const errorLink = new ErrorLink(({ error, operation, forward }) => {
   if (!CombinedGraphQLErrors.is(error)) {
     graphqlLog.error('Network Error:', error);
@@ -16,11 +16,12 @@ export const errorLink = new ErrorLink(({ error, operation, forward }) => {
     graphqlLog.error('GraphQL Error:', graphqlError, { operation: operation.operationName });
   }
   if (!error.errors.some(({ message }) => message === UNAUTHORIZED)) return undefined;
-  // The next step takes the new token from the store. What comes back now goes straight to the caller.
+  // Retry the operation. The next step of the link reads the new token from the store. The caller receives this second
+  // response, even if it is an error.
   return from(getNewToken()).pipe(switchMap(() => forward(operation)));
 });
 
-/** For callers that only log a failure. */
+/** Error handler for callers that do nothing but log errors. */
 export function graphqlErrorLogger(error: { message: string }): void {
   graphqlLog.error(error.message);
 }

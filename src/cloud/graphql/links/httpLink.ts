@@ -3,19 +3,22 @@ import { ServerError } from '@apollo/client/errors';
 import { HttpLink } from '@apollo/client/link/http';
 import { catchError, of, throwError, timeout } from 'rxjs';
 import { config } from '@/base/config';
-import { nameRefusedToken } from '@/cloud/graphql/realtime/protocol';
+import { normalizeTokenError } from '@/cloud/graphql/realtime/protocol';
 import { TIME_LIMIT_MS } from '@/cloud/rest/http';
 
 const transport = new HttpLink({ uri: () => config.GRAPHQL_ENDPOINT });
 
-/** The service refuses a token with status 401 and GraphQL errors, which are an answer and no failed transport. */
-function readRefusal(error: unknown): ApolloLink.Result | undefined {
+/**
+ * Returns the GraphQL errors of a response with status 401, with which the service rejects a token. Undefined for other
+ * errors, such as network failures.
+ */
+function readUnauthorizedResponse(error: unknown): ApolloLink.Result | undefined {
   if (!ServerError.is(error) || error.statusCode !== 401) return undefined;
   try {
     const answer = JSON.parse(error.bodyText);
-    // Its words are the service's own.
+    // Use the app's message for rejected tokens, because this service words them differently.
     return Array.isArray(answer.errors)
-      ? { ...answer, errors: answer.errors.map(nameRefusedToken) }
+      ? { ...answer, errors: answer.errors.map(normalizeTokenError) }
       : undefined;
   } catch {
     return undefined;
@@ -24,11 +27,12 @@ function readRefusal(error: unknown): ApolloLink.Result | undefined {
 
 export const httpLink = new ApolloLink((operation, forward) =>
   transport.request(operation, forward).pipe(
-    // The client lets equal queries wait for the one that is under way.
+    // Time limit for the response. Without it, a request that hangs would also block later identical queries, because
+    // the client lets them wait for the same request.
     timeout({ first: operation.getContext().timeLimitMs ?? TIME_LIMIT_MS }),
     catchError((error) => {
-      const refusal = readRefusal(error);
-      return refusal ? of(refusal) : throwError(() => error);
+      const unauthorizedResult = readUnauthorizedResponse(error);
+      return unauthorizedResult ? of(unauthorizedResult) : throwError(() => error);
     }),
   ),
 );

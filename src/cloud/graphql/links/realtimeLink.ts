@@ -7,20 +7,26 @@ import { getAuthToken } from '@/cloud/identityToken';
 import { getStore } from '@/state/access/store';
 import { netInfoSelector } from '@/state/network/selectors';
 
-const gaps = new Set<() => void>();
+const reconnectListeners = new Set<() => void>();
 
-/** Hears that subscriptions run again after a gap, whose events are lost; answers how to stop. */
-export function onRealtimeGap(listener: () => void): () => void {
-  gaps.add(listener);
-  return () => void gaps.delete(listener);
+/**
+ * Calls the listener when subscriptions resume after an interruption, during which events were lost. Returns a function
+ * that stops listening.
+ */
+export function onRealtimeReconnect(listener: () => void): () => void {
+  reconnectListeners.add(listener);
+  return () => void reconnectListeners.delete(listener);
 }
 
-const starts = new Set<(request: SubscriptionRequest) => void>();
+const startListeners = new Set<(request: SubscriptionRequest) => void>();
 
-/** Hears of each subscription that has begun, for those who must not miss what happened just before; answers how to stop. */
+/**
+ * Calls the listener when a subscription starts, so that it can load what happened just before. Returns a function that
+ * stops listening.
+ */
 export function onRealtimeStart(listener: (request: SubscriptionRequest) => void): () => void {
-  starts.add(listener);
-  return () => void starts.delete(listener);
+  startListeners.add(listener);
+  return () => void startListeners.delete(listener);
 }
 
 const connection = new RealtimeConnection({
@@ -28,23 +34,23 @@ const connection = new RealtimeConnection({
     return config.GRAPHQL_ENDPOINT;
   },
   getToken: getAuthToken,
-  onGap() {
-    for (const listener of gaps) listener();
+  onMissedEvents() {
+    for (const listener of reconnectListeners) listener();
   },
   onStart(request) {
-    for (const listener of starts) listener(request);
+    for (const listener of startListeners) listener(request);
   },
 });
 
-/** Renews the connection whenever the internet is back. Answers how to stop. */
-function followNetwork(): () => void {
+/** Renews the connection when the internet is back. Returns a function that stops this. */
+function reconnectWhenOnline(): () => void {
   const store = getStore();
   const isReachable = () => netInfoSelector(store.getState()).isInternetReachable;
-  let wasAway = isReachable() === false;
+  let wasOffline = isReachable() === false;
   return store.subscribe(() => {
-    const isBack = wasAway && isReachable() === true;
-    wasAway = !isBack && (wasAway || isReachable() === false);
-    if (isBack) connection.renew();
+    const isOnlineAgain = wasOffline && isReachable() === true;
+    wasOffline = !isOnlineAgain && (wasOffline || isReachable() === false);
+    if (isOnlineAgain) connection.reconnect();
   });
 }
 
@@ -56,7 +62,7 @@ export const realtimeLink = new ApolloLink(
     new Observable((subscriber) => {
       const stop = connection.subscribe({ query: print(query), variables }, subscriber);
       subscribers += 1;
-      stopFollowing ??= followNetwork();
+      stopFollowing ??= reconnectWhenOnline();
       return () => {
         stop();
         subscribers -= 1;

@@ -1,6 +1,6 @@
 import { randomUuid } from '@/base/randomIds';
 
-/** The last part of an address, without its query. */
+/** Returns the last part of an address, without the query. */
 export function getFileNameWithExtensionFromUrl(url = ''): string {
   const [path = ''] = url.split('?');
   return path.slice(path.lastIndexOf('/') + 1);
@@ -10,10 +10,10 @@ export function getFileNameFromUrl(url = ''): string {
   return getFileNameWithExtensionFromUrl(url).split('.')[0] ?? '';
 }
 
-/** The text between the first and the second dot; nothing for a file without an extension. */
+/** Returns the file extension: the text between the first and the second dot. Undefined if the name has no dot. */
 export function getFileExtensionFromUrl(url = ''): string | undefined {
   return url && getFileNameWithExtensionFromUrl(url).split('.')[1];
 }
 
-/** The name under which a picture of the phone is stored. All go there as JPEG. */
-export const nameUpload = (name = randomUuid()): string => `${name}.jpg`;
+/** Returns the file name for uploading a picture. All pictures are uploaded as JPEG. */
+export const getUploadFileName = (name = randomUuid()): string => `${name}.jpg`;

@@ -1,18 +1,21 @@
 import { Image } from 'react-native';
 import { systemLog } from '@/base/log';
 
-interface WantedSize {
+interface RequestedImage {
   uri?: string;
   width?: number;
   height?: number;
 }
 
-/** The picture's size, scaled to the one side that is given. Never fails: an unreadable picture has no size. */
+/**
+ * Returns the size of a picture, scaled to the given width or height. Width and height are 0 if the picture is
+ * unreadable.
+ */
 export function getImageSize({
   uri = '',
   width,
   height,
-}: WantedSize): Promise<{ width: number; height: number }> {
+}: RequestedImage): Promise<{ width: number; height: number }> {
   return new Promise((resolve) => {
     Image.getSize(
       uri,

@@ -16,11 +16,11 @@ const STORAGE_SUFFIX = '.s3.amazonaws.com';
 
 interface Picture {
   imageUrl?: string | null;
-  /** The folder of the wanted size. */
+  /** Requested size: name of the folder that has the pictures in this size. */
   size?: string;
 }
 
-/** Puts the size folder before the file name. */
+/** Inserts the size folder before the file name. */
 export function newResizedImageUrl({ imageUrl, size = DEFAULT_SIZE }: Picture): string {
   const address = imageUrl ?? '';
   const [path = ''] = address.split('?');
@@ -28,7 +28,7 @@ export function newResizedImageUrl({ imageUrl, size = DEFAULT_SIZE }: Picture): 
   return `${address.slice(0, folderEnd)}${size}/${address.slice(folderEnd)}`;
 }
 
-/** The media kind and the path of an address on one of the maker's older hosts or in the storage behind them. */
+/** Returns the media kind and path of an address on one of the maker's older hosts, or in their storage. */
 function splitOldAddress(address: string): [kind: string, path: string] {
   const domain = `.${WEB_DOMAIN}`;
   const domainAt = address.indexOf(domain);
@@ -40,7 +40,7 @@ function splitOldAddress(address: string): [kind: string, path: string] {
   return [bucket.replace(STORAGE_SUFFIX, ''), path];
 }
 
-/** Any stored picture address in the wanted size; the placeholder when there is none. */
+/** Returns the address of a stored picture in the requested size. Without a picture, returns the placeholder. */
 export function resizedImageUrl({ imageUrl, size = DEFAULT_SIZE }: Picture): string {
   if (!imageUrl) return AppConstants.DummyPicture;
   if (NEW_CLOUDFRONT_URLS.some((base) => imageUrl.includes(base))) {
@@ -48,14 +48,15 @@ export function resizedImageUrl({ imageUrl, size = DEFAULT_SIZE }: Picture): str
   }
   const [kind, path] = splitOldAddress(imageUrl);
   const base = Object.hasOwn(CDN_URLS, kind) && CDN_URLS[kind];
-  // Pictures of others, such as an account's at its sign-in provider, come in one size.
+  // Leave the addresses of other hosts unchanged, such as those of sign-in providers. Their pictures have only one
+  // size.
   return base ? newResizedImageUrl({ imageUrl: base + path, size }) : imageUrl;
 }
 
 interface StoredPicture {
-  /** The name of an icon ("ico_…") or image ("img_…"), or its whole address. */
+  /** Name of an icon ("ico_…") or image ("img_…"), or a complete address. */
   fileName?: string | null;
-  /** Another extension than the name's. */
+  /** Extension that replaces the one in the name. */
   format?: string;
   size?: string;
 }
@@ -79,12 +80,12 @@ interface Upload {
   category: string;
   mediaType: string;
   uploadMediaPath: string;
-  /** Which of the photos of this name; a replaced profile picture keeps its name. */
+  /** Version of the photo. Needed for profile pictures, because a replaced one keeps its name. */
   versionId?: string | null;
   commentId?: string;
 }
 
-/** Where an uploaded photo is served; nothing for a category that has none. */
+/** Returns the public address of an uploaded photo. Undefined for categories without photos. */
 export function getUploadPictureCloudfrontUrl({
   category,
   mediaType,

@@ -46,7 +46,7 @@ test.each([
   ],
   [{ fileName: 'img_egg_03.jpg' }, 'https://images.cdn.example/512/img_egg_03.jpg'],
   [{ fileName: '' }, PLACEHOLDER],
-])('a stored name gives an address: %o', (picture, expected) => {
+])('a stored name is converted to an address: %o', (picture, expected) => {
   expect(createAndResizeImageUrl(picture)).toBe(expected);
 });
 
@@ -61,7 +61,7 @@ test.each([
   expect(getVideoUrl(video)).toBe(expected);
 });
 
-test('an uploaded photo has an address by its category', () => {
+test('the address of an uploaded photo depends on its category', () => {
   const upload = { mediaType: 'image', uploadMediaPath: 'a.jpg', versionId: 'v', commentId: 'c' };
   const address = (category: string) => getUploadPictureCloudfrontUrl({ ...upload, category });
   expect(address('profiles')).toBe('https://media-dev.cdn.example/profiles/images/a.jpg?version=v');
@@ -74,7 +74,7 @@ test.each([
   ['a.b.jpg', 'a.b.jpg', 'a', 'b'],
   ['a', 'a', 'a', undefined],
   ['', '', '', ''],
-])('the file of %s', (url, file, name, extension) => {
+])('file name of %s', (url, file, name, extension) => {
   expect(getFileNameWithExtensionFromUrl(url)).toBe(file);
   expect(getFileNameFromUrl(url)).toBe(name);
   expect(getFileExtensionFromUrl(url)).toBe(extension);
@@ -84,7 +84,7 @@ const noOvenIcon = () => null;
 const picture = (type: 0 | 1 | 2 | 3 | 4, data: HistoryPictureData) =>
   getCookingCategoryImageObj({ type, data }, noOvenIcon);
 
-test('a history entry is drawn by what it holds', () => {
+test('the picture of a history entry depends on its data', () => {
   const egg = { icon: { uri: 'https://icons.cdn.example/128/egg.png' } };
   expect(picture(4, { icon: 'egg.png' })).toEqual(egg);
   expect(picture(4, { image: 'egg.png' })).toEqual(egg);
@@ -104,7 +104,7 @@ test('a history entry is drawn by what it holds', () => {
   expect(resizeIcon()).toBe(PLACEHOLDER);
 });
 
-test('a link from outside is read, a broken one too', () => {
+test('an external link is read, even a malformed one', () => {
   expect(getDeepLinkParams('https://www.torvel.example/?screen=Recipe&id=1%202&id=3')).toEqual({
     screen: 'Recipe',
     id: '3',

@@ -6,15 +6,15 @@ import { createAndResizeImageUrl, resizedImageUrl, resizeIcon } from './images';
 
 const LIST_SIZE = deviceInfo.isTablet ? '512' : '256';
 
-/** What a list card draws for an entry. */
+/** What to show as the picture of a list entry: an icon, or an image. */
 type PictureChoice =
-  /** An icon of the design system by name, or a remote one. */
+  /** Name of an icon in the design system, or address of a remote icon. */
   | { icon: string | { uri: string } }
-  /** A stored text that names an icon of the design system. */
+  /** Stored text that names an icon of the design system. */
   | { image: string }
   | { imageSource: typeof imageAssets.placeholder | { uri: string }; rotate: boolean };
 
-/** What a cooking-history record may hold for its picture. */
+/** Possible picture fields of a history record. */
 export interface HistoryPictureData {
   icon?: string;
   image?: string;
@@ -40,7 +40,10 @@ const categoriesWithIcons: (CookingCategory | undefined)[] = [
   COOKING_CATEGORY.MANUAL,
 ];
 
-/** `getOvenIcon` names the icon of a cook in the mini oven, and nothing for other cooks. */
+/**
+ * Returns the picture for a cook. `getOvenIcon` returns the icon of a cook in the mini oven, and nothing for other
+ * cooks.
+ */
 export function getCookingCategoryImageObj(
   { type, data }: HistoryEntry,
   getOvenIcon: (data: HistoryPictureData) => string | null | undefined,

@@ -2,7 +2,7 @@ import { MOVED_STORAGE, VIDEO_URL } from '@/base/mediaHosts';
 
 interface Video {
   url?: string | null;
-  /** The folder of the wanted resolution, such as 480 on a slow connection. */
+  /** Requested resolution, for example 480 on a slow connection. It is the name of the folder with these videos. */
   resolution?: number | string;
 }
 
@@ -14,7 +14,7 @@ function moveFolder(folder: string): string {
   return folder;
 }
 
-/** A stored video address as it is served now; the placeholder when there is none. */
+/** Returns the current address of a stored video. Without a video, returns the placeholder. */
 export function getVideoUrl({ url, resolution }: Video): string {
   if (!url) return `${VIDEO_URL}/placeholder.mp4`;
   const folderEnd = url.lastIndexOf('/') + 1;

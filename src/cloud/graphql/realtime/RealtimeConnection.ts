@@ -3,16 +3,19 @@ import type { Subscriber } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
 import { graphqlLog } from '@/base/log';
 import {
-  hostOf,
+  getHost,
+  getSocketUrl,
   isUnauthorized,
-  nameRefusedToken,
+  normalizeTokenError,
   type ServerMessage,
   type ServiceError,
   SUBPROTOCOL,
-  socketAddress,
 } from './protocol';
 
-/** How long the service may take to accept the connection, and then to give a sign of life. */
+/**
+ * Times without a message from the service after which the connection counts as lost. The first applies until the
+ * service accepts the connection, the second afterwards.
+ */
 const ACCEPT_TIMEOUT_MS = 15_000;
 const DEFAULT_SILENCE_MS = 300_000;
 
@@ -21,195 +24,203 @@ export interface SubscriptionRequest {
   variables: OperationVariables;
 }
 
-interface Entry {
+interface Subscription {
   request: SubscriptionRequest;
   subscriber: Subscriber<ApolloLink.Result>;
 }
 
 interface Options {
-  /** The service's address for queries. */
+  /** Address of the GraphQL service. The socket's address is derived from it. */
   endpoint: string;
-  /** A token that is valid now: a subscription outlives the one it began with. */
+  /** Returns a valid token. A subscription may outlast the token that it began with. */
   getToken(): Promise<string>;
-  /** Called when a subscription runs after others, or itself, were interrupted. */
-  onGap?(): void;
-  /** Called when a subscription has begun: what happened before, it doesn't tell. */
+  /** Called when a subscription starts after an interruption, during which events were lost. */
+  onMissedEvents?(): void;
+  /** Called when a subscription has started. The service doesn't report events from before the start. */
   onStart?(request: SubscriptionRequest): void;
 }
 
 /**
- * The one socket that all subscriptions share. It is open while there are any, and comes back by itself when the
- * network was away.
+ * The WebSocket that all subscriptions share. It is open while there are subscriptions, and reconnects automatically.
  */
 export class RealtimeConnection {
   readonly #options: Options;
-  readonly #entries = new Map<string, Entry>();
+  readonly #subscriptions = new Map<string, Subscription>();
   #socket?: WebSocket;
   #isAccepted = false;
   #isConnecting = false;
-  #failures = 0;
-  /** The connection was lost: all subscriptions begin anew in the same moment. */
-  #hasGap = false;
-  /** What the service has ended. It may come back one by one, and each has missed something then. */
-  readonly #ended = new Set<string>();
-  #silenceMs = DEFAULT_SILENCE_MS;
+  #failedAttempts = 0;
+  /** Whether the connection was lost. All subscriptions then restart at the same time. */
+  #hasMissedEvents = false;
+  /** Subscriptions that the service has ended. They may restart one by one, and each has missed events by then. */
+  readonly #endedRequests = new Set<string>();
+  #silenceTimeoutMs = DEFAULT_SILENCE_MS;
   #lastId = 0;
-  #silence?: ReturnType<typeof setTimeout>;
-  #reconnect?: ReturnType<typeof setTimeout>;
+  #silenceTimer?: ReturnType<typeof setTimeout>;
+  #reconnectTimer?: ReturnType<typeof setTimeout>;
 
   constructor(options: Options) {
     this.#options = options;
   }
 
-  /** Returns what ends the subscription. */
+  /** Returns a function that ends the subscription. */
   subscribe(request: SubscriptionRequest, subscriber: Subscriber<ApolloLink.Result>): () => void {
     this.#lastId += 1;
     const id = String(this.#lastId);
-    this.#entries.set(id, { request, subscriber });
-    if (this.#isAccepted) this.#start(id);
+    this.#subscriptions.set(id, { request, subscriber });
+    if (this.#isAccepted) this.#startSubscription(id);
     else this.#connect();
     return () => {
-      if (!this.#entries.delete(id)) return;
+      if (!this.#subscriptions.delete(id)) return;
       if (this.#isAccepted) this.#send({ id, type: 'stop' });
-      if (this.#entries.size === 0) this.#close();
+      if (this.#subscriptions.size === 0) this.#close();
     };
   }
 
-  /** For a network that is back: what is open may be dead without knowing it, and nobody has to wait out a pause. */
-  renew() {
-    if (this.#entries.size === 0) return;
+  /**
+   * Reconnects immediately. Call it when the network is back: the old connection may be dead without notice, and the
+   * next automatic retry may be far away.
+   */
+  reconnect() {
+    if (this.#subscriptions.size === 0) return;
     this.#close();
-    this.#hasGap = true;
-    this.#failures = 0;
+    this.#hasMissedEvents = true;
+    this.#failedAttempts = 0;
     this.#connect();
   }
 
-  async #authorize() {
-    return { host: hostOf(this.#options.endpoint), Authorization: await this.#options.getToken() };
+  async #getAuthorization() {
+    return { host: getHost(this.#options.endpoint), Authorization: await this.#options.getToken() };
   }
 
   async #connect() {
-    if (this.#socket || this.#isConnecting || this.#reconnect) return;
+    if (this.#socket || this.#isConnecting || this.#reconnectTimer) return;
     this.#isConnecting = true;
     try {
-      const address = socketAddress(this.#options.endpoint, await this.#authorize());
-      if (this.#entries.size > 0) this.#open(address);
+      const address = getSocketUrl(this.#options.endpoint, await this.#getAuthorization());
+      if (this.#subscriptions.size > 0) this.#openSocket(address);
     } catch {
-      // The reason may name the address, which holds the token.
+      // Don't log the error. It may contain the address with the token.
       graphqlLog.error('Realtime connection failed');
-      this.#connectLater();
+      this.#scheduleReconnect();
     } finally {
       this.#isConnecting = false;
     }
   }
 
-  #open(address: string) {
+  #openSocket(address: string) {
     const socket = new WebSocket(address, SUBPROTOCOL);
     this.#socket = socket;
-    // What a socket that was given up says later counts no more.
+    // Ignores events of a socket that has been replaced.
     const whileCurrent =
       <Event>(handle: (event: Event) => void) =>
       (event: Event) => {
         if (this.#socket === socket) handle(event);
       };
     socket.onopen = whileCurrent(() => this.#send({ type: 'connection_init' }));
-    socket.onmessage = whileCurrent(({ data }: MessageEvent) => this.#receive(JSON.parse(data)));
-    socket.onclose = whileCurrent(() => this.#lose());
-    this.#expectLife(ACCEPT_TIMEOUT_MS);
+    socket.onmessage = whileCurrent(({ data }: MessageEvent) => this.#handleMessage(JSON.parse(data)));
+    socket.onclose = whileCurrent(() => this.#closeAndReconnect());
+    this.#restartSilenceTimer(ACCEPT_TIMEOUT_MS);
   }
 
-  #receive(message: ServerMessage) {
+  #handleMessage(message: ServerMessage) {
     switch (message.type) {
       case 'connection_ack':
         this.#isAccepted = true;
-        this.#failures = 0;
-        this.#silenceMs = message.payload?.connectionTimeoutMs ?? DEFAULT_SILENCE_MS;
-        for (const id of this.#entries.keys()) this.#start(id);
+        this.#failedAttempts = 0;
+        this.#silenceTimeoutMs = message.payload?.connectionTimeoutMs ?? DEFAULT_SILENCE_MS;
+        for (const id of this.#subscriptions.keys()) this.#startSubscription(id);
         break;
       case 'connection_error':
-        // Only a refused token is the callers' business; a fault of the service passes.
-        if (!isUnauthorized(message.payload)) return this.#lose();
+        // Only report a rejected token to the subscribers. Other errors are temporary.
+        if (!isUnauthorized(message.payload)) return this.#closeAndReconnect();
         this.#close();
-        this.#refuse([...this.#entries.keys()], message.payload?.errors);
+        this.#rejectSubscriptions([...this.#subscriptions.keys()], message.payload?.errors);
         return;
       case 'start_ack':
-        if (this.#isBack(message.id) || this.#hasGap) this.#options.onGap?.();
-        this.#hasGap = false;
-        this.#tellOfStart(message.id);
+        if (this.#deleteEndedRequest(message.id) || this.#hasMissedEvents) this.#options.onMissedEvents?.();
+        this.#hasMissedEvents = false;
+        this.#notifyStart(message.id);
         break;
       case 'data':
-        this.#entries.get(message.id)?.subscriber.next(message.payload);
+        this.#subscriptions.get(message.id)?.subscriber.next(message.payload);
         break;
       case 'error':
-        if (message.id) this.#refuse([message.id], message.payload?.errors);
+        if (message.id) this.#rejectSubscriptions([message.id], message.payload?.errors);
         break;
       case 'complete':
-        this.#end(message.id);
+        this.#endSubscription(message.id);
         break;
       case 'ka':
         break;
       default:
         message satisfies never;
     }
-    if (this.#entries.size > 0) this.#expectLife(this.#silenceMs);
+    if (this.#subscriptions.size > 0) this.#restartSilenceTimer(this.#silenceTimeoutMs);
     else this.#close();
   }
 
-  async #start(id: string) {
+  async #startSubscription(id: string) {
     const socket = this.#socket;
     try {
-      const authorization = await this.#authorize();
-      const entry = this.#entries.get(id);
-      if (!entry || this.#socket !== socket) return;
-      const payload = { data: JSON.stringify(entry.request), extensions: { authorization } };
+      const authorization = await this.#getAuthorization();
+      const subscription = this.#subscriptions.get(id);
+      if (!subscription || this.#socket !== socket) return;
+      const payload = { data: JSON.stringify(subscription.request), extensions: { authorization } };
       this.#send({ id, type: 'start', payload });
     } catch (error) {
       graphqlLog.error('Subscription failed to start:', error);
-      if (this.#socket === socket) this.#lose();
+      if (this.#socket === socket) this.#closeAndReconnect();
     }
   }
 
-  #tellOfStart(id: string | undefined) {
-    const entry = this.#entries.get(id ?? '');
-    if (entry) this.#options.onStart?.(entry.request);
+  #notifyStart(id: string | undefined) {
+    const subscription = this.#subscriptions.get(id ?? '');
+    if (subscription) this.#options.onStart?.(subscription.request);
   }
 
-  #isBack(id: string | undefined): boolean {
-    const entry = this.#entries.get(id ?? '');
-    return !!entry && this.#ended.delete(JSON.stringify(entry.request));
+  #deleteEndedRequest(id: string | undefined): boolean {
+    const subscription = this.#subscriptions.get(id ?? '');
+    return !!subscription && this.#endedRequests.delete(JSON.stringify(subscription.request));
   }
 
-  /** A subscriber that wants to hear more begins again, and has missed something then. */
-  #end(id: string, lastWord?: ApolloLink.Result) {
-    const entry = this.#entries.get(id);
-    if (!this.#entries.delete(id)) return;
-    if (entry) this.#ended.add(JSON.stringify(entry.request));
-    if (lastWord) entry?.subscriber.next(lastWord);
-    entry?.subscriber.complete();
+  /** Ends a subscription, and records that it will have missed events if the subscriber restarts it. */
+  #endSubscription(id: string, lastResult?: ApolloLink.Result) {
+    const subscription = this.#subscriptions.get(id);
+    if (!this.#subscriptions.delete(id)) return;
+    if (subscription) this.#endedRequests.add(JSON.stringify(subscription.request));
+    if (lastResult) subscription?.subscriber.next(lastResult);
+    subscription?.subscriber.complete();
   }
 
-  /** The reason goes up as GraphQL errors, so that a refused token is refreshed as for any other operation. */
-  #refuse(ids: string[], errors: ServiceError[] = [{ message: 'The subscription was refused' }]) {
-    for (const id of ids) this.#end(id, { data: null, errors: errors.map(nameRefusedToken) });
+  /**
+   * Reports the service's reason to the subscribers as GraphQL errors, so that a rejected token is refreshed as for any
+   * other operation.
+   */
+  #rejectSubscriptions(
+    ids: string[],
+    errors: ServiceError[] = [{ message: 'The subscription was refused' }],
+  ) {
+    for (const id of ids) this.#endSubscription(id, { data: null, errors: errors.map(normalizeTokenError) });
   }
 
-  #expectLife(withinMs: number) {
-    clearTimeout(this.#silence);
-    this.#silence = setTimeout(() => this.#lose(), withinMs);
+  #restartSilenceTimer(withinMs: number) {
+    clearTimeout(this.#silenceTimer);
+    this.#silenceTimer = setTimeout(() => this.#closeAndReconnect(), withinMs);
   }
 
-  #lose() {
+  #closeAndReconnect() {
     this.#close();
-    this.#connectLater();
+    this.#scheduleReconnect();
   }
 
-  #connectLater() {
-    if (this.#entries.size === 0) return;
-    this.#hasGap = true;
-    const delay = getBackoffDelay({ attempt: this.#failures });
-    this.#failures += 1;
-    this.#reconnect = setTimeout(() => {
-      this.#reconnect = undefined;
+  #scheduleReconnect() {
+    if (this.#subscriptions.size === 0) return;
+    this.#hasMissedEvents = true;
+    const delay = getBackoffDelay({ attempt: this.#failedAttempts });
+    this.#failedAttempts += 1;
+    this.#reconnectTimer = setTimeout(() => {
+      this.#reconnectTimer = undefined;
       this.#connect();
     }, delay);
   }
@@ -218,9 +229,9 @@ export class RealtimeConnection {
     const socket = this.#socket;
     this.#socket = undefined;
     this.#isAccepted = false;
-    clearTimeout(this.#silence);
-    clearTimeout(this.#reconnect);
-    this.#reconnect = undefined;
+    clearTimeout(this.#silenceTimer);
+    clearTimeout(this.#reconnectTimer);
+    this.#reconnectTimer = undefined;
     socket?.close();
   }
 

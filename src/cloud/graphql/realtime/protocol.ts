@@ -1,6 +1,6 @@
 import type { GraphQLFormattedError } from 'graphql';
 
-/** What the service says over the socket; messages with an `id` belong to one subscription. */
+/** Messages from the service. Those with an `id` belong to one subscription. */
 export type ServerMessage =
   | { type: 'connection_ack'; payload?: { connectionTimeoutMs?: number } }
   | { type: 'connection_error'; payload?: ErrorPayload }
@@ -16,13 +16,16 @@ interface ErrorPayload {
   errors?: ServiceError[];
 }
 
-const isRefusedToken = ({ message, errorType }: ServiceError) => /^Unauthorized/.test(errorType ?? message);
+const isTokenError = ({ message, errorType }: ServiceError) => /^Unauthorized/.test(errorType ?? message);
 
-export const isUnauthorized = ({ errors = [] }: ErrorPayload = {}) => errors.some(isRefusedToken);
+export const isUnauthorized = ({ errors = [] }: ErrorPayload = {}) => errors.some(isTokenError);
 
-/** Where the service's authoriser answers, only the error's type is certain; elsewhere the message says that a token was refused. */
-export const nameRefusedToken = (error: ServiceError): ServiceError =>
-  isRefusedToken(error) ? { ...error, message: 'Unauthorized' } : error;
+/**
+ * Returns the error with the same message for every rejected token. Only the type of the authoriser's errors is
+ * reliable, not their message.
+ */
+export const normalizeTokenError = (error: ServiceError): ServiceError =>
+  isTokenError(error) ? { ...error, message: 'Unauthorized' } : error;
 
 export interface Authorization {
   host: string;
@@ -31,13 +34,14 @@ export interface Authorization {
 
 export const SUBPROTOCOL = 'graphql-ws';
 
-/** The host that signs in for an endpoint. */
-export const hostOf = (endpoint: string) => endpoint.replace(/^\w+:\/\//, '').split('/')[0] ?? '';
+/** Returns the endpoint's host name, which is part of the authorisation. */
+export const getHost = (endpoint: string) => endpoint.replace(/^\w+:\/\//, '').split('/')[0] ?? '';
 
-/** Where the socket connects. A socket has no headers, so the authorisation is in the address. */
-export function socketAddress(endpoint: string, authorization: Authorization): string {
+/** Returns the address for the socket. The address contains the authorisation, because the socket has no headers. */
+export function getSocketUrl(endpoint: string, authorization: Authorization): string {
   const address = endpoint.replace(/^http/, 'ws');
-  // The service's own domains have a sister for sockets; a domain of the maker's has a path.
+  // Use the separate domain that the service has for sockets. If the endpoint is on a domain of the maker, use a path
+  // instead.
   const socket = address.includes('.appsync-api.')
     ? address.replace('.appsync-api.', '.appsync-realtime-api.')
     : `${address}/realtime`;

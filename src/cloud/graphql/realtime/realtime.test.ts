@@ -2,7 +2,7 @@ import { gql } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { graphqlClient } from '@/cloud/graphql/client';
-import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
+import { onRealtimeReconnect } from '@/cloud/graphql/links/realtimeLink';
 import { authService } from '@/platform/identity';
 import { networkActionCreators } from '@/state/network/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -10,12 +10,12 @@ import { RealtimeConnection } from './RealtimeConnection';
 
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 
-/** The service's side of each connection. */
+/** Replaces `WebSocket`, so that tests can play the service. */
 class FakeSocket {
   static readonly OPEN = 1;
   static all: FakeSocket[] = [];
   readyState = FakeSocket.OPEN;
-  heard: { type: string; id?: string; payload?: { extensions: { authorization: object } } }[] = [];
+  sentMessages: { type: string; id?: string; payload?: { extensions: { authorization: object } } }[] = [];
   onopen?: () => void;
   onclose?: () => void;
   onmessage?: (event: { data: string }) => void;
@@ -27,25 +27,25 @@ class FakeSocket {
   }
 
   send(text: string) {
-    this.heard.push(JSON.parse(text));
+    this.sentMessages.push(JSON.parse(text));
   }
 
   close() {
     this.readyState = 3;
   }
 
-  say(message: object) {
+  receiveMessage(message: object) {
     this.onmessage?.({ data: JSON.stringify(message) });
   }
 
   async accept() {
     this.onopen?.();
-    this.say({ type: 'connection_ack', payload: { connectionTimeoutMs: 60_000 } });
+    this.receiveMessage({ type: 'connection_ack', payload: { connectionTimeoutMs: 60_000 } });
     await vi.advanceTimersByTimeAsync(0);
   }
 
   get started() {
-    return this.heard.filter(({ type }) => type === 'start');
+    return this.sentMessages.filter(({ type }) => type === 'start');
   }
 }
 
@@ -68,13 +68,13 @@ afterEach(() => {
 });
 
 function listen(query: string) {
-  const heard: unknown[] = [];
+  const received: unknown[] = [];
   const events = new Observable((subscriber) => connection.subscribe({ query, variables: {} }, subscriber));
   const subscription = events.subscribe({
-    next: (event) => heard.push(event),
-    complete: () => heard.push('end'),
+    next: (event) => received.push(event),
+    complete: () => received.push('end'),
   });
-  return { heard, end: () => subscription.unsubscribe() };
+  return { received, end: () => subscription.unsubscribe() };
 }
 
 const socket = async () => {
@@ -84,7 +84,7 @@ const socket = async () => {
   return last;
 };
 
-test('subscriptions share a socket that closes after the last', async () => {
+test('subscriptions share a socket, which closes after the last one ends', async () => {
   const first = listen('a');
   const second = listen('b');
   const { host, pathname, searchParams } = new URL((await socket()).address);
@@ -96,8 +96,8 @@ test('subscriptions share a socket that closes after the last', async () => {
   await server.accept();
   expect(server.started.map(({ id }) => id)).toEqual(['1', '2']);
   expect(server.started[0]?.payload?.extensions).toEqual({ authorization });
-  server.say({ type: 'data', id: '2', payload: { data: { x: 1 } } });
-  expect([first.heard, second.heard]).toEqual([[], [{ data: { x: 1 } }]]);
+  server.receiveMessage({ type: 'data', id: '2', payload: { data: { x: 1 } } });
+  expect([first.received, second.received]).toEqual([[], [{ data: { x: 1 } }]]);
 
   first.end();
   expect(server.readyState).toBe(FakeSocket.OPEN);
@@ -110,15 +110,16 @@ test('subscriptions share a socket that closes after the last', async () => {
 test.each<[string, (server: FakeSocket) => unknown]>([
   ['was closed', (server) => server.onclose?.()],
   [
-    'the service could not keep',
-    (server) => server.say({ type: 'connection_error', payload: { errors: [{ message: 'Internal' }] } }),
+    'the service rejected',
+    (server) =>
+      server.receiveMessage({ type: 'connection_error', payload: { errors: [{ message: 'Internal' }] } }),
   ],
-  ['fell silent', () => vi.advanceTimersByTimeAsync(60_000)],
-])('a connection that %s comes back with the token of then', async (_case, lose) => {
+  ['stopped responding', () => vi.advanceTimersByTimeAsync(60_000)],
+])('a connection that %s is restored with the current token', async (_case, breakConnection) => {
   listen('a');
   await (await socket()).accept();
   token = 'second';
-  await lose(await socket());
+  await breakConnection(await socket());
   await vi.advanceTimersByTimeAsync(2_000);
   expect(FakeSocket.all).toHaveLength(2);
   const server = await socket();
@@ -126,7 +127,7 @@ test.each<[string, (server: FakeSocket) => unknown]>([
   expect(server.started[0]?.payload?.extensions.authorization).toMatchObject({ Authorization: 'second' });
 });
 
-test('nobody asks for a token any more once the last listener has gone', async () => {
+test('no token is requested after the last subscription has ended', async () => {
   const getToken = vi.fn(async () => Promise.reject(new Error('offline')));
   connection = new RealtimeConnection({ endpoint: 'https://x1.example/graphql', getToken });
   const { end } = listen('a');
@@ -135,13 +136,13 @@ test('nobody asks for a token any more once the last listener has gone', async (
   expect(getToken).toHaveBeenCalledTimes(1);
 });
 
-test.each(['connection_error', 'error'])('a refusal by %s reaches the caller as errors', async (type) => {
-  const { heard } = listen('a');
+test.each(['connection_error', 'error'])('a rejection by %s reaches the caller as errors', async (type) => {
+  const { received } = listen('a');
   await (await socket()).accept();
   const errors = [{ errorType: 'UnauthorizedException', message: 'You may not do this' }];
-  (await socket()).say({ type, id: '1', payload: { errors } });
-  // By this message the next step knows that the token needs to be replaced.
-  expect(heard).toEqual([{ data: null, errors: [{ ...errors[0], message: 'Unauthorized' }] }, 'end']);
+  (await socket()).receiveMessage({ type, id: '1', payload: { errors } });
+  // An error with this message causes the next step of the link to refresh the token.
+  expect(received).toEqual([{ data: null, errors: [{ ...errors[0], message: 'Unauthorized' }] }, 'end']);
 });
 
 test.each(['complete', 'error'])(
@@ -151,91 +152,91 @@ test.each(['complete', 'error'])(
     listen('b');
     const server = await socket();
     await server.accept();
-    server.say({ type, id: '1' });
+    server.receiveMessage({ type, id: '1' });
     expect(server.readyState).toBe(FakeSocket.OPEN);
-    server.say({ type, id: '2' });
+    server.receiveMessage({ type, id: '2' });
     expect(server.readyState).not.toBe(FakeSocket.OPEN);
     await vi.advanceTimersByTimeAsync(600_000);
     expect(FakeSocket.all).toHaveLength(1);
   },
 );
 
-test('a listener that comes back after the service has ended its subscription learns of the gap', async () => {
-  const onGap = vi.fn();
+test('a subscriber that returns after the service ended its subscription is informed that it missed events', async () => {
+  const onMissedEvents = vi.fn();
   connection = new RealtimeConnection({
     endpoint: 'https://x1.example/graphql',
     getToken: async () => 'token',
-    onGap,
+    onMissedEvents,
   });
   listen('a');
   listen('b');
   const server = await socket();
   await server.accept();
-  server.say({ type: 'start_ack', id: '1' });
-  server.say({ type: 'complete', id: '1' });
-  expect(onGap).not.toHaveBeenCalled();
+  server.receiveMessage({ type: 'start_ack', id: '1' });
+  server.receiveMessage({ type: 'complete', id: '1' });
+  expect(onMissedEvents).not.toHaveBeenCalled();
   listen('a');
-  server.say({ type: 'start_ack', id: '3' });
-  expect(onGap).toHaveBeenCalledTimes(1);
+  server.receiveMessage({ type: 'start_ack', id: '3' });
+  expect(onMissedEvents).toHaveBeenCalledTimes(1);
   listen('c');
-  server.say({ type: 'start_ack', id: '4' });
-  expect(onGap).toHaveBeenCalledTimes(1);
+  server.receiveMessage({ type: 'start_ack', id: '4' });
+  expect(onMissedEvents).toHaveBeenCalledTimes(1);
 
-  // After a refusal they come back one by one, the last perhaps seconds after the first.
-  server.say({ type: 'connection_error', payload: { errors: [{ message: 'Unauthorized' }] } });
+  // After a rejection, subscriptions restart one by one, perhaps seconds apart.
+  server.receiveMessage({ type: 'connection_error', payload: { errors: [{ message: 'Unauthorized' }] } });
   listen('a');
   listen('b');
   const next = await socket();
   await next.accept();
-  next.say({ type: 'start_ack', id: '5' });
-  next.say({ type: 'start_ack', id: '6' });
-  expect(onGap).toHaveBeenCalledTimes(3);
+  next.receiveMessage({ type: 'start_ack', id: '5' });
+  next.receiveMessage({ type: 'start_ack', id: '6' });
+  expect(onMissedEvents).toHaveBeenCalledTimes(3);
 });
 
-test('a refused subscription outlasts an identity provider that is away, and the gap is told', async () => {
+test('a rejected subscription restarts when the identity provider is back, and reports missed events', async () => {
   const refreshToken = vi.mocked(authService.refreshToken).mockRejectedValue(new Error('away'));
-  const onGap = vi.fn();
-  const stopHearing = onRealtimeGap(onGap);
+  const onMissedEvents = vi.fn();
+  const stopHearing = onRealtimeReconnect(onMissedEvents);
   startTestStore({
     state: { Auth: { user: { user_id: 'U1', token: 'old', expires_at: Date.now() + 1e9 } } },
   });
-  const heard = vi.fn();
+  const onResult = vi.fn();
   const query = gql`
     subscription OnSoup {
       soupReady
     }
   `;
-  const subscription = graphqlClient.subscribe({ query }).subscribe(heard);
-  const refused = await socket();
-  await refused.accept();
-  const id = refused.started[0]?.id;
-  refused.say({ type: 'start_ack', id });
-  expect(onGap).not.toHaveBeenCalled();
+  const subscription = graphqlClient.subscribe({ query }).subscribe(onResult);
+  const firstSocket = await socket();
+  await firstSocket.accept();
+  const id = firstSocket.started[0]?.id;
+  firstSocket.receiveMessage({ type: 'start_ack', id });
+  expect(onMissedEvents).not.toHaveBeenCalled();
   const errors = [{ message: 'Unauthorized' }];
-  refused.say({ type: 'error', id, payload: { errors } });
+  firstSocket.receiveMessage({ type: 'error', id, payload: { errors } });
 
   const tokenOf = ({ address }: FakeSocket) =>
     JSON.parse(atob(new URL(address).searchParams.get('header') ?? '')).Authorization;
-  const refuseFor = async (seconds: number) => {
+  const rejectConnections = async (seconds: number) => {
     for (let second = 0; second < seconds; second += 1) {
       await vi.advanceTimersByTimeAsync(1000);
       const server = await socket();
-      if (tokenOf(server) === 'old') server.say({ type: 'connection_error', payload: { errors } });
+      if (tokenOf(server) === 'old') server.receiveMessage({ type: 'connection_error', payload: { errors } });
     }
   };
-  await refuseFor(120);
+  await rejectConnections(120);
   expect(FakeSocket.all.length).toBeGreaterThan(3);
   expect(FakeSocket.all.length).toBeLessThan(12);
 
   const fresh = `head.${btoa('{"exp":9999999999}')}.sign`;
   refreshToken.mockResolvedValue({ token: fresh });
-  while (tokenOf(await socket()) === 'old') await refuseFor(1);
+  while (tokenOf(await socket()) === 'old') await rejectConnections(1);
   const server = await socket();
   await server.accept();
-  server.say({ type: 'start_ack', id: server.started[0]?.id });
-  expect(onGap).toHaveBeenCalledTimes(1);
-  server.say({ type: 'data', id: server.started[0]?.id, payload: { data: { soupReady: true } } });
-  expect(heard).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data: { soupReady: true } }));
+  server.receiveMessage({ type: 'start_ack', id: server.started[0]?.id });
+  expect(onMissedEvents).toHaveBeenCalledTimes(1);
+  server.receiveMessage({ type: 'data', id: server.started[0]?.id, payload: { data: { soupReady: true } } });
+  expect(onResult).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data: { soupReady: true } }));
 
   subscription.unsubscribe();
   stopHearing();
@@ -243,12 +244,12 @@ test('a refused subscription outlasts an identity provider that is away, and the
   expect(FakeSocket.all.at(-1)).toBe(server);
 });
 
-test('subscriptions begin anew as soon as the internet is back, and the gap is told', async () => {
+test('subscriptions restart as soon as the internet is back, and report that events were missed', async () => {
   const { dispatch } = startTestStore({
     state: { Auth: { user: { user_id: 'U1', token: 'old', expires_at: Date.now() + 1e9 } } },
   });
-  const onGap = vi.fn();
-  const stopHearing = onRealtimeGap(onGap);
+  const onMissedEvents = vi.fn();
+  const stopHearing = onRealtimeReconnect(onMissedEvents);
   const report = (isInternetReachable: boolean) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
   const query = gql`
@@ -260,19 +261,19 @@ test('subscriptions begin anew as soon as the internet is back, and the gap is t
   const begin = async () => {
     const server = await socket();
     await server.accept();
-    server.say({ type: 'start_ack', id: server.started[0]?.id });
+    server.receiveMessage({ type: 'start_ack', id: server.started[0]?.id });
   };
   await begin();
   report(true);
   expect(FakeSocket.all).toHaveLength(1);
 
-  // Nobody has told the phone that its socket is dead.
+  // The phone hasn't noticed that its socket is dead.
   report(false);
   report(true);
   await begin();
-  expect([FakeSocket.all.length, onGap.mock.calls.length]).toEqual([2, 1]);
+  expect([FakeSocket.all.length, onMissedEvents.mock.calls.length]).toEqual([2, 1]);
 
-  // After a long time without a network the pauses are long.
+  // After a long time offline, the pauses between retries are long.
   report(false);
   for (let count = 0; count < 8; count += 1) {
     (await socket()).onclose?.();
@@ -282,7 +283,7 @@ test('subscriptions begin anew as soon as the internet is back, and the gap is t
   const before = FakeSocket.all.length;
   report(true);
   await begin();
-  expect([FakeSocket.all.length, onGap.mock.calls.length]).toEqual([before + 1, 2]);
+  expect([FakeSocket.all.length, onMissedEvents.mock.calls.length]).toEqual([before + 1, 2]);
 
   subscription.unsubscribe();
   stopHearing();

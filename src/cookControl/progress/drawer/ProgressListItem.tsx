@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { getDeviceIcon, smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
-import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
-import type { SharedCookUser } from '@/devices/sharing/cookPeople';
+import { useEndConfirmation } from '@/cooking/setup/useEndConfirmation';
+import type { SharedCookUser } from '@/devices/sharing/cookParticipants';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -20,7 +20,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { MultipleUserAvatar } from '@/ui/shared/people/MultipleUserAvatar';
 import { openCook } from './openCook';
 
-/** The drawer goes down before the next screen comes. */
+/** How long to wait for the drawer to close before the next page opens. */
 const DRAWER_EXIT_MS = 600;
 
 interface Props {
@@ -29,7 +29,7 @@ interface Props {
   onCloseDrawer: () => void;
 }
 
-/** The ways back into a running cook, under the people who share it. */
+/** Buttons for a running cook, below the names of the users who share it. */
 export const ProgressListItem = memo(function ProgressListItem({ process, sessionId, onCloseDrawer }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
   const { startCookOver } = useSliceActions('Device');
@@ -37,23 +37,23 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
   const navigateToOverview = useNavigateToOverview();
   const { deviceId = '', model_number: model = '', recipeId = '', recipeName, type } = process ?? {};
   const { isJoinedCook, getJoinedCookUsers, createdByMe } = useDeviceSharing({ deviceId, sessionId });
-  const askToEnd = useEndQuestion({ deviceId, sessionId });
+  const confirmEnd = useEndConfirmation({ deviceId, sessionId });
 
-  const leaveFor = (next: () => void) => () => {
+  const closeDrawerThen = (next: () => void) => () => {
     if (!process) return next();
     onCloseDrawer();
     setTimeout(next, DRAWER_EXIT_MS);
   };
   const startCookerOver = () =>
-    askToEnd(
-      leaveFor(() => startCookOver({ deviceId, sessionId })),
+    confirmEnd(
+      closeDrawerThen(() => startCookOver({ deviceId, sessionId })),
       {
         title: t('startOverTitle'),
         text: t('startOverDescription'),
         button: t('startOver'),
       },
     );
-  const returnToCook = leaveFor(() => openCook(process ?? {}));
+  const returnToCook = closeDrawerThen(() => openCook(process ?? {}));
   function startRecipeOver() {
     deleteGuidedSession({ recipeId });
     navigateToOverview({
@@ -69,7 +69,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
   }
 
   if (isDocumentRecord(process)) {
-    const open = leaveFor(() => navigate(...findDocumentPage(process.recipeKey)));
+    const open = closeDrawerThen(() => navigate(...findDocumentPage(process.recipeKey)));
     return <Choice text={t('returnToGC')} icon="guidedCooking" onPress={open} />;
   }
   if (type === COOKING_CATEGORY.GUIDED_COOKING) {
@@ -78,9 +78,13 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
         <Choice
           text={t('returnToGC')}
           icon="guidedCooking"
-          onPress={leaveFor(() => pushRecipe({ recipeId, showSnackBar: false }))}
+          onPress={closeDrawerThen(() => pushRecipe({ recipeId, showSnackBar: false }))}
         />
-        <Choice text={t('startOver')} icon="caution" onPress={() => askToEnd(leaveFor(startRecipeOver))} />
+        <Choice
+          text={t('startOver')}
+          icon="caution"
+          onPress={() => confirmEnd(closeDrawerThen(startRecipeOver))}
+        />
       </>
     );
   }
@@ -88,7 +92,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
   const isJoined = isJoinedCook({ sessionId });
   return (
     <>
-      <People users={getJoinedCookUsers({ sessionId })} createdByMe={createdByMe} />
+      <CookUsers users={getJoinedCookUsers({ sessionId })} createdByMe={createdByMe} />
       {isJoined ? (
         <Choice text={t('returnToCook')} icon={getDeviceIcon(model)} onPress={returnToCook} />
       ) : (
@@ -99,7 +103,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
   );
 });
 
-/** A row without an icon has an arrow. */
+/** A row with an icon, or with an arrow if there is none. */
 function Choice({ text, icon, onPress }: { text: string; icon?: AnyIconName; onPress: () => void }) {
   return (
     <DeprecatedListItem
@@ -114,12 +118,12 @@ function Choice({ text, icon, onPress }: { text: string; icon?: AnyIconName; onP
   );
 }
 
-interface PeopleProps {
+interface CookUsersProps {
   users: readonly SharedCookUser[];
   createdByMe: boolean;
 }
 
-function People({ users, createdByMe }: PeopleProps) {
+function CookUsers({ users, createdByMe }: CookUsersProps) {
   const styles = useStyles();
   const description = useSharedUserDescription({ cookingUsers: users, createdByMe, joinedUser: users[0] });
   if (!description) return null;
@@ -141,6 +145,6 @@ function People({ users, createdByMe }: PeopleProps) {
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  // Small avatars stand out of their group.
+  // The avatars extend beyond the right edge of their group, so they need a margin.
   people: { marginRight: spacing.s },
 }));

@@ -3,7 +3,7 @@ import { resetToLiveCook, returnToControl } from '@/navigation/navigationService
 import { SCREENS } from '@/navigation/screens';
 import type { CookProcess } from '@/state/process/types';
 
-/** Shows a running cook where its appliance is controlled. */
+/** Opens the page that controls the cook's appliance. */
 export function openCook({ deviceId, model_number = '', probe_address = '' }: CookProcess): void {
   if (!deviceId) return;
   if (thermometerTypes.includes(model_number)) {

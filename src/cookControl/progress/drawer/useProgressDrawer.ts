@@ -13,7 +13,7 @@ function getPicture({ data, icon, type, coverPhoto }: CookProcess): string | und
   return imageUrl ? resizedImageUrl({ imageUrl, size }) : undefined;
 }
 
-/** What the drawer of a running cook says above its choices. */
+/** Returns the titles and the picture at the top of a running cook's drawer. */
 export function useProgressDrawer(process: CookProcess = {}) {
   const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
   const { type, recipeName, data, name } = process;

@@ -32,8 +32,8 @@ import {
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
-import { useRatingHeld } from '@/state/hooks/useRatingHeld';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { usePauseAppRating } from '@/state/hooks/usePauseAppRating';
 import { sessionIdSelector } from '@/state/process/selectors';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -41,13 +41,13 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useIsPainted } from '@/ui/shared/useIsPainted';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { SharedUsersCooking } from './SharedUsersCooking';
 import { SmartCooker } from './SmartCooker';
 
 interface Params {
   deviceId: string;
-  /** What the screen's view event tells besides. */
+  /** Additional attributes of the screen's view event. */
   analytics?: Record<string, unknown>;
 }
 
@@ -55,9 +55,8 @@ interface Props {
   route: { params: Params };
 }
 
-/** Where a cooker is watched and controlled. */
 export function CookerControl({ route: { params } }: Props) {
-  // A link or a notification may bring another appliance to the open screen.
+  // The key resets the state when a link or a notification opens another appliance on this screen.
   return <ControlOfDevice key={params.deviceId} {...params} />;
 }
 
@@ -72,11 +71,11 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
   const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
   const { isConnected } = useDevice(props);
   const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
-  useUpkeep(deviceId);
+  useApplianceRefresh(deviceId);
   useScreenView(deviceId, analytics);
   const { drawer, handleOpenSetCook, closeDrawer } = useSetCookDrawer();
-  const planCook = useStable(() => handleOpenSetCook());
-  const openInstructions = useStable(() => {
+  const planCook = useStableCallback(() => handleOpenSetCook());
+  const openInstructions = useStableCallback(() => {
     modalPortal.show('CookInstructionsDrawer', { deviceId });
     logClick(SCREENS.COOKER_CONTROL, {
       feature_code: 'cook_control',
@@ -124,16 +123,19 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
   );
 }
 
-/** Keeps what is known of the appliance new while it is looked at. */
-function useUpkeep(deviceId: string) {
+/**
+ * Checks for firmware updates while the appliance's screen is open, and closes the screen if the appliance is removed.
+ */
+function useApplianceRefresh(deviceId: string) {
   const { checkForUpdate, getOtaStatus, setDeviceState } = useSliceActions('Device');
   const { stopScan } = useSliceActions('Bluetooth');
   const hasNewUpdate = !!useAppSelector((state) => hasNewUpdateSelector(state, { deviceId }));
-  // An appliance may hear of an update first. Which one it is, and what is new in it, only the check tells.
+  // Whether the app has the details of the firmware update. An appliance may report an update before the app has
+  // fetched them.
   const isDescribed = useAppSelector((state) => !!deviceManifestSelector(state, { deviceId })?.version);
   useEffect(() => {
     if (hasNewUpdate && isDescribed) return;
-    // What can be pressed comes first.
+    // Wait until the app is idle, so that the controls render first.
     return whenIdle(() => checkForUpdate({ deviceId }));
   }, [hasNewUpdate, isDescribed, deviceId, checkForUpdate]);
   useEffect(
@@ -141,13 +143,13 @@ function useUpkeep(deviceId: string) {
     [deviceId, setDeviceState],
   );
 
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   useFocusEffect(
     useCallback(
       () =>
         whenIdle(() => {
           const state = getStore().getState();
-          // The scan is for probes, and takes the radio from the cooker.
+          // Stop the Bluetooth scan for probes, because it blocks the radio that the cooker needs.
           const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
           if (isCooker && btStateSelector(state).isScanProbe) stopScan();
           getOtaStatus(deviceId);
@@ -164,7 +166,10 @@ function useScreenView(deviceId: string, analytics: Params['analytics']) {
   }, [analytics, role]);
 }
 
-/** The drawer in which a cook is planned. Nobody is asked for a review meanwhile. */
+/**
+ * Returns the state of the drawer for setting up a cook. While the drawer is open, the app doesn't ask the user for a
+ * rating.
+ */
 function useSetCookDrawer() {
   const [drawer, setDrawer] = useState<{
     isOpen: boolean;
@@ -172,11 +177,11 @@ function useSetCookDrawer() {
     probeAddress?: string;
   }>({ isOpen: false, drawerType: DrawerTypeEnum.SetCook });
 
-  useRatingHeld(drawer.isOpen);
+  usePauseAppRating(drawer.isOpen);
 
   return {
     drawer,
-    handleOpenSetCook: useStable(
+    handleOpenSetCook: useStableCallback(
       (probeAddress?: string, drawerType: DrawerTypeEnum = DrawerTypeEnum.SetCook) =>
         setDrawer((last) => ({
           isOpen: true,
@@ -184,11 +189,11 @@ function useSetCookDrawer() {
           probeAddress: probeAddress ?? last.probeAddress,
         })),
     ),
-    closeDrawer: useStable(() => setDrawer((last) => ({ ...last, isOpen: false }))),
+    closeDrawer: useStableCallback(() => setDrawer((last) => ({ ...last, isOpen: false }))),
   };
 }
 
-/** Taking part in somebody else's cook. */
+/** Returns the button for joining another user's cook, and the error if joining fails. */
 function useJoin(deviceId: string, sessionId: string | undefined) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
   const props = { deviceId };
@@ -199,9 +204,9 @@ function useJoin(deviceId: string, sessionId: string | undefined) {
   const { isJoinedCook, handleJoinCook, cookJoinResult } = useDeviceSharing({ deviceId, sessionId });
   const { loading, error, reset } = cookJoinResult;
 
-  // What went wrong with the last cook says nothing of the next one.
-  const forget = useStable(() => error && reset());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  // Clears the error of joining when the cooker's cook changes.
+  const forget = useStableCallback(() => error && reset());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the session changes
   useEffect(forget, [sessionId]);
 
   const isOffered =
@@ -220,7 +225,7 @@ function useJoin(deviceId: string, sessionId: string | undefined) {
   return { button: isOffered ? button : undefined, error: getServiceErrorText(error) };
 }
 
-interface FooterFacts {
+interface FooterOptions {
   deviceId: string;
   isCooker: boolean;
   hasTimeDrift: boolean;
@@ -228,14 +233,14 @@ interface FooterFacts {
   planCook: () => void;
 }
 
-/** The one thing that the screen offers at its foot. */
+/** Returns the screen's footer button: "Go to recipe", "Plan a cook" or "Join cook". Empty if none applies. */
 function useFooter({
   deviceId,
   isCooker,
   hasTimeDrift,
   join,
   planCook,
-}: FooterFacts): DeprecatedButtonProps[] {
+}: FooterOptions): DeprecatedButtonProps[] {
   const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
   const { pushRecipe } = useSliceActions('GuidedCooking');
   const { isConnected } = useDevice({ deviceId });

@@ -14,24 +14,24 @@ import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { holdFrames } from '@/testing/holdFrames';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 
-// Loaded before the tests' patience counts.
+// Load the module first, so that loading doesn't count towards a test's timeout.
 await import('./CookerControl');
 
-/** The person who has begun the cook, and the others who take part in it. */
+/** The user who started the cook, and those who joined it. */
 let people = { starter: 'Ann', joined: [] as string[] };
 let refusals = 0;
 let isRecorded = true;
 graphqlClient.setLink(
   new ApolloLink(({ operationName }) => {
     if (operationName === 'GetSessionsCookingHistory') {
-      return of({ data: isRecorded ? answerCookHistory(people) : { sessionsCookingHistory: [] } });
+      return of({ data: isRecorded ? createCookHistoryResponse(people) : { sessionsCookingHistory: [] } });
     }
     if (operationName === 'GetSharedDevices') return of({ data: { sharedDevices: null } });
     if (operationName !== 'CookJoin') return NEVER;
@@ -49,21 +49,27 @@ interface Scene {
   hasTimeDrift?: boolean;
 }
 
-/** Nobody hears more of the pot than what a test reports. */
-function* silentPot() {
+/** Responds to queries of the cooker's state without data, so that only the tests report its state. */
+function* ignoreStateQueries() {
   yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
-    // biome-ignore lint/correctness/useYield: it says nothing
+    // biome-ignore lint/correctness/useYield: the cooker reports nothing
     implementPromiseAction(action, function* () {
       return undefined;
     }),
   );
 }
 
-/** Ann looks at her pot, or at Bob's. */
-async function openPot({ device, starter = 'Ann', isFollowed = true, deviceId = 'pot', ...app }: Scene = {}) {
+/** Opens the cooker's screen on Ann's phone. `starter` is the user who has started the cook. */
+async function openCooker({
+  device,
+  starter = 'Ann',
+  isFollowed = true,
+  deviceId = 'pot',
+  ...app
+}: Scene = {}) {
   people = { starter, joined: [] };
   await graphqlClient.clearStore();
-  const pot: DeviceRecord = {
+  const cooker: DeviceRecord = {
     device_id: 'pot',
     category_id: '2',
     is_wifi_connected: 1,
@@ -75,19 +81,19 @@ async function openPot({ device, starter = 'Ann', isFollowed = true, deviceId = 
   const control = { screen: 'CookerControl', initial: false, params: { deviceId } };
   return renderApp({
     routes: [{ name: 'Main', params: { screen: 'CookControl', params: control } }],
-    families: [silentPot],
+    families: [ignoreStateQueries],
     state: {
       App: app,
       Auth: { user: { user_id: 'Ann' } },
       Network: { netInfo: { isInternetReachable: true } as never },
       Wifi: { clientStatus: ClientStatus.CONNECTED },
-      Device: { uniqueDevices: { pot } },
+      Device: { uniqueDevices: { pot: cooker } },
       Process: { uniqueProcesses: isFollowed ? { stew: { sessionId: 'stew', deviceId: 'pot' } } : {} },
     },
   });
 }
 
-/** A slow cook of 20 minutes, as the pot reports it now. */
+/** A slow cook of 20 minutes with 10 minutes left, as the cooker reports it now. */
 const cooking = (changes: object = {}) => ({
   state: {
     operating_state: State.COOKING,
@@ -103,20 +109,21 @@ const cooking = (changes: object = {}) => ({
 
 const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 const button = (name: string | RegExp) => page.getByRole('button', { name });
-const isAbsent = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
-const cookOf = (app: Awaited<ReturnType<typeof openPot>>) => app.getState().Device.uniqueDevices.pot?.state;
+const expectHidden = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
+const cookOf = (app: Awaited<ReturnType<typeof openCooker>>) =>
+  app.getState().Device.uniqueDevices.pot?.state;
 
-/** No time passes for the app, however long the test takes. */
-function holdClock() {
+/** Freezes the app's clock for the rest of the test. */
+function freezeClock() {
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.UTC(2026, 0, 1));
   onTestFinished(() => clock.mockRestore());
   return clock;
 }
 
-test('the time is set while the cook goes on to its next phase, and a refusal takes it back', async () => {
+test('a cooking time can be set while the cook enters its next phase; a refusal reverts it', async () => {
   const showToast = vi.spyOn(toasts, 'show');
-  const clock = holdClock();
-  const app = await openPot({ device: cooking() });
+  const clock = freezeClock();
+  const app = await openCooker({ device: cooking() });
   await see('00:10:00');
   clock.mockReturnValue(Date.now() + 5000);
   await see('00:09:55');
@@ -145,26 +152,29 @@ test('the time is set while the cook goes on to its next phase, and a refusal ta
 });
 
 test.each([
-  ['cooks are what is left of it', State.COOKING, 1489, '25'],
-  ['stands are so, too', State.STOP, 1489, '25'],
-  ['is nearly done are so, too', State.COOKING, 20, '1'],
-  ['builds pressure are its whole time', State.BUILD_PRESSURE, 0, '30'],
-])('the minutes to change of a cook that %s', async (_, operating_state, state_remaining_time, minutes) => {
-  holdClock();
-  const counts = { operating_state, state_remaining_time };
-  const app = await openPot({ device: cooking({ cooking_method: 0, cooking_time: 1800, ...counts }) });
-  await button(/^progress/).click();
-  const wheel = page.getByRole('slider', { name: 'minutes' });
-  await expect.element(wheel).toHaveAttribute('aria-valuetext', minutes);
-  await button(/^set$/i).last().click();
-  await expect.element(wheel).not.toBeInTheDocument();
-  // Nobody has changed them.
-  expect(app.actions.filter(deviceActionCreators.updateCook.match)).toEqual([]);
-});
+  ['is running: its remaining time', State.COOKING, 1489, '25'],
+  ['is paused: its remaining time', State.STOP, 1489, '25'],
+  ['is nearly done: at least one minute', State.COOKING, 20, '1'],
+  ['builds up pressure: its whole time', State.BUILD_PRESSURE, 0, '30'],
+])(
+  'minutes in the time picker for a cook that %s',
+  async (_, operating_state, state_remaining_time, minutes) => {
+    freezeClock();
+    const counts = { operating_state, state_remaining_time };
+    const app = await openCooker({ device: cooking({ cooking_method: 0, cooking_time: 1800, ...counts }) });
+    await button(/^progress/).click();
+    const wheel = page.getByRole('slider', { name: 'minutes' });
+    await expect.element(wheel).toHaveAttribute('aria-valuetext', minutes);
+    await button(/^set$/i).last().click();
+    await expect.element(wheel).not.toBeInTheDocument();
+    // Nothing was changed, so no command is sent.
+    expect(app.actions.filter(deviceActionCreators.updateCook.match)).toEqual([]);
+  },
+);
 
 test.each([
   [
-    'the cooker has just gone out of reach',
+    'the cooker has just disconnected',
     deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }),
     'Reconnect Torvel Cooker',
   ],
@@ -173,12 +183,12 @@ test.each([
     networkActionCreators.setNetInfo({ isInternetReachable: false } as never),
     'No Internet',
   ],
-])('a time that is set when %s is refused at once', async (_, loss, banner) => {
+])('setting a time fails at once if %s', async (_, disconnect, banner) => {
   const showToast = vi.spyOn(toasts, 'show');
-  const app = await openPot({ device: cooking() });
+  const app = await openCooker({ device: cooking() });
   await button(/^progress/).click();
   await expect.element(page.getByRole('slider', { name: 'minutes' })).toBeVisible();
-  app.dispatch(loss);
+  app.dispatch(disconnect);
   await see(banner);
   (page.getByRole('slider', { name: 'minutes' }).element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}');
@@ -189,21 +199,21 @@ test.each([
 
 test.each([
   ['waits', State.DELAY_START, 'progress 00:20:00 20m'],
-  ['was stopped as it waited', State.STOP, 'progress 00:20:00 20m'],
-  ['keeps warm', State.KEEP_WARM, 'progress 00:20:00 20m'],
-  // Somebody has added to it at the cooker.
+  ['was stopped during its delay', State.STOP, 'progress 00:20:00 20m'],
+  ['keeps food warm', State.KEEP_WARM, 'progress 00:20:00 20m'],
+  // Time was added at the cooker itself.
   ['cooks', State.COOKING, /^progress 00:\d\d:\d\d 1h 10m$/],
 ])(
-  'a cooker that %s shows the time of its cook, whatever else it counts',
+  'a cooker that %s shows its cooking time, even while its timer counts something else',
   async (_, operating_state, name) => {
     const counts = { state_elapsed_time: 600, state_remaining_time: 3600 };
-    await openPot({ device: cooking({ operating_state, ...counts }) });
+    await openCooker({ device: cooking({ operating_state, ...counts }) });
     await expect.element(button(name)).toBeVisible();
   },
 );
 
-test('a switch only moves when the cooker says so', async () => {
-  const app = await openPot({ device: cooking({ temp_level: 0 }) });
+test('a switch moves only when the cooker reports the change', async () => {
+  const app = await openCooker({ device: cooking({ temp_level: 0 }) });
   const high = page.getByRole('radio', { name: 'High' });
   await expect.element(high).toBeEnabled();
   await high.click();
@@ -215,8 +225,8 @@ test('a switch only moves when the cooker says so', async () => {
   await expect.element(high).toBeChecked();
 });
 
-test('without internet the settings are locked and look so', async () => {
-  const app = await openPot({ device: cooking({ temp_level: 0 }) });
+test('without internet the settings are disabled and dimmed', async () => {
+  const app = await openCooker({ device: cooking({ temp_level: 0 }) });
   const high = page.getByRole('radio', { name: 'High' });
   const isFaded = () => {
     const isClear = (element: Element | null): boolean =>
@@ -225,30 +235,30 @@ test('without internet the settings are locked and look so', async () => {
   };
   await expect.element(high).toBeEnabled();
   expect(isFaded()).toBe(false);
-  // The line to the cloud still seems to be alive.
+  // The phone is offline, but the cloud connection hasn't been reported as lost yet.
   app.dispatch(networkActionCreators.setNetInfo({ type: 'none', isInternetReachable: false } as never));
   await expect.element(high).toBeDisabled();
   expect(isFaded()).toBe(true);
   await expect.element(button(/^progress/)).toBeDisabled();
 });
 
-test("a guest who only looks on changes nothing of another phone's recipe", async () => {
+test("a guest with view access can't change another phone's recipe", async () => {
   const device = { role: 'VIEW', ...cooking({ gc_link: 1 }) };
-  const app = await openPot({ device, starter: 'Bob' });
+  const app = await openCooker({ device, starter: 'Bob' });
   await see('In Use With Another Device');
   await button('End Cook').click();
   await button(/got it/i).click();
-  const orders = [
+  const cookActions = [
     deviceActionCreators.updateCook,
     deviceActionCreators.cancelCook,
     processActionCreators.endCook,
   ];
-  expect(app.actions.filter((action) => orders.some(({ match }) => match(action)))).toEqual([]);
-  await isAbsent('Join Cook');
+  expect(app.actions.filter((action) => cookActions.some(({ match }) => match(action)))).toEqual([]);
+  await expectHidden('Join Cook');
 });
 
-test('a pot that a recipe document keeps can be had back', async () => {
-  const app = await openPot({
+test('a user can release a cooker that is reserved for a recipe', async () => {
+  const app = await openCooker({
     device: { state: { operating_state: State.STANDBY, gc_link: 1 } },
     isFollowed: false,
   });
@@ -271,35 +281,35 @@ test('a pot that a recipe document keeps can be had back', async () => {
     .toContainEqual(guidedCookingV2Actions.endRecipe({ sessionId: 'stew' }));
 });
 
-test('a guest joins a cook, at the second attempt, and can leave it again', async () => {
+test('a guest joins a cook at the second attempt and can leave it again', async () => {
   refusals = 1;
-  await openPot({ device: { role: 'CONTROL', ...cooking() }, starter: 'Bob' });
+  await openCooker({ device: { role: 'CONTROL', ...cooking() }, starter: 'Bob' });
   await see('Bob is cooking');
   await expect.element(button(/^progress/)).toBeDisabled();
-  await isAbsent('Leave Cook');
+  await expectHidden('Leave Cook');
   await button('Join Cook').click();
   await see('The kitchen is full');
   await button('Join Cook').click();
   await see('Bob and 1 other are cooking');
   await expect.element(button(/^progress/)).toBeEnabled();
-  await isAbsent('Join Cook');
+  await expectHidden('Join Cook');
   await button('Leave Cook').click();
   await see(/leave/i);
 });
 
-test("a cook that its owner records a moment later is not everybody's", async () => {
-  const goOn = holdTimers(2000);
+test("a guest can't change a cook once its owner is recorded", async () => {
+  const releaseTimers = holdTimers(2000);
   isRecorded = false;
-  await openPot({ device: { role: 'CONTROL', ...cooking() }, starter: 'Bob' });
+  await openCooker({ device: { role: 'CONTROL', ...cooking() }, starter: 'Bob' });
   await expect.element(button(/^progress/)).toBeEnabled();
   isRecorded = true;
-  goOn();
+  releaseTimers();
   await see('Bob is cooking');
   await expect.element(button(/^progress/)).toBeDisabled();
 });
 
-test('nobody is sent to turn on a cooker of which the cloud has yet to say whether it is there', async () => {
-  const app = await openPot({
+test("the app doesn't ask to turn on a cooker before the cloud has reported whether it is online", async () => {
+  const app = await openCooker({
     device: { is_wifi_connected: undefined, state: undefined },
     isFollowed: false,
   });
@@ -311,22 +321,22 @@ test('nobody is sent to turn on a cooker of which the cloud has yet to say wheth
 });
 
 test.each<[string, Scene, boolean]>([
-  ['out of reach', { device: { is_wifi_connected: 0 } }, true],
-  ['while the clock is off', { hasTimeDrift: true }, true],
-  ['idle, from its banner', {}, true],
-  ['at work', { device: cooking() }, false],
-])('a cook is planned on a cooker %s', async (_, scene, isOffered) => {
-  const app = await openPot({ ...scene, isFollowed: false });
+  ['that is offline', { device: { is_wifi_connected: 0 } }, true],
+  ['while the phone’s clock is wrong', { hasTimeDrift: true }, true],
+  ['that is idle', {}, true],
+  ['that is cooking', { device: cooking() }, false],
+])('whether a cook can be planned on a cooker %s', async (_, scene, isOffered) => {
+  const app = await openCooker({ ...scene, isFollowed: false });
   await expect.element(page.getByRole('heading', { name: 'Big Pot' })).toBeVisible();
-  if (!isOffered) return isAbsent('Plan A Cook');
+  if (!isOffered) return expectHidden('Plan A Cook');
   await button('Plan A Cook').click();
   const isOpen = { type: 'APP_RATING_SET_SHOULD_IGNORE_RATING', payload: true };
   await expect.poll(() => app.actions).toContainEqual(isOpen);
 });
 
-test('a person who plans a cook before the drawer for it is drawn gets it then', async () => {
+test('if Plan A Cook is pressed before the drawer has rendered, the drawer opens as soon as it has rendered', async () => {
   const draw = holdFrames();
-  await openPot({ isFollowed: false });
+  await openCooker({ isFollowed: false });
   await waitUntil(() => button('Plan A Cook').query());
   (button('Plan A Cook').element() as HTMLElement).click();
   await nextFrame();
@@ -336,40 +346,43 @@ test('a person who plans a cook before the drawer for it is drawn gets it then',
 
 test.each([
   ['stays', 1],
-  ['has gone on to something else', 0],
-])('a pot that stays away is connected anew for somebody who %s', async (_, connections) => {
-  const giveUp = holdTimers(7000);
-  const app = await openPot({ device: { is_wifi_connected: 0, is_wifi_required: true } });
-  await button('Reconnect').click();
-  await expect.element(button('Reconnect')).toHaveAttribute('aria-busy', 'true');
-  if (!connections) await page.getByRole('tab', { name: 'More' }).click();
-  giveUp();
-  await expect.poll(() => document.querySelector('[aria-busy="true"]')).toBeNull();
-  expect(app.actions.filter(deviceActionCreators.connect.match)).toHaveLength(connections);
-});
+  ['has opened another tab', 0],
+])(
+  'whether a failed reconnect opens the screens for connecting the cooker, for a user who %s',
+  async (_, connections) => {
+    const releaseTimers = holdTimers(7000);
+    const app = await openCooker({ device: { is_wifi_connected: 0, is_wifi_required: true } });
+    await button('Reconnect').click();
+    await expect.element(button('Reconnect')).toHaveAttribute('aria-busy', 'true');
+    if (!connections) await page.getByRole('tab', { name: 'More' }).click();
+    releaseTimers();
+    await expect.poll(() => document.querySelector('[aria-busy="true"]')).toBeNull();
+    expect(app.actions.filter(deviceActionCreators.connect.match)).toHaveLength(connections);
+  },
+);
 
-test('an appliance that is gone has no screen', async () => {
-  const goOn = holdTimers(10_000);
-  const app = await openPot({ deviceId: 'sold' });
-  // The list of appliances may still come.
+test('the screen of an appliance that no longer exists closes', async () => {
+  const releaseTimers = holdTimers(10_000);
+  const app = await openCooker({ deviceId: 'sold' });
+  // Keep the screen open for now, because the list of appliances may still arrive.
   await expect.element(button('Reconnect')).toBeVisible();
-  goOn();
+  releaseTimers();
   await expect.poll(app.getScreen).toBe('CookControlMain');
 });
 
-test('a guest leaves the screen of an appliance whose owner takes it back', async () => {
-  const app = await openPot({ device: { role: 'CONTROL' } });
+test("a guest leaves the appliance's screen when its owner stops sharing it", async () => {
+  const app = await openCooker({ device: { role: 'CONTROL' } });
   await see('Tap To Get Started');
   app.dispatch(deviceActionCreators.deleteDevice('pot'));
   await expect.poll(app.getScreen).toBe('CookControlMain');
 });
 
-test('of an update that the cooker has heard of first, the news are asked for', async () => {
+test('the app requests the release notes of an update that the cooker reported first', async () => {
   const manifest = { version: '1.4.0', description: 'Better timers.' };
-  const app = await openPot({ device: { system: { has_new_update: 1 }, manifest } });
+  const app = await openCooker({ device: { system: { has_new_update: 1 }, manifest } });
   await see('1.4.0');
-  const asked = () => app.actions.filter(deviceActionCreators.checkForUpdate.match).length;
-  expect(asked()).toBe(0);
+  const countChecks = () => app.actions.filter(deviceActionCreators.checkForUpdate.match).length;
+  expect(countChecks()).toBe(0);
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { manifest: {} } }));
-  await expect.poll(asked).toBe(1);
+  await expect.poll(countChecks).toBe(1);
 });

@@ -4,7 +4,7 @@ import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import type { AvatarSize } from '@/ui/design/legacy/avatar/avatarStyles';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -19,11 +19,11 @@ interface Props {
   size?: AvatarSize;
 }
 
-/** The people who take part in a cook; a press names them all. */
+/** The users who take part in a cook. Pressing the row lists their names. */
 export const SharedUsersCooking = memo(function SharedUsersCooking({ sessionId, size = 'xSmall' }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'sharedUserCooking' });
   const styles = useSharedUserCookingStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const [isOpen, setOpen] = useState(false);
   const { getJoinedCookUsers, createdByMe } = useDeviceSharing({ sessionId });
   const cookingUsers = getJoinedCookUsers({ sessionId });
@@ -74,7 +74,7 @@ const useSharedUserCookingStyles = makeStyles(({ colors, deviceInfo, spacing }) 
     row: {
       flexDirection: 'row',
       alignItems: 'center',
-      // The last of the avatars stands out of their group.
+      // Leave room for the last avatar, which extends beyond the group.
       gap: spacing.sm,
       padding: spacing.s,
       borderRadius: 16,

@@ -20,7 +20,7 @@ import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubs
 import { formatPercent } from '@/i18n/formatPercent';
 import { i18n } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAwake } from '@/navigation/useAwake';
+import { useKeepAwake } from '@/navigation/useKeepAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceStateSelector, deviceStatusSelector } from '@/state/device/selectors';
@@ -28,7 +28,7 @@ import type { CookState } from '@/state/device/types';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getDisplayTimer } from './displayTimer';
 import { useCookerChange } from './useCookerChange';
 
@@ -36,12 +36,11 @@ type Cooker = ReturnType<typeof useSmartCooker>;
 
 const NO_COOK: CookState = {};
 
-/** The settings of a running cook, with its clock, and the ways to change them. */
+/** Settings and timer of a running cook, with controls to change them. */
 export const SmartCooker = memo(function SmartCooker({ deviceId }: { deviceId: string }) {
   const cooker = useSmartCooker(deviceId);
   const now = useActiveClock(cooker.isRunning);
-  // A phone on the counter shows the cook until it is over.
-  useAwake(keepAwake, cooker.isRunning);
+  useKeepAwake(keepAwake, cooker.isRunning);
   const sessionId = useAppSelector((state) => deviceStateSelector(state, { deviceId })?.session_id);
   useSharingCookSubscription(String(sessionId || ''));
   return (
@@ -59,7 +58,7 @@ export const SmartCooker = memo(function SmartCooker({ deviceId }: { deviceId: s
   );
 });
 
-/** Whether the cooker's clock counts for this row at the moment. */
+/** Whether the row currently shows the cooker's timer. */
 function isTimed(name: SmartBarControlName, { isRunning, isDelay, isKeepWarm, hasError }: Cooker): boolean {
   if (name === Row.KEEP_WARM) return isKeepWarm;
   if (!isRunning || hasError) return false;
@@ -68,7 +67,10 @@ function isTimed(name: SmartBarControlName, { isRunning, isDelay, isKeepWarm, ha
 
 const keepAwake = createKeepAwake('cooker');
 
-/** Nothing for a cook that was stopped before its cooking time began: the cooker stands with what is left of something else. */
+/**
+ * Returns the text of the cooker's timer. Undefined if the cook was stopped before its cooking time began, because the
+ * remaining time then belongs to another phase.
+ */
 function getTimer(cook: CookState, now: number): string | undefined {
   const { operating_state, pres_release } = cook;
   if (operating_state === OPERATING_STATE.STOP && getCookingSecondsLeft(cook, now) === undefined)
@@ -84,20 +86,20 @@ interface RowProps {
   deviceId: string;
   controller: SmartBarControl;
   cooker: Cooker;
-  /** Only where the cooker's clock is shown. */
+  /** Current time in ms, for rows that show the timer. Undefined for other rows. */
   now: number | undefined;
 }
 
 function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const { name, isEditable } = controller;
-  // The texts are looked up where the settings are described.
+  // Re-renders the row when the language changes, because `describeSetting` reads the translations without a hook.
   useTranslation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
   const { readTime, change, tell } = useCookerChange(deviceId);
 
-  const press = useStable(() => {
+  const press = useStableCallback(() => {
     if (name === Row.PROGRESS) {
       const { initialTime, shown } = readTime();
       const onSet = (minutes: number) => change({ cooking_time: minutes * 60 }, shown);
@@ -115,7 +117,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const timer = now === undefined ? undefined : getTimer(cook, now);
   const ownText = timer ?? describeSetting(name, cook, tempUnit);
   const actionText = getActionText(
-    // A recipe's settings are not shown.
+    // Use `MODE` for a recipe's cook, so that the end of the row doesn't show the time that is set.
     gc_link ? Row.MODE : name,
     cook,
     cooker.showTotalTime ? elapsed + remaining : undefined,

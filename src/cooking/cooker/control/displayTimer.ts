@@ -1,15 +1,15 @@
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getLiveSeconds, type ReportedProgress } from '@/base/catalogue/cookerStatus';
+import { getTimerSeconds, type ReportedProgress } from '@/base/catalogue/cookerStatus';
 import { secondsToTime } from '@/base/time/durations';
 
-/** What the cooker's timer reads at the time `now`, in ms. */
+/** Returns the text of the cooker's timer at the time `now`, in ms. */
 export function getDisplayTimer(
   state: ReportedProgress,
   now: number,
   formatPercent = (percent: number) => `${percent}%`,
 ): string {
   const { operating_state, state_progress_percent: percent = 0, pres_release = 0 } = state;
-  const seconds = getLiveSeconds(state, now);
+  const seconds = getTimerSeconds(state, now);
   switch (operating_state) {
     case OPERATING_STATE.PREHEAT_DONE:
       return formatPercent(100);

@@ -12,18 +12,19 @@ import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalo
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { CookerControl } from './CookerControl';
 
-// Four people share the cook "party", and nobody any other.
+// Four users take part in the cook "party". Other cooks have no users.
 graphqlClient.setLink(
   new ApolloLink(({ operationName, variables }) => {
     if (operationName !== 'GetSessionsCookingHistory') return NEVER;
     const people = { starter: 'Maximilien', joined: ['Ann', 'Zoé', 'Marc'] };
     return of({
-      data: variables.session_id === 'party' ? answerCookHistory(people) : { sessionsCookingHistory: [] },
+      data:
+        variables.session_id === 'party' ? createCookHistoryResponse(people) : { sessionsCookingHistory: [] },
     });
   }),
 );
@@ -89,7 +90,7 @@ const { COOKING, KEEP_WARM } = OPERATING_STATE;
 
 testGallery({
   name: 'cookerControl',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     standby: <Screen key="standby" />,
     pressure: (

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { getCookingSecondsLeft } from '@/base/catalogue/cookerStatus';
-import { hasFields } from '@/base/fieldChanges';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { hasSameValues } from '@/base/fieldChanges';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { isReachableSelector } from '@/state/device/reachability';
@@ -12,23 +12,24 @@ import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 
 const NO_COOK: CookState = {};
 
-/** Changes the running cook. The person who does it hears of it when the cooker doesn't follow. */
+/** Returns functions that change a cook's settings. The user is notified if the cooker doesn't apply a change. */
 export function useCookerChange(deviceId: string) {
   const { updateCook, uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const show = (settings: CookState) =>
     uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
   const getCook = () => deviceStateSelector(getStore().getState(), { deviceId }) ?? NO_COOK;
 
-  /** What was shown before the change, and what since. */
+  /** Values of the settings that were changed last, before and after the change. */
   const last = useRef<{ before: CookState; after: CookState }>(undefined);
-  const { followSettings } = useJudgedCommands(deviceId, {
+  const { followSettings } = useTrackedCommands(deviceId, {
     onFailed({ isLatest }) {
-      // What was changed since is its own command's affair.
+      // Ignore this failure if the settings were changed again: the later change has its own command, which handles its
+      // own failure.
       if (!isLatest) return;
       const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
       const cook = getCook();
-      // The cooker may have reported meanwhile what it really does.
-      if (hasFields(cook, after)) show(before);
+      // Revert the change, unless the cooker has reported other values in the meantime.
+      if (hasSameValues(cook, after)) show(before);
     },
   });
 
@@ -36,30 +37,38 @@ export function useCookerChange(deviceId: string) {
     const has =
       (values: CookState) =>
       ({ state = NO_COOK }: DeviceRecord) =>
-        hasFields(state, values);
+        hasSameValues(state, values);
     const requestId = followSettings({ values: { ...data }, has });
     updateCook({ deviceId, requestId, data: { ...data } });
   }
   return {
-    /** The switch moves when the cooker says so. */
+    /** Sends a change without showing it. The switch moves when the cooker reports the change. */
     tell,
-    /** What the wheels for the cooking time begin with, in seconds, and how that reads as a setting. */
+    /**
+     * Returns the initial value of the cooking time picker: `initialTime` in seconds, and `shown` as the cook's
+     * setting, rounded to whole minutes.
+     */
     readTime() {
       const cook = getCook();
       const isRunning = isDeviceRunningSelector(getStore().getState(), { deviceId });
-      // What is set counts from then on: with the whole time on the wheels the food would cook it once more.
+      // For a running cook, start with the remaining time. The cooker counts a new time from now, so the full time
+      // would cook the food twice.
       const left = isRunning ? getCookingSecondsLeft(cook, Date.now()) : undefined;
       const initialTime = left === undefined ? undefined : Math.max(60, left);
       const shown = { cooking_time: Math.round((initialTime ?? cook.cooking_time ?? 0) / 60) * 60 };
       return { initialTime, shown };
     },
-    /** Shows the new value at once. The dialog that gives it may have been open for long: `shown` is what it began with. */
+    /**
+     * Shows a new value at once and sends it if a cook is running. `shown` holds the values with which the dialog
+     * opened.
+     */
     change(data: CookState, shown: CookState) {
-      // Nothing to tell: by now the value may be another phone's, and less of a time is left.
-      if (hasFields(shown, data)) return;
+      // Don't send a value that the user hasn't changed. It would overwrite another phone's change or make the cook
+      // longer.
+      if (hasSameValues(shown, data)) return;
       const state = getStore().getState();
       const isRunning = isDeviceRunningSelector(state, { deviceId });
-      // What is sent now would come to nothing, or to the cooker long after it was said to have failed.
+      // Don't send while offline: the command would be lost, or arrive long after the app has reported a failure.
       const isOffline = isInternetReachableSelector(state) === false;
       if (isRunning && (isOffline || !isReachableSelector(state, { deviceId }))) {
         showCommandFailure(deviceNameSelector(state, { deviceId }));

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
@@ -18,10 +18,10 @@ interface Props {
 export const CARD_WIDTH = 64;
 const COLUMNS = 3;
 
-/** One of several ways to cook. It stands in a `CardGrid`. */
+/** A card that offers an option with an icon and a title, for use in a `CardGrid`. */
 export function CookingMethodIconCard({ title, icon, isSelected = false, onPress }: Props) {
   const styles = useStyles({ width: useCardWidth() });
-  const lines = useLines();
+  const lines = useLineLimit();
   const color = isSelected ? 'textAccent' : 'textPrimary';
   return (
     <PressableOpacity role="radio" aria-checked={isSelected} onPress={onPress} style={styles.card}>
@@ -51,7 +51,6 @@ export function CardGrid({ label, children }: { label: string; children: ReactNo
   );
 }
 
-/** Words that are larger than the picture take a wider card with them. */
 const useCardWidth = () => CARD_WIDTH * useTextGrowth();
 
 const useStyles = makeStyles(({ spacing }, { width }: { width: number }) => ({

@@ -12,7 +12,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CardGrid, CookingMethodIconCard } from './CookingMethodIconCard';
-import { useHideWithCook } from './useHideWithCook';
+import { useCloseOnCookChange } from './useCloseOnCookChange';
 
 const methods = [
   COOKING_METHOD.PRESSURE,
@@ -25,11 +25,13 @@ const methods = [
   COOKING_METHOD.STERILIZE,
 ];
 
-/** Sets a cooker to another method with the method's usual settings. The cooker itself hears of it with the next cook. */
+/**
+ * Asks for a cooking method, and applies the method's default settings. The cooker receives them with the next cook.
+ */
 export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'cookingMethodModal' });
   const hide = useDialogHide();
-  useHideWithCook(deviceId);
+  useCloseOnCookChange(deviceId);
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const current =
     useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? COOKING_METHOD.PRESSURE;
@@ -38,10 +40,10 @@ export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal
   const hasSousVide = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SousVide, deviceId });
 
   function choose(cookingMethod: number) {
-    // A person who only has a look at the methods keeps what they have set.
+    // Keep the settings if the user selects the current method again.
     if (cookingMethod === current && hasTime) return hide();
     const { cookingTime, cookingTemp } = getCookerRange(cookingMethod);
-    // Only what the method sets: the cooker goes on reporting the rest.
+    // Change only the settings of the method, because the cooker keeps reporting the other fields.
     const settings = {
       ...getSmartCookerDefaultState({ cookingMethod, state: {} }),
       cooking_time: cookingTime?.default,

@@ -8,11 +8,10 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CardGrid, CookingMethodIconCard } from './CookingMethodIconCard';
-import { useHideWithCook } from './useHideWithCook';
+import { useCloseOnCookChange } from './useCloseOnCookChange';
 
 const modes = [PRESSURE_RELEASE.QUICK, PRESSURE_RELEASE.PULSE, PRESSURE_RELEASE.NATURAL];
 
-/** How a cooker lets its pressure go when the time is over. */
 export function PressureReleaseModal({
   deviceId,
   initialPressureRelease,
@@ -20,7 +19,7 @@ export function PressureReleaseModal({
 }: DialogProps['PressureReleaseModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'pressureReleaseModal' });
   const hide = useDialogHide();
-  useHideWithCook(deviceId);
+  useCloseOnCookChange(deviceId);
   const styles = useStyles();
   const choose = (mode: number) => {
     hide();

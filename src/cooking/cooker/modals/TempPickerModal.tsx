@@ -9,14 +9,14 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 import { getTemperatureLimits } from './pickerLimits';
-import { useHideWithCook } from './useHideWithCook';
+import { useCloseOnCookChange } from './useCloseOnCookChange';
 
-/** Asks for the temperature of a cook, or for the one at which food comes off the heat. */
+/** Asks for the temperature of a cook, or for the temperature at which the food comes off the heat. */
 export function TempPickerModal({ deviceId, onSet, ...question }: DialogProps['TempPickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'tempPickerModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const hide = useDialogHide();
-  useHideWithCook(deviceId, SMARTBAR_CONTROLLER.TEMPERATURE);
+  useCloseOnCookChange(deviceId, SMARTBAR_CONTROLLER.TEMPERATURE);
   const [limits] = useState(() =>
     getTemperatureLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );
@@ -26,7 +26,7 @@ export function TempPickerModal({ deviceId, onSet, ...question }: DialogProps['T
     hide();
   };
   return (
-    <WheelModal title={t('title')} leaveText={t('cancel')} setText={t('set')} onSet={set}>
+    <WheelModal title={t('title')} cancelText={t('cancel')} setText={t('set')} onSet={set}>
       <TemperatureWheelPicker
         minTemperature={limits.min}
         maxTemperature={limits.max}

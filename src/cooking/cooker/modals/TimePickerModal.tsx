@@ -8,18 +8,18 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { MinutesTimePicker } from '@/ui/shared/pickers/MinutesTimePicker';
 import { getTimeLimits } from './pickerLimits';
-import { useHideWithCook } from './useHideWithCook';
+import { useCloseOnCookChange } from './useCloseOnCookChange';
 
-/** Asks for the time of a cook, of its rest, or until it begins. */
+/** Asks for a cooking time, a resting time or a start delay. */
 export function TimePickerModal({ deviceId, onSet, ...question }: DialogProps['TimePickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'timePickerModal' });
   const hide = useDialogHide();
   const { variant } = question;
-  useHideWithCook(
+  useCloseOnCookChange(
     deviceId,
     variant === 'delayTime' ? SMARTBAR_CONTROLLER.DELAY : SMARTBAR_CONTROLLER.PROGRESS,
   );
-  // As it is when the dialog opens: a wheel whose limits move would turn away from what is being chosen.
+  // Keep the limits that applied when the dialog opened. Otherwise the wheel would turn while the user chooses.
   const [limits] = useState(() =>
     getTimeLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );
@@ -31,7 +31,7 @@ export function TimePickerModal({ deviceId, onSet, ...question }: DialogProps['T
   return (
     <WheelModal
       title={t(variant === 'delayTime' ? 'delay' : 'timer')}
-      leaveText={t('cancel')}
+      cancelText={t('cancel')}
       setText={t(variant === 'restTime' ? 'save' : 'set')}
       onSet={set}
     >

@@ -6,7 +6,7 @@ import type { CookState } from '@/state/device/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -59,7 +59,7 @@ const press = (name: string) => page.getByRole('button', { name, exact: true }).
 const card = (name: string) => page.getByRole('radio', { name, exact: true });
 const wheel = (name: string) => page.getByRole('slider', { name }).element() as HTMLElement;
 const read = (...names: string[]) => names.map((name) => wheel(name).getAttribute('aria-valuetext'));
-async function turn(name: string, key: string) {
+async function turnWheel(name: string, key: string) {
   wheel(name).focus();
   const before = read(name);
   await userEvent.keyboard(`{${key}}`);
@@ -69,7 +69,7 @@ async function turn(name: string, key: string) {
 test.each([
   [false, ['Pressure', 'Sear/Sauté', 'Slow Cook', 'Steam', 'Keep Warm', 'Ferment', 'Sanitize']],
   [true, ['Pressure', 'Sear/Sauté', 'Slow Cook', 'Steam', 'Keep Warm', 'Ferment', 'Sous Vide', 'Sanitize']],
-])('a cooker offers what it can do; sous vide: %s', async (hasSousVide, names) => {
+])('a cooker offers the methods that it supports; sous vide: %s', async (hasSousVide, names) => {
   openKitchen({ hasSousVide });
   modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
   await expect.element(card('Slow Cook')).toBeChecked();
@@ -77,7 +77,7 @@ test.each([
   expect(cards.map((element) => element.textContent)).toEqual(names);
 });
 
-test('another method comes with its usual settings, and leaves alone what it doesn’t set', async () => {
+test('selecting another method sets its defaults and keeps all other fields', async () => {
   const { getCook } = openKitchen();
   modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
   await card('Ferment').click();
@@ -96,7 +96,7 @@ test('another method comes with its usual settings, and leaves alone what it doe
   expect(getCook()?.target_temp).toBeUndefined();
 });
 
-test('the method that is set already keeps its settings', async () => {
+test('selecting the current method keeps its settings', async () => {
   const { getCook } = openKitchen();
   modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
   await card('Slow Cook').click();
@@ -104,7 +104,7 @@ test('the method that is set already keeps its settings', async () => {
   expect(getCook()).toEqual(roast);
 });
 
-test('the release is told once its dialog has gone', async () => {
+test('the chosen pressure release is still returned when its dialog is already closing', async () => {
   openKitchen();
   const onSuccess = vi.fn(() => expect(dialogs.getListed()[0]?.phase).toBe('leaving'));
   modalPortal.show('PressureReleaseModal', { initialPressureRelease: PRESSURE_RELEASE.QUICK, onSuccess });
@@ -115,13 +115,19 @@ test('the release is told once its dialog has gone', async () => {
 
 const cooker = { deviceId: 'cooker' };
 test.each([
-  ['a cook’s time', { ...cooker, variant: 'cookingTime' }, ['1', '30'], 'Set', 90],
-  ['a time that is given', { ...cooker, variant: 'cookingTime', initialTime: 7200 }, ['2', '0'], 'Set', 120],
-  ['the least of a favourite’s method', { variant: 'cookingTime', cookingMethod: 3 }, ['0', '30'], 'Set', 30],
+  ['the cook’s time', { ...cooker, variant: 'cookingTime' }, ['1', '30'], 'Set', 90],
+  ['a given time', { ...cooker, variant: 'cookingTime', initialTime: 7200 }, ['2', '0'], 'Set', 120],
+  [
+    'the shortest time of a favourite’s cooking method',
+    { variant: 'cookingTime', cookingMethod: 3 },
+    ['0', '30'],
+    'Set',
+    30,
+  ],
   ['no delay', { ...cooker, variant: 'delayTime' }, ['0', '0'], 'Set', 0],
-  ['a rest', { variant: 'restTime', initialTime: 300 }, ['0', '5'], 'Save', 5],
+  ['a rest time', { variant: 'restTime', initialTime: 300 }, ['0', '5'], 'Save', 5],
 ] as const)(
-  'a time that nobody turns comes back as it was: %s',
+  'the time picker returns its initial value if nothing is changed: %s',
   async (_, question, shown, button, minutes) => {
     openKitchen();
     const onSet = vi.fn();
@@ -134,13 +140,13 @@ test.each([
   },
 );
 
-test('a delay ends a minute before the next day, and nothing is set by leaving', async () => {
+test('the longest delay is 23:59, and cancelling sets nothing', async () => {
   openKitchen();
   const onSet = vi.fn();
   modalPortal.show('TimePickerModal', { ...cooker, variant: 'delayTime', onSet });
   await expect.element(dialog).toBeVisible();
-  await turn('hours', 'End');
-  await turn('minutes', 'End');
+  await turnWheel('hours', 'End');
+  await turnWheel('minutes', 'End');
   await expect.poll(() => read('hours', 'minutes')).toEqual(['23', '59']);
   await press('Cancel');
   await expect.element(dialog).not.toBeInTheDocument();
@@ -148,48 +154,54 @@ test('a delay ends a minute before the next day, and nothing is set by leaving',
 });
 
 test.each([
-  ['as it was', [], 135],
-  ['up to the target of the food', ['End'], 140],
-])('a removal is read in Celsius and told in Fahrenheit: %s', async (_, keys, fahrenheit) => {
-  openKitchen();
-  temperatureUnitSetting.setAppValue('celsius');
-  const onSet = vi.fn();
-  modalPortal.show('TempPickerModal', {
-    modelNumber: 'TV12-1-HUB',
-    initialTemperature: 135,
-    maxTemperature: 140,
-    cookingMethod: COOKING_METHOD.FERMENT,
-    onSet,
-  });
-  await expect.element(dialog).toBeVisible();
-  for (const key of keys) await turn('°C', key);
-  await press('Set');
-  expect(onSet).toHaveBeenCalledExactlyOnceWith(fahrenheit);
-});
+  ['unchanged', [], 135],
+  ['raised to the food’s target', ['End'], 140],
+])(
+  'the removal temperature is shown in Celsius and returned in Fahrenheit: %s',
+  async (_, keys, fahrenheit) => {
+    openKitchen();
+    temperatureUnitSetting.setAppValue('celsius');
+    const onSet = vi.fn();
+    modalPortal.show('TempPickerModal', {
+      modelNumber: 'TV12-1-HUB',
+      initialTemperature: 135,
+      maxTemperature: 140,
+      cookingMethod: COOKING_METHOD.FERMENT,
+      onSet,
+    });
+    await expect.element(dialog).toBeVisible();
+    for (const key of keys) await turnWheel('°C', key);
+    await press('Set');
+    expect(onSet).toHaveBeenCalledExactlyOnceWith(fahrenheit);
+  },
+);
 
 const idle = { operating_state: OPERATING_STATE.STANDBY, session_id: 0 };
 const stew = { operating_state: OPERATING_STATE.COOKING, session_id: 'stew' };
 test.each([
   ['begins', idle, stew],
   ['ends', stew, idle],
-  ['makes way for the next', stew, { ...stew, session_id: 'soup' }],
-])('nothing more is chosen for a cooker whose cook %s by another phone', async (_, before, after) => {
-  const { report } = openKitchen();
-  report(before);
-  const onSet = vi.fn();
-  modalPortal.show('CookingMethodModal', cooker);
-  modalPortal.show('PressureReleaseModal', { ...cooker, onSuccess: onSet });
-  modalPortal.show('TempPickerModal', { ...cooker, onSet });
-  modalPortal.show('TimePickerModal', { ...cooker, variant: 'cookingTime', onSet });
-  const drawn = page.getByRole('dialog', { includeHidden: true });
-  await expect.poll(() => drawn.elements()).toHaveLength(4);
-  // It is still the same cook.
-  report({ state_remaining_time: 300 });
-  await comeToRest();
-  expect(dialogs.getListed()).toHaveLength(4);
-  report(after);
-  await expect.poll(() => dialogs.getListed()).toHaveLength(0);
-});
+  ['is replaced', stew, { ...stew, session_id: 'soup' }],
+])(
+  'the open dialogs of a cooker close when its cook %s because of another phone',
+  async (_, before, after) => {
+    const { report } = openKitchen();
+    report(before);
+    const onSet = vi.fn();
+    modalPortal.show('CookingMethodModal', cooker);
+    modalPortal.show('PressureReleaseModal', { ...cooker, onSuccess: onSet });
+    modalPortal.show('TempPickerModal', { ...cooker, onSet });
+    modalPortal.show('TimePickerModal', { ...cooker, variant: 'cookingTime', onSet });
+    const openDialogs = page.getByRole('dialog', { includeHidden: true });
+    await expect.poll(() => openDialogs.elements()).toHaveLength(4);
+    // The same cook continues, so the dialogs stay open.
+    report({ state_remaining_time: 300 });
+    await awaitStillPage();
+    expect(dialogs.getListed()).toHaveLength(4);
+    report(after);
+    await expect.poll(() => dialogs.getListed()).toHaveLength(0);
+  },
+);
 
 const { DELAY_START, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM } = OPERATING_STATE;
 test.each([
@@ -197,31 +209,34 @@ test.each([
   ['a time', 'time', BUILD_PRESSURE, RELEASE_PRESSURE],
   ['a time', 'time', COOKING, KEEP_WARM],
   ['a temperature', 'temperature', COOKING, KEEP_WARM],
-])('%s is no longer asked for once the cook is past it', async (_, kind, before, after) => {
-  const { report } = openKitchen();
-  const cook = { ...stew, operating_state: before };
-  report(cook);
-  const onSet = vi.fn();
-  if (kind === 'temperature') modalPortal.show('TempPickerModal', { ...cooker, onSet });
-  else
-    modalPortal.show('TimePickerModal', {
-      ...cooker,
-      variant: kind === 'delay' ? 'delayTime' : 'cookingTime',
-      onSet,
-    });
-  await expect.element(dialog).toBeVisible();
-  await comeToRest();
-  expect(dialogs.getListed()).toHaveLength(1);
-  report({ ...cook, operating_state: after });
-  await expect.poll(() => dialogs.getListed()).toHaveLength(0);
-});
+])(
+  'the picker for %s closes when the cook has passed the phase to which it applies',
+  async (_, kind, before, after) => {
+    const { report } = openKitchen();
+    const cook = { ...stew, operating_state: before };
+    report(cook);
+    const onSet = vi.fn();
+    if (kind === 'temperature') modalPortal.show('TempPickerModal', { ...cooker, onSet });
+    else
+      modalPortal.show('TimePickerModal', {
+        ...cooker,
+        variant: kind === 'delay' ? 'delayTime' : 'cookingTime',
+        onSet,
+      });
+    await expect.element(dialog).toBeVisible();
+    await awaitStillPage();
+    expect(dialogs.getListed()).toHaveLength(1);
+    report({ ...cook, operating_state: after });
+    await expect.poll(() => dialogs.getListed()).toHaveLength(0);
+  },
+);
 
-test('a time can still be set while the cook goes on to where it counts', async () => {
+test('the time picker stays open when the cooking time begins', async () => {
   const { report } = openKitchen();
   report({ ...stew, operating_state: DELAY_START });
   modalPortal.show('TimePickerModal', { ...cooker, variant: 'cookingTime', onSet: vi.fn() });
   await expect.element(dialog).toBeVisible();
   report({ operating_state: COOKING });
-  await comeToRest();
+  await awaitStillPage();
   expect(dialogs.getListed()).toHaveLength(1);
 });

@@ -4,7 +4,6 @@ import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRange
 import type { CookState } from '@/state/device/types';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** Where a wheel begins and ends, and where it stands at first. */
 interface PickerLimits {
   min: number;
   max: number;
@@ -12,17 +11,17 @@ interface PickerLimits {
   start: number;
 }
 
-const hold = (value: number, min: number, max: number) => Math.max(min, Math.min(value, max));
+const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(value, max));
 
-/** The method of which the limits hold: an oven has texts for its own. */
+/** Returns the cooking method whose limits apply. Undefined for an oven, which reports its method as text. */
 const getMethod = (cookingMethod: number | undefined, { cooking_method }: CookState) =>
   cookingMethod ?? (typeof cooking_method === 'number' ? cooking_method : undefined);
 
-type TimeQuestion = Pick<DialogProps['TimePickerModal'], 'variant' | 'initialTime' | 'cookingMethod'>;
+type TimePickerOptions = Pick<DialogProps['TimePickerModal'], 'variant' | 'initialTime' | 'cookingMethod'>;
 
-/** All in minutes; `cook` is how the appliance is set. */
+/** Returns the limits of a time picker, in minutes. `cook` holds the appliance's current settings. */
 export function getTimeLimits(
-  { variant, initialTime, cookingMethod }: TimeQuestion,
+  { variant, initialTime, cookingMethod }: TimePickerOptions,
   cook: CookState,
 ): PickerLimits {
   const toMinutes = (seconds: number | undefined) => Math.round((seconds ?? 0) / 60);
@@ -38,16 +37,18 @@ export function getTimeLimits(
     min,
     max,
     step: toMinutes(cookingTime?.granularity) || 1,
-    // Less than a cook may begin with can be left of one that runs.
-    start: initialTime ? Math.min(toMinutes(initialTime), max) : hold(toMinutes(cook.cooking_time), min, max),
+    // Don't apply the minimum to the remaining time of a running cook, which may be shorter.
+    start: initialTime
+      ? Math.min(toMinutes(initialTime), max)
+      : clamp(toMinutes(cook.cooking_time), min, max),
   };
 }
 
-type TemperatureQuestion = Omit<DialogProps['TempPickerModal'], 'deviceId' | 'onSet'>;
+type TemperaturePickerOptions = Omit<DialogProps['TempPickerModal'], 'deviceId' | 'onSet'>;
 
-/** All in °F; `cook` is how the appliance is set. */
+/** Returns the limits of a temperature picker, in °F. `cook` holds the appliance's current settings. */
 export function getTemperatureLimits(
-  { modelNumber = '', initialTemperature, maxTemperature, cookingMethod }: TemperatureQuestion,
+  { modelNumber = '', initialTemperature, maxTemperature, cookingMethod }: TemperaturePickerOptions,
   cook: CookState,
 ): PickerLimits {
   const range = thermometerTypes.includes(modelNumber)
@@ -60,7 +61,6 @@ export function getTemperatureLimits(
     min,
     max,
     step: range?.granularity ?? 1,
-    // Where nothing is set yet the wheel still stands on a temperature that can be had.
-    start: hold(set || (range?.default ?? 0), min, max),
+    start: clamp(set || (range?.default ?? 0), min, max),
   };
 }

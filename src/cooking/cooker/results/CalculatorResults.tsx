@@ -25,7 +25,7 @@ import type {
   CalculatorNodeResult,
   CalculatorResultOption,
 } from '@/state/calculator/types';
-import { isProbeHereSelector } from '@/state/device/docks';
+import { isProbeAtHubSelector } from '@/state/device/docks';
 import { isConnectedSelector } from '@/state/device/reachability';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
@@ -48,35 +48,39 @@ import { useResultSaving } from './useResultSaving';
 
 const NO_OPTIONS: readonly CalculatorResultOption[] = [];
 const NO_VALUES: NonNullable<CalculatorNodeResult['result_options']> = {};
-/** The drawer moves out of the way first. */
+/**
+ * Delays for animations, in ms: before the drawer closes after a start, and before another screen opens after the
+ * drawer has closed.
+ */
 const DRAWER_MS = 500;
 const UNFOLD_MS = 300;
 
 export interface CalculatorResultsProps {
-  /** The choices from the top down; the preset is the first child of the last. */
+  /** The user's choices, from the root of the preset tree down. The preset is the first child of the last choice. */
   selectedNodes: readonly CalculatorAppTree[];
   result?: CalculatorNodeResult;
-  /** The devices service's id of the appliance's category. */
+  /** Id of the appliance's category in the devices service. */
   deviceCategoryId: string;
-  /** Of a thermometer. */
+  /** The probe that will cook. Only for thermometers. */
   probeAddress?: string;
   device: DeviceRecord;
-  /** Shows what is done before the cook on `BeforeYouBegin`, and what the preset sets on any other page. */
+  /** `BeforeYouBegin` shows the preparation steps. Any other page shows the preset's settings. */
   drawerType: DrawerTypeEnum;
   setDrawerType: (page: DrawerTypeEnum) => void;
   closeDrawer: () => void;
   openReconnectModal?: () => void;
-  /** The cook has started. */
+  /** Called when the cook has started. */
   onSuccess?: () => void;
   /**
-   * An owner that outlives its drawer follows the cook itself: it draws the `SetDeviceModal`, and closes the drawer once the
-   * cooker runs. `isCookSent` is then whether one is on its way.
+   * Called when the cook has been sent. Only for parent components that stay on the screen when the drawer closes. Such
+   * a parent renders the `SetDeviceModal` itself, and closes the drawer when the cooker runs. `isCookSent` is true
+   * while its cook is being sent.
    */
   onCookSent?: (cook: SentCook) => void;
   isCookSent?: boolean;
 }
 
-/** The end of a cooker's preset tree: what the preset sets, what to do before, and the start. It fills a large drawer. */
+/** A preset's settings and preparation steps, with the Start button. Fills a large drawer. */
 export function CalculatorResults(props: CalculatorResultsProps) {
   const { selectedNodes, result, device, drawerType, setDrawerType, closeDrawer, onSuccess } = props;
   const { result_options: values = NO_VALUES, notifications = [], steps, tip } = result ?? {};
@@ -92,7 +96,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
     deviceId,
     isThermometer ? (props.probeAddress ?? '') : undefined,
   );
-  const [isRefused, setRefused] = useState(false);
+  const [isStartBlocked, setStartBlocked] = useState(false);
   const needsFirmware = useNeedsFirmware(deviceId, values.cooking_method);
 
   const [checkedSteps, setCheckedSteps] = useState<Record<string, boolean>>({});
@@ -120,13 +124,13 @@ export function CalculatorResults(props: CalculatorResultsProps) {
     notifications,
     checkedSteps,
     onSent: onCookSent,
-    onBegun: succeed,
+    onStarted: succeed,
   });
 
   const saving = useResultSaving({ deviceId, selectedNodes, values, notifications });
 
   const isBeginning = drawerType === DrawerTypeEnum.BeforeYouBegin;
-  const reconnect = props.openReconnectModal ?? (() => setRefused(true));
+  const reconnect = props.openReconnectModal ?? (() => setStartBlocked(true));
   const updateFirmware = () => {
     closeDrawer();
     setTimeout(() => navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId }), DRAWER_MS);
@@ -139,7 +143,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
         color: isPrepared ? 'primary' : 'text',
         disabled: isBusy,
         loading: isBusy,
-        deed: 'start',
+        actionKey: 'start',
         onPress: mayStart ? start : reconnect,
       };
     }
@@ -147,7 +151,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
     if (needsFirmware) return { text: t('updateFirmware'), color: 'primary', onPress: updateFirmware };
     return { text: t('next'), color: 'text', onPress: () => setDrawerType(DrawerTypeEnum.BeforeYouBegin) };
   }
-  const refusal = t(
+  const disconnectedText = t(
     isThermometer ? 'common:sessionProbeStatusTitle.1' : 'common:error.applianceNotConnected',
   );
   const cook = {
@@ -186,7 +190,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
           getPrimaryButton(),
           { text: t('back'), variant: 'text', color: 'text', onPress: () => setDrawerType(previous) },
         ]}
-        error={isRefused && !mayStart ? refusal : getErrorText(error)}
+        error={isStartBlocked && !mayStart ? disconnectedText : getErrorText(error)}
         note={isBeginning && <InsertProbeNote cooks={[cook]} />}
       />
       {!isThermometer && !props.onCookSent && (
@@ -206,18 +210,20 @@ function resultOptionsSelector(state: RootState, categoryId: string): readonly C
   return (type && state.Calculator.resultOptionsState.data?.[type]) || NO_OPTIONS;
 }
 
-/** Whether the appliance can be reached, and the probe that is to cook; and whether a start has to be tried. */
+/** Returns whether the appliance and the probe are connected, and whether the user may try to start. */
 function useReadiness(deviceId: string, probeAddress: string | undefined) {
   const { isConnected } = useDevice({ deviceId });
-  // The line to the cloud may seem alive for some seconds more.
+  // Also check the phone's own network: after it goes offline, the cloud connection may seem to work for some more
+  // seconds.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
-  const isProbeHere = useAppSelector((state) => isProbeHereSelector(state, { deviceId, probeAddress }));
-  // Where only the phone was away, the cook waits for its line, or people hear that it wasn't sent.
-  const isPhoneBack = useAppSelector(
+  const isProbeHere = useAppSelector((state) => isProbeAtHubSelector(state, { deviceId, probeAddress }));
+  // Allow a start while the phone reconnects to the cloud: the command waits for the connection, or its failure is
+  // reported.
+  const isPhoneOnline = useAppSelector(
     (state) => netInfoTypeSelector(state) !== 'none' && isConnectedSelector(state, { deviceId }),
   );
   const isReady = isConnected && (probeAddress === undefined ? !isOffline : isProbeHere);
-  return { isReady, mayStart: isReady || (isPhoneBack && (probeAddress === undefined || isProbeHere)) };
+  return { isReady, mayStart: isReady || (isPhoneOnline && (probeAddress === undefined || isProbeHere)) };
 }
 
 function useNeedsFirmware(deviceId: string, cookingMethod: unknown): boolean {
@@ -271,7 +277,7 @@ function Results({ selectedNodes, values, resultOptions, saving }: ResultsProps)
 }
 
 const useStyles = makeStyles(({ safeAreaInsets, spacing }, drawerHeight: number) => ({
-  // The drawer keeps room for its handle, and for a footer of its own.
+  // Height of the drawer without its handle.
   root: { height: drawerHeight - HANDLE_HEIGHT - safeAreaInsets.bottom - spacing.sm },
   content: { flex: 1 },
 }));

@@ -18,23 +18,27 @@ import { CalculatorResults, type CalculatorResultsProps } from './CalculatorResu
 const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'm', promise: new Promise(() => {}) });
 afterEach(() => void show.mockClear());
 
-const pot: DeviceRecord = {
+const cooker: DeviceRecord = {
   device_id: 'it',
   device: { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' },
   is_wifi_connected: 1,
 };
-const hub: DeviceRecord = { ...pot, device: { model_number: 'TV12-1-HUB' }, battery: { battery_level: 90 } };
+const hub: DeviceRecord = {
+  ...cooker,
+  device: { model_number: 'TV12-1-HUB' },
+  battery: { battery_level: 90 },
+};
 
 interface Scene {
   device?: DeviceRecord;
   values?: Record<string, unknown>;
   probe?: ProbeRecord;
-  /** The running cook. */
+  /** A cook that is already running. */
   cook?: CookProcess;
   page?: DrawerTypeEnum;
-  /** The phone has a network again, and no line to the cloud yet. */
-  isPhoneComingBack?: boolean;
-  /** The host has no way to reconnect. */
+  /** Whether the phone has a network again, but no cloud connection yet. */
+  isPhoneReconnecting?: boolean;
+  /** Whether the component around the results has no dialog for reconnecting appliances. */
   isPlainHost?: boolean;
 }
 
@@ -63,13 +67,13 @@ function Results({ first = DrawerTypeEnum.TimesTempsResults, values, ...host }: 
   );
 }
 
-/** The preset of a steak is open in its drawer. */
-function open({ device = pot, values = {}, probe = {}, cook, ...scene }: Scene = {}) {
-  const isBack = !scene.isPhoneComingBack;
+/** Opens the preset of a steak in a drawer. */
+function open({ device = cooker, values = {}, probe = {}, cook, ...scene }: Scene = {}) {
+  const isConnected = !scene.isPhoneReconnecting;
   const app = startTestStore({
     state: {
-      Wifi: { clientStatus: isBack ? ClientStatus.CONNECTED : ClientStatus.DISCONNECTED },
-      Network: { netInfo: { type: 'wifi', isInternetReachable: isBack } as never },
+      Wifi: { clientStatus: isConnected ? ClientStatus.CONNECTED : ClientStatus.DISCONNECTED },
+      Network: { netInfo: { type: 'wifi', isInternetReachable: isConnected } as never },
       Device: { uniqueDevices: { it: device }, accessories: { probes: { p1: probe } } },
       Process: { uniqueProcesses: cook ? { old: { sessionId: 'old', deviceId: 'it', ...cook } } : {} },
       Calculator: {
@@ -99,7 +103,7 @@ function open({ device = pot, values = {}, probe = {}, cook, ...scene }: Scene =
 }
 const press = (name: string) => page.getByRole('button', { name }).click();
 
-test('a preset goes to the cooker once, with the way that led to it', async () => {
+test('a preset is sent to the cooker once, with the choices that led to it', async () => {
   const { actions } = open();
   await press('Next');
   await press('Start');
@@ -114,44 +118,44 @@ test('a preset goes to the cooker once, with the way that led to it', async () =
 });
 
 test.each<[string, string, Scene]>([
-  ['an old cooker', 'update firmware to run', { values: { cooking_method: 5 } }],
+  ['a cooker with old firmware', 'update firmware to run', { values: { cooking_method: 5 } }],
   [
-    'an old cooker that is away',
+    'an offline cooker with old firmware',
     'reconnect to start',
-    { values: { cooking_method: 5 }, device: { ...pot, is_wifi_connected: 0 } },
+    { values: { cooking_method: 5 }, device: { ...cooker, is_wifi_connected: 0 } },
   ],
-  ['a hub whose probe is away', 'reconnect to start', { device: hub }],
+  ['a hub whose probe is disconnected', 'reconnect to start', { device: hub }],
   [
-    'a hub whose probe rests in it',
+    'a hub with its probe in the dock',
     'Next',
     { device: { ...hub, docked_list: ['p1'] }, probe: { dock_number: 1 } },
   ],
-])('%s offers "%s"', async (_, name, scene) => {
+])('the button for %s reads "%s"', async (_, name, scene) => {
   open(scene);
   await expect.element(page.getByRole('button', { name })).toBeVisible();
 });
 
 const BeforeYouBegin = DrawerTypeEnum.BeforeYouBegin;
 
-test('a start that can reach nobody leads to reconnecting, and the drawer stays', async () => {
-  const app = open({ page: BeforeYouBegin, device: { ...pot, is_wifi_connected: 0 } });
+test('Start opens the reconnect dialog if the cooker is offline, and the drawer stays open', async () => {
+  const app = open({ page: BeforeYouBegin, device: { ...cooker, is_wifi_connected: 0 } });
   await press('Start');
   expect(app.openReconnectModal).toHaveBeenCalledOnce();
   expect(app.closeDrawer).not.toHaveBeenCalled();
   expect(app.actions.some(calculatorActionCreators.calculatorSetDevice.match)).toBe(false);
 });
 
-test('a start counts that is pressed before the phone has its line again', async () => {
-  const app = open({ page: BeforeYouBegin, isPhoneComingBack: true });
+test('Start works while the phone is still reconnecting to the cloud', async () => {
+  const app = open({ page: BeforeYouBegin, isPhoneReconnecting: true });
   await press('Start');
   expect(app.openReconnectModal).not.toHaveBeenCalled();
   expect(app.actions.some(calculatorActionCreators.calculatorSetDevice.match)).toBe(true);
 });
 
 test.each<[string, string, DeviceRecord]>([
-  ['a cooker', 'Appliance is not connected', { ...pot, is_wifi_connected: 0 }],
+  ['a cooker', 'Appliance is not connected', { ...cooker, is_wifi_connected: 0 }],
   ['a probe', 'Probe Disconnected', hub],
-])('where %s can only be waited for, Start says what is missing', async (_, text, device) => {
+])("if the page can't reconnect %s, Start reports that it is disconnected", async (_, text, device) => {
   open({ page: BeforeYouBegin, device, isPlainHost: true });
   await press('Start');
   await expect.element(page.getByText(text)).toBeVisible();
@@ -161,17 +165,17 @@ const hotProbe = { is_active: 1, battery_level: 100 };
 test.each<[string, Scene, object]>([
   ["a cooker's", { cook: {} }, { deviceId: 'it' }],
   [
-    "a probe's own",
+    "a probe's",
     { cook: { probe_address: 'p1' }, device: hub, probe: hotProbe },
     { deviceId: 'it', probeAddress: 'p1' },
   ],
-])('%s running cook is ended first', async (_, scene, cook) => {
+])('Start asks to end %s running cook first', async (_, scene, cook) => {
   open({ page: BeforeYouBegin, ...scene });
   await press('Start');
   expect(show.mock.calls).toEqual([['EndCookModal', cook]]);
 });
 
-test("another probe's cook goes on beside the new one", async () => {
+test("another probe's cook continues beside the new one", async () => {
   const { actions } = open({
     page: BeforeYouBegin,
     device: hub,
@@ -183,7 +187,7 @@ test("another probe's cook goes on beside the new one", async () => {
   expect(actions.some(calculatorActionCreators.calculatorSetThermometers.match)).toBe(true);
 });
 
-test('a probe starts after a warning of its battery, and its owner goes on when it cooks', async () => {
+test("a probe's cook starts after a warning about its battery, and `onSuccess` is called", async () => {
   const probe = { is_active: 1, battery_level: 1 };
   const { actions, dispatch, onSuccess } = open({ page: BeforeYouBegin, device: hub, probe });
   await press('Start');

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import type { DisplayResultOption } from '@/cooking/presets/calculatorResults';
 import { toTitle } from '@/i18n/toTitle';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -12,7 +12,7 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import { CollapsibleItem } from '@/ui/shared/collapsible/CollapsibleItem';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** By the row's place in the list. */
+/** Whether each row is open, keyed by the row's index. */
 export type OpenRows = Readonly<Record<number, boolean>>;
 
 interface Props {
@@ -21,7 +21,6 @@ interface Props {
   onCollapsedChange: (isOpen: boolean, index: number) => void;
 }
 
-/** What a preset sets the appliance to. */
 export function ResultsList({ results, openCollapsibles, onCollapsedChange }: Props) {
   return (
     <DrawerScrollView>
@@ -90,7 +89,7 @@ interface Card {
 }
 
 function ResultCard({ title = '', value, iconName, iconColor, onIconPress }: Card) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const icon = iconName && <DeprecatedIcon name={iconName} size={24} color={iconColor} />;
   return (
     <DeprecatedListItem
@@ -104,7 +103,7 @@ function ResultCard({ title = '', value, iconName, iconColor, onIconPress }: Car
         onIconPress ? (
           <PressableOpacity
             role="button"
-            aria-label={`${speak('about')} ${title}`}
+            aria-label={`${getAccessibleName('about')} ${title}`}
             hitSlop={HIT_SLOP}
             onPress={onIconPress}
           >

@@ -9,7 +9,7 @@ import {
   type ResultValues,
 } from '@/cooking/presets/calculatorResults';
 import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
-import { useLateProbes } from '@/cooking/setup/useLateProbes';
+import { useLateProbeStarts } from '@/cooking/setup/useLateProbeStarts';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -17,8 +17,8 @@ import type { AlertRuleTemplate, CalculatorAppTree, CalculatorResultOption } fro
 import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, modelNumberSelector } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { findOccupant } from '@/state/process/ending';
-import { isTakenSelector } from '@/state/process/whose';
+import { isApplianceBusySelector } from '@/state/process/cookOwner';
+import { findActiveCookId } from '@/state/process/ending';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 interface Preset {
@@ -29,13 +29,13 @@ interface Preset {
   values: ResultValues & { name?: string };
   notifications: readonly AlertRuleTemplate[];
   checkedSteps: Record<string, boolean>;
-  /** The cooker's cook is on its way and wants to be followed. */
+  /** Called when a cook has been sent to a cooker, so that the component around the results can follow it. */
   onSent: (cook: SentCook) => void;
-  /** A probe's cook that had failed to start runs after all. */
-  onBegun: () => void;
+  /** Called if a probe's cook starts although the app has already reported a failure. */
+  onStarted: () => void;
 }
 
-/** The text that warns of a cook which a battery may not survive. */
+/** Returns the translation key of the warning if a battery may be too low for the cook. */
 function getBatteryWarning({ deviceId, probeAddress, values }: Preset) {
   const state = getStore().getState();
   const cookingTime = Number(values.cooking_time ?? 0);
@@ -55,22 +55,22 @@ function getBatteryWarning({ deviceId, probeAddress, values }: Preset) {
   return isHubEnough ? 'probeBatteryLow' : 'notEnoughBattery';
 }
 
-/** Starts a preset on a cooker or on a thermometer's probe. */
+/** Returns a function that starts a preset on a cooker or on a thermometer's probe. */
 export function useCalculatorStart(preset: Preset) {
   const { t } = useTranslation('portal', { keyPrefix: 'statusModal' });
   const { calculatorSetDevice, calculatorSetThermometers } = useSliceActions('Calculator');
   const { isFeatureSupported } = useFeatureCompatibility();
-  const beginOn = useLateProbes({ settings: preset.values, onBegun: preset.onBegun });
+  const beginOn = useLateProbeStarts({ settings: preset.values, onLateStart: preset.onStarted });
 
   function send() {
     const { deviceId, probeAddress = '', selectedNodes, resultOptions, values, checkedSteps } = preset;
     const state = getStore().getState();
     const modelNumber = modelNumberSelector(state, { deviceId });
     const isHub = thermometerTypes.includes(modelNumber);
-    // The cooks of a hub's other probes go on.
-    const place = isHub ? { deviceId, probeAddress } : { deviceId };
-    const isTaken = isHub ? !!findOccupant(state, place) : isTakenSelector(state, place);
-    if (isTaken) return modalPortal.show('EndCookModal', place);
+    // On a hub, only this probe's cook must end first. Cooks of the hub's other probes may continue.
+    const target = isHub ? { deviceId, probeAddress } : { deviceId };
+    const isInUse = isHub ? !!findActiveCookId(state, target) : isApplianceBusySelector(state, target);
+    if (isInUse) return modalPortal.show('EndCookModal', target);
 
     const sendResults = getSendResults(values, resultOptions);
     const resultNodeId = selectedNodes.at(-1)?.children?.[0] ?? '';

@@ -1,7 +1,7 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { getFavoriteDescription, type ResultValues } from '@/cooking/presets/calculatorResults';
 import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
-import { useErrorLimit } from '@/cooking/setup/useErrorLimit';
+import { useErrorTimeout } from '@/cooking/setup/useErrorTimeout';
 import { useFavoriteSaving } from '@/cooking/setup/useFavoriteSaving';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
@@ -17,7 +17,7 @@ interface Preset {
   notifications: readonly AlertRuleTemplate[];
 }
 
-/** Keeps a preset among the favourites, under its own name. */
+/** Returns the drawer that saves a preset as a favourite, and a function that opens it. */
 export function useResultSaving({ deviceId, selectedNodes, values, notifications }: Preset) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const { open, drawer, clearError } = useFavoriteSaving({
@@ -42,7 +42,7 @@ export function useResultSaving({ deviceId, selectedNodes, values, notifications
       }),
   });
 
-  useErrorLimit(drawer.error, clearError);
+  useErrorTimeout(drawer.error, clearError);
 
   return {
     drawer: { ...drawer, modelNumber },

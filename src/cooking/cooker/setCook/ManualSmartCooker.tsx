@@ -16,7 +16,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceStateSelector, deviceStatusSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -24,17 +24,17 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CookerSettingRow } from '../settings/CookerSettingRow';
 import { describeSetting, getActionText, isSwitch, switchFields } from '../settings/cookerSettings';
 import { useSmartCooker } from '../settings/useSmartCooker';
-import { useManualCook, withUsualSettings } from './useManualCook';
+import { useManualCook, withDefaultSettings } from './useManualCook';
 
 const FAVORITE_NAME = 'manual';
 /** In seconds. */
 const PREHEAT_TIME = 180;
 
-/** A cook set by hand. The cooker hears of it when it is started; until then the app keeps it with the cooker's record. */
+/** Form for a manual cook. Until the cook starts, its settings are kept only in the app, in the cooker's record. */
 export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'smartCookerModal' });
   const styles = useStyles(useTextGrowth());
-  const lines = useLines();
+  const lines = useLineLimit();
   const { controllers, isConnected } = useSmartCooker(deviceId);
   const favorite = useManualFavorite(deviceId);
   return (
@@ -66,16 +66,16 @@ interface RowProps {
 
 function ManualRow({ deviceId, controller, isConnected }: RowProps) {
   const { name } = controller;
-  // The texts are looked up where the settings are described.
+  // Re-renders the row when the language changes, because `describeSetting` reads the translations without a hook.
   useTranslation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const cook = withUsualSettings(useAppSelector((state) => deviceStateSelector(state, { deviceId })));
+  const cook = withDefaultSettings(useAppSelector((state) => deviceStateSelector(state, { deviceId })));
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const set = (settings: CookState) =>
     uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
 
-  const ask: Partial<Record<typeof name, () => void>> = {
+  const dialogOpeners: Partial<Record<typeof name, () => void>> = {
     [Row.MODE]: () => modalPortal.show('CookingMethodModal', { deviceId }),
     [Row.PROGRESS]: () =>
       modalPortal.show('TimePickerModal', {
@@ -114,13 +114,16 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
       cook={cook}
       status={status}
       isConnected={isConnected}
-      onPress={() => ask[name]?.()}
+      onPress={() => dialogOpeners[name]?.()}
       onSwitch={switchTo}
     />
   );
 }
 
-/** The settings as a favourite. They change from one visit of its drawer to the next, and so do name and marks. */
+/**
+ * Returns the drawer that saves the form's settings as a favourite, and a function that opens it. Closing the drawer
+ * resets the favourite's name, because the settings may change before it opens again.
+ */
 function useManualFavorite(deviceId: string) {
   const [name, setName] = useState(FAVORITE_NAME);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
@@ -172,11 +175,11 @@ function useManualFavorite(deviceId: string) {
   };
 }
 
-/** From this text size on, title and button don't fit beside each other. */
+/** Text size from which the title and the button don't fit side by side, as a factor of the normal size. */
 const LARGE_TEXT = 1.3;
 
 const useStyles = makeStyles(({ deviceInfo, spacing }, textGrowth: number) => {
-  // In one line with the button.
+  // Aligns the title with the button.
   const paddingTop = deviceInfo.isSmallMobile ? spacing.sm + spacing.m : spacing.s + spacing.sm;
   const isBeside = textGrowth < LARGE_TEXT;
   return {

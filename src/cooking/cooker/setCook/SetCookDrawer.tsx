@@ -19,39 +19,38 @@ import {
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
-import { isTakenSelector } from '@/state/process/whose';
+import { isApplianceBusySelector } from '@/state/process/cookOwner';
 import { lazyView } from '@/ui/design/controls/lazyView';
-import { glideNext } from '@/ui/design/controls/motion';
+import { animateNextLayout } from '@/ui/design/controls/motion';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useFinished } from '@/ui/shared/useFinished';
 import { DrawerTypeEnum } from './drawerTypes';
-import { leftCooks, useKeptOnLeaving } from './leftCooks';
 import { ManualSmartCooker } from './ManualSmartCooker';
+import { pendingCooks, useKeepPendingCook } from './pendingCooks';
 import { SetDeviceModal } from './SetDeviceModal';
 import { useManualCook } from './useManualCook';
 import { useReconnectPrompt } from './useReconnectPrompt';
-import { hasBegunSelector, type SentCook } from './useSentCook';
+import { hasCookStartedSelector, type SentCook } from './useSentCook';
 
-/** Loaded only when it is needed, as it brings the rules by which words are divided. */
+/** Loaded on demand, because it includes the hyphenation rules. */
 const Calculator = lazyView(() => import('@/cooking/cooker/timesTemps/Calculator'));
 
 const NO_DEVICE: DeviceRecord = {};
-/** So long the drawer shows that the cooker has begun. */
-const BEGUN_MS = 500;
+/** Time in ms for which the drawer stays open after the cooker has started the cook. */
+const CLOSE_DELAY_MS = 500;
 
 interface SetCookDrawerProps {
   deviceId: string;
   probeAddress?: string;
-  /** Where the drawer opens. */
+  /** The page on which the drawer opens. */
   drawerType: DrawerTypeEnum;
   isOpen: boolean;
   onClosed: () => void;
   handleOpenSetCook: (probeAddress?: string) => void;
 }
 
-/** Where a cooker's cook is planned and started. */
 export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...screen }: SetCookDrawerProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'setCookDrawer' });
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -69,8 +68,8 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     if (isOpen && !isReopenPending) setView(drawerType);
     if (isOpen) handleReopened();
   }
-  const turnTo = (next: DrawerTypeEnum) => {
-    glideNext();
+  const showView = (next: DrawerTypeEnum) => {
+    animateNextLayout();
     setView(next);
   };
 
@@ -82,7 +81,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   const [sentCook, setSentCook] = useSentCookOf(deviceId);
   const forget = () => setSentCook(undefined);
   const start = useManualStart(deviceId, setSentCook);
-  const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
+  const hasStarted = useAppSelector((state) => hasCookStartedSelector(state, { deviceId }));
   const [isLeaving, setLeaving] = useState(false);
   function leave() {
     if (!isOpen || !(isManual || sentCook)) return;
@@ -91,11 +90,11 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     setTimeout(() => {
       onClosed();
       setLeaving(false);
-    }, BEGUN_MS);
+    }, CLOSE_DELAY_MS);
   }
-  useFinished(!hasBegun, leave);
+  useFinished(!hasStarted, leave);
 
-  const tell = (component_name: string, feature_code: string) =>
+  const logPress = (component_name: string, feature_code: string) =>
     logClick(SCREENS.COOKER_CONTROL, {
       screen_context: 'set_cook_drawer',
       component_name,
@@ -109,11 +108,11 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     variant: 'text',
     color: 'text',
     onPress() {
-      turnTo(DrawerTypeEnum.SetCook);
+      showView(DrawerTypeEnum.SetCook);
       calculatorActions.clearSelectedNodes();
     },
   } as const;
-  function getLook(): DrawerProps {
+  function getDrawerProps(): DrawerProps {
     if (view === DrawerTypeEnum.SetCook) {
       return {
         size: 'small',
@@ -127,8 +126,8 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
               numberOfLines={3}
               hasArrow={true}
               onPress={() => {
-                turnTo(DrawerTypeEnum.TimesTemps);
-                tell(ComponentNames.open_times_temps_card, 'times_temps');
+                showView(DrawerTypeEnum.TimesTemps);
+                logPress(ComponentNames.open_times_temps_card, 'times_temps');
               }}
             />
             <DeprecatedListItem
@@ -137,8 +136,8 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
               numberOfLines={3}
               hasArrow={true}
               onPress={() => {
-                turnTo(DrawerTypeEnum.ManualSmartCooker);
-                tell(ComponentNames.open_manual_card, 'cook_control_manual');
+                showView(DrawerTypeEnum.ManualSmartCooker);
+                logPress(ComponentNames.open_manual_card, 'cook_control_manual');
               }}
             />
           </>
@@ -158,7 +157,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
             color: 'surfaceAccent',
             disabled: isBusy,
             loading: isBusy,
-            deed: 'start',
+            actionKey: 'start',
             onPress: isConnected ? start : openReconnectModal,
           },
           back,
@@ -179,7 +178,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
             device={device}
             probeAddress={screen.probeAddress}
             drawerType={view}
-            setDrawerType={turnTo}
+            setDrawerType={showView}
             closeDrawer={onClosed}
             onCookSent={setSentCook}
             isCookSent={!!sentCook || isLeaving}
@@ -192,7 +191,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   return (
     <>
       <DeprecatedDrawer
-        {...getLook()}
+        {...getDrawerProps()}
         isOpen={isOpen}
         onClosed={() => {
           onClosed();
@@ -200,14 +199,14 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
         }}
       />
       <ReconnectModal {...reconnectModal} />
-      {/* The cook is on its way whether or not the drawer is open. */}
+      {/* Keep the dialog as long as a cook is being sent, even if the drawer is closed. */}
       {(isOpen || sentCook) && (
         <SetDeviceModal
           {...sentCook}
           deviceId={deviceId}
           onSuccess={() => {
-            // It may be done by the time that the phone hears of it.
-            if (!hasBegun) leave();
+            // Close the drawer even if the phone has received no report of the running cook, which may already be over.
+            if (!hasStarted) leave();
             forget();
           }}
           onClosed={forget}
@@ -217,22 +216,25 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   );
 }
 
-/** The cook on its way to the cooker. A person who leaves the screen meanwhile is still asked to start it there. */
+/**
+ * The cook that is being sent to the cooker. If the user leaves the screen, the app still asks them to press Start
+ * there.
+ */
 function useSentCookOf(deviceId: string) {
-  const [sentCook, setSentCook] = useState<SentCook | undefined>(() => leftCooks.find(deviceId));
-  useEffect(() => leftCooks.remove(deviceId), [deviceId]);
-  useKeptOnLeaving(sentCook && { ...sentCook, deviceId });
+  const [sentCook, setSentCook] = useState<SentCook | undefined>(() => pendingCooks.find(deviceId));
+  useEffect(() => pendingCooks.remove(deviceId), [deviceId]);
+  useKeepPendingCook(sentCook && { ...sentCook, deviceId });
   return [sentCook, setSentCook] as const;
 }
 
-/** Sends the cook that was set by hand. */
 function useManualStart(deviceId: string, onSent: (cook: SentCook) => void) {
   const getCook = useManualCook(deviceId);
   const { startCook } = useSliceActions('Device');
   return () => {
     const state = getStore().getState();
-    // It may have begun, or come back with one, while this was planned.
-    if (isTakenSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    // If the cooker already has a cook, ask whether to end it. That cook may have begun while the user was setting up
+    // this one.
+    if (isApplianceBusySelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
     const modelNumber = modelNumberSelector(state, { deviceId });
     const notification = getNotificationData({
       userId: userIdSelector(state) ?? '',

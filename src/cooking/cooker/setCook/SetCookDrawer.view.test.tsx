@@ -9,11 +9,11 @@ import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { pressTwice } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { DrawerTypeEnum } from './drawerTypes';
-import { leftCooks } from './leftCooks';
+import { pendingCooks } from './pendingCooks';
 import { openSetCookDrawer } from './testing';
 
 const saute: CookState = { cooking_method: 1, cooking_time: 600, temp_level: 1 };
@@ -45,9 +45,9 @@ function openQuickSet(cook = saute, view: DrawerTypeEnum = DrawerTypeEnum.Manual
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const request = page.getByText('press start/stop on cooker');
 
-test('a cook that was set by hand is sent once, and the drawer closes when the cooker runs', async () => {
+test('a manual cook is sent once, and the drawer closes when the cooker runs', async () => {
   const { report, starts } = openQuickSet();
-  // A new cooker says nothing of preheating, which the row switches on with its time.
+  // A new cooker doesn't report any preheating settings. Turning preheating on also sets its time.
   await page.getByRole('radiogroup', { name: 'preheat' }).getByRole('radio', { name: 'On' }).click();
   await button('Start').click();
   await expect.element(button('Start')).toBeDisabled();
@@ -75,7 +75,7 @@ test('a cook that was set by hand is sent once, and the drawer closes when the c
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('the drawer closes when the phone hears of its cook only after that was done', async () => {
+test("the drawer closes if the phone receives a report only after the cook's end", async () => {
   const { report, starts, actions } = openQuickSet();
   await button('Start').click();
   await vi.waitFor(() => expect(starts()).toHaveLength(1));
@@ -89,22 +89,19 @@ test('the drawer closes when the phone hears of its cook only after that was don
 test.each<[string, CookState, CookState]>([
   ['a new cooker', {}, { cooking_method: 0, cooking_time: 600 }],
   ['ferment', { cooking_method: 16, cooking_time: 0 }, { cooking_time: 28_800, target_temp: 108 }],
-])(
-  '%s has a usual time until somebody sets one, so that no cook ends before it began',
-  async (_, cook, sent) => {
-    const { starts } = openQuickSet(cook);
-    const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
-    onTestFinished(() => show.mockRestore());
-    const time = page.getByRole('button', { name: /^progress/ });
-    await expect.element(time).not.toHaveTextContent('00:00:00');
-    await time.click();
-    expect(show.mock.lastCall).toMatchObject(['TimePickerModal', { initialTime: sent.cooking_time }]);
-    await button('Start').click();
-    expect(starts()[0]?.payload.data).toMatchObject(sent);
-  },
-);
+])('%s starts with a default cooking time, never with none', async (_, cook, sent) => {
+  const { starts } = openQuickSet(cook);
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
+  onTestFinished(() => show.mockRestore());
+  const time = page.getByRole('button', { name: /^progress/ });
+  await expect.element(time).not.toHaveTextContent('00:00:00');
+  await time.click();
+  expect(show.mock.lastCall).toMatchObject(['TimePickerModal', { initialTime: sent.cooking_time }]);
+  await button('Start').click();
+  expect(starts()[0]?.payload.data).toMatchObject(sent);
+});
 
-test('a double press turns one page and presses nothing on it', async () => {
+test('a double press turns only one page and presses nothing on it', async () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
   onTestFinished(() => show.mockRestore());
   const { starts } = openQuickSet(saute, DrawerTypeEnum.SetCook);
@@ -112,12 +109,12 @@ test('a double press turns one page and presses nothing on it', async () => {
   await expect.element(button('Start')).toBeEnabled();
   await pressTwice(button('Back'));
   await expect.element(page.getByRole('button', { name: /^Quick Set/ })).toBeVisible();
-  await comeToRest();
+  await awaitStillPage();
   await expect.element(page.getByRole('button', { name: /^Quick Set/ })).toBeVisible();
   expect([starts(), show.mock.calls]).toEqual([[], []]);
 });
 
-test('a person who pulls the drawer down after the start is still asked to press Start on the cooker', async () => {
+test('a user who closes the drawer after the start is still asked to press Start on the cooker', async () => {
   const { report } = openQuickSet();
   await button('Start').click();
   await button('Close').click();
@@ -126,7 +123,7 @@ test('a person who pulls the drawer down after the start is still asked to press
   await expect.element(request).toBeVisible();
 });
 
-test('a person who leaves the screen after the start is asked too, and the cook enters the history once', async () => {
+test('a user who leaves the screen is still asked to press Start, and the cook enters the history once', async () => {
   const { actions, leave, report } = openQuickSet();
   await button('Start').click();
   leave();
@@ -136,47 +133,47 @@ test('a person who leaves the screen after the start is asked too, and the cook 
   report(State.PREHEATING);
   await expect.element(request).not.toBeInTheDocument();
   expect(actions.filter(historyActionCreators.postHistory.match)).toHaveLength(1);
-  expect(leftCooks.get()).toEqual([]);
+  expect(pendingCooks.get()).toEqual([]);
 });
 
-test('the phone’s next person isn’t asked about it, and doesn’t get it into their history', async () => {
+test("the phone's next user isn't asked to press Start, and doesn't get the cook in their history", async () => {
   const { actions, dispatch, leave } = openQuickSet();
   const signIn = (user_id: string) => dispatch(authActionCreators.setUser({ user_id }));
   signIn('sam');
   await button('Start').click();
   leave();
-  await expect.poll(leftCooks.get).toHaveLength(1);
+  await expect.poll(pendingCooks.get).toHaveLength(1);
   dispatch(authActionCreators.signOutUserSuccess());
-  await expect.poll(leftCooks.get).toEqual([]);
+  await expect.poll(pendingCooks.get).toEqual([]);
   signIn('nora');
   const device = { state: { operating_state: State.PREHEATING } };
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device, force: true }));
-  await comeToRest();
+  await awaitStillPage();
   expect(actions.filter(historyActionCreators.postHistory.match)).toEqual([]);
 });
 
 test.each([
   [
-    'runs by now',
+    'has started in the meantime',
     processActionCreators.startProcessSuccess({ sessionId: 'stew', processObj: { deviceId: 'pot' } }),
   ],
   [
-    'another phone has sent, and that waits for Start,',
+    'another phone has sent and that waits for the Start button',
     deviceActionCreators.updateDevice({
       deviceId: 'pot',
       device: { state: { ...saute, operating_state: State.PENDING_COOKING, session_id: 12 } },
     }),
   ],
-])('a cook that %s is ended first', async (_, news) => {
+])('a cook that %s must be ended first', async (_, action) => {
   const { dispatch, starts } = openQuickSet();
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
   onTestFinished(() => show.mockRestore());
-  dispatch(news);
+  dispatch(action);
   await button('Start').click();
   expect([starts(), show.mock.calls]).toEqual([[], [['EndCookModal', { deviceId: 'pot' }]]]);
 });
 
-test('the app is seen to look for a cooker that is away, before it leads to a new connection', async () => {
+test('the app tries to reach an offline cooker before it opens the screens for connecting it', async () => {
   const { actions, dispatch, starts } = openQuickSet();
   const bring = (is_wifi_connected: number) =>
     dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected } }));
@@ -187,10 +184,10 @@ test('the app is seen to look for a cooker that is away, before it leads to a ne
   await expect.element(button('Connect')).not.toBeInTheDocument();
   bring(0);
   await button('Reconnect to Start').click();
-  const giveUp = holdTimers(7000);
+  const releaseTimers = holdTimers(7000);
   await button('Connect').click();
   await expect.element(button('Connect')).toHaveAttribute('aria-busy', 'true');
-  giveUp();
+  releaseTimers();
   const getConnections = () =>
     actions.filter(deviceActionCreators.connect.match).map(({ payload }) => payload);
   await expect

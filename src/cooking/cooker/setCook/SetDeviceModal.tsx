@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
-import { byName } from '@/i18n/byName';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { cookingMethodSelector, distinctNameSelector } from '@/state/device/selectors';
@@ -14,14 +14,14 @@ import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { type SentCook, SetDeviceModalVariantEnum, useSentCook } from './useSentCook';
 
 /**
- * Stands beside whatever sends a cook to a cooker: asks for a press on the cooker, says when the cook didn't get there,
- * and puts it into the history once it runs. Keep it drawn for as long as the cook is on its way.
+ * Follows a cook that was sent to a cooker. It asks the user to press Start there, reports a failure, and adds the cook
+ * to the history once it runs. Render this component for as long as the cook is being sent.
  */
 export function SetDeviceModal(props: SentCook) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
   const { variant, canRetry, giveUp, handleOnClose, handleRetry } = useSentCook(props);
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId: props.deviceId }));
-  // What is said stays while the dialog leaves.
+  // Keep the text while the dialog closes.
   const [shown, setShown] = useState(variant);
   if (variant && variant !== shown) setShown(variant);
 
@@ -37,7 +37,7 @@ export function SetDeviceModal(props: SentCook) {
       {...getModalData()}
       subTitle={name}
       isOpen={!!variant}
-      isUnasked={true}
+      isAutoOpened={true}
       onBackdropPress={handleOnClose}
     >
       {shown === SetDeviceModalVariantEnum.NoResponse ? (
@@ -61,7 +61,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
       <ScrollView alwaysBounceVertical={false} style={styles.scroll} contentContainerStyle={styles.texts}>
         <DeprecatedIllustration name="startStop" size="small" fixedSize={true} />
         <Typography variant="body2" color="text" textAlign="center">
-          {t('description', { cookingMethod, ...byName(name) })}
+          {t('description', { cookingMethod, ...getNamedVariantValues(name) })}
         </Typography>
         {cookingMethod === COOKING_METHOD.PRESSURE && (
           <Typography variant="caption" color="error" textAlign="center">
@@ -69,7 +69,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
           </Typography>
         )}
       </ScrollView>
-      <DeprecatedButton variant="text" color="neutral" deed="cancel" onPress={onDecline}>
+      <DeprecatedButton variant="text" color="neutral" actionKey="cancel" onPress={onDecline}>
         {t('notNow')}
       </DeprecatedButton>
     </View>
@@ -78,7 +78,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
 
 const useStyles = makeStyles(({ spacing }) => ({
   request: { flex: 1, justifyContent: 'space-between' },
-  // Large texts leave the button its place.
+  // Leaves room for the button when texts are large.
   scroll: { flexGrow: 0, flexShrink: 1 },
   texts: { alignItems: 'center', gap: spacing.sm },
 }));

@@ -1,4 +1,4 @@
-/** The pages of the drawer in which a cook is planned. */
+/** Pages of the drawer for setting up a cook. */
 export const DrawerTypeEnum = {
   SetCook: 'set_cook',
   TimesTemps: 'times_temps',

@@ -50,7 +50,7 @@ const result = {
 };
 const selectedNodes = ['Céréales', 'Riz', 'Riz brun à grains longs'].map((name) => ({ node_id: name, name }));
 
-const pot: DeviceRecord = {
+const cooker: DeviceRecord = {
   device_id: 'pot',
   category_id: SMART_COOKER_CATEGORY,
   device: { model_number: 'TP21-6-WIFI', device_name: 'Grande marmite' },
@@ -65,7 +65,7 @@ function Kitchen({ state, children }: { state?: CookState; children: ReactNode }
         Wifi: { clientStatus: ClientStatus.CONNECTED },
         UserClient: { clientId: 'phone' },
         Device: {
-          uniqueDevices: { pot: { ...pot, state } },
+          uniqueDevices: { pot: { ...cooker, state } },
           recordedData: { 7: { startedBy: 'phone' } },
         },
         Calculator: {
@@ -86,7 +86,7 @@ function Kitchen({ state, children }: { state?: CookState; children: ReactNode }
   );
 }
 
-/** A pressure cook has the most to say. */
+/** Shows the dialog with its longest text, which belongs to a pressure cook. */
 function Waiting() {
   const { updateDevice } = useSliceActions('Device');
   useEffect(() => {
@@ -105,7 +105,7 @@ const results = (drawerType: DrawerTypeEnum) => (
         selectedNodes={selectedNodes}
         result={result}
         deviceCategoryId="c1"
-        device={pot}
+        device={cooker}
         drawerType={drawerType}
         setDrawerType={ignore}
         closeDrawer={ignore}
@@ -116,7 +116,7 @@ const results = (drawerType: DrawerTypeEnum) => (
 
 testGallery({
   name: 'setCook',
-  leastTexts: 4,
+  minTexts: 4,
   views: {
     quickSet: (
       <Kitchen state={{ cooking_method: 1, cooking_time: 900, operating_state: OPERATING_STATE.STANDBY }}>

@@ -5,8 +5,8 @@ import { Provider } from 'react-redux';
 import { renderView } from '@/testing/renderView';
 import type { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
-import { CooksOnTheirWay } from './CooksOnTheirWay';
 import type { DrawerTypeEnum } from './drawerTypes';
+import { PendingStartPrompts } from './PendingStartPrompts';
 import { SetCookDrawer } from './SetCookDrawer';
 
 const Stack = createNativeStackNavigator();
@@ -29,7 +29,7 @@ function Screen({ route }: { route: { params?: object } }) {
 
 const Home = () => null;
 
-/** Opens the drawer of the cooker "pot" on a screen of its own, and answers how to leave the screen. */
+/** Opens the set-up drawer of the cooker "pot" on a screen. Returns a function that leaves the screen. */
 export function openSetCookDrawer(app: ReturnType<typeof startTestStore>, drawerType: DrawerTypeEnum) {
   const navigation = createNavigationContainerRef();
   renderView(
@@ -41,7 +41,7 @@ export function openSetCookDrawer(app: ReturnType<typeof startTestStore>, drawer
             <Stack.Screen name="Home" component={Home} />
           </Stack.Navigator>
         </NavigationContainer>
-        <CooksOnTheirWay />
+        <PendingStartPrompts />
       </OverlayHost>
     </Provider>,
   );

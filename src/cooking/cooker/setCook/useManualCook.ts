@@ -8,10 +8,10 @@ import type { CookState } from '@/state/device/types';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 
 /**
- * A cooker that hasn't cooked yet knows neither time nor temperature, and a cook of no minutes would leave the food raw:
- * until somebody sets them, they are the method's usual ones.
+ * Adds the method's default time and temperature if they aren't set. A new cooker reports neither, and a cook without a
+ * time would leave the food raw.
  */
-export function withUsualSettings(cook: CookState = {}): CookState {
+export function withDefaultSettings(cook: CookState = {}): CookState {
   const { cookingTime, cookingTemp } = getCookerRange(Number(cook.cooking_method ?? COOKING_METHOD.PRESSURE));
   return {
     ...cook,
@@ -20,12 +20,15 @@ export function withUsualSettings(cook: CookState = {}): CookState {
   };
 }
 
-/** Gives the settings that the app keeps for the cooker as a cook, with new ids each time. */
+/**
+ * Returns a function that creates the data of a cook from the settings that the app has stored for the cooker. Each
+ * call creates new ids.
+ */
 export function useManualCook(deviceId: string) {
   const { isFeatureSupported } = useFeatureCompatibility();
   return (state = deviceStateSelector(getStore().getState(), { deviceId })) =>
     getSmartCookerCookPayload({
-      device: { state: withUsualSettings(state) },
+      device: { state: withDefaultSettings(state) },
       isSessionUUIDSupported: isFeatureSupported({
         feature: FeatureCompatibilityNameEnum.SessionUuid,
         deviceId,

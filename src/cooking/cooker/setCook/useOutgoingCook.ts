@@ -1,9 +1,12 @@
 import { useState } from 'react';
-import { type LeftCook, useKeptOnLeaving } from './leftCooks';
+import { type PendingCook, useKeepPendingCook } from './pendingCooks';
 
-/** The cook that a screen has sent to a cooker. Somebody who leaves is still asked to start it there. */
+/**
+ * The cook that a screen has sent to a cooker. If the user leaves the screen, the app still asks them to press Start on
+ * the cooker.
+ */
 export function useOutgoingCook() {
-  const [sentCook, setSentCook] = useState<LeftCook>();
-  useKeptOnLeaving(sentCook);
+  const [sentCook, setSentCook] = useState<PendingCook>();
+  useKeepPendingCook(sentCook);
   return [sentCook, setSentCook] as const;
 }

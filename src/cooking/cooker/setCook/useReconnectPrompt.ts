@@ -6,7 +6,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { useFinished } from '@/ui/shared/useFinished';
 
-/** The drawer moves out of the way first, and comes back when the screen stands still. */
+/** Time for the animation of the closing drawer or the opening screen, in ms. */
 const DRAWER_MS = 500;
 
 interface Drawer {
@@ -16,8 +16,8 @@ interface Drawer {
 }
 
 /**
- * Offers to get the cooker back. Where that doesn't work by itself, the drawer makes way for the steps of a new
- * connection and returns with the user.
+ * Reconnects the cooker in a dialog. If that fails, the drawer closes and the screens for connecting an appliance open.
+ * When the user returns, the drawer opens again.
  */
 export function useReconnectPrompt({ deviceId, closeDrawer, openDrawer }: Drawer) {
   const { connect } = useSliceActions('Device');
@@ -25,7 +25,7 @@ export function useReconnectPrompt({ deviceId, closeDrawer, openDrawer }: Drawer
   const [isReopenPending, setReopenPending] = useState(false);
   const close = () => setOpen(false);
   const { isConnected } = useDevice({ deviceId });
-  // It may come back by itself.
+  // Close the dialog when the cooker is connected again.
   useFinished(!isConnected, close);
 
   useFinished(!useIsFocused(), () => {
@@ -33,7 +33,7 @@ export function useReconnectPrompt({ deviceId, closeDrawer, openDrawer }: Drawer
   });
 
   return {
-    /** The user's choices in the drawer are kept as long. */
+    /** True until the drawer has opened again. Keep the user's choices until then. */
     isReopenPending,
     handleReopened: () => setReopenPending(false),
     openReconnectModal: () => setOpen(true),

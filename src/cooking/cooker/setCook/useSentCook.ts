@@ -3,9 +3,9 @@ import { OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { APP_ERROR } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
-import { makeCookerEntry, noteCookerEntry } from '@/devices/cooks/cookerEntry';
-import { wasPressedSince } from '@/devices/cooks/tracking/judgeEnd';
-import { ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { createHistoryEntry, storeHistoryEntry } from '@/devices/cooks/cookerHistoryEntry';
+import { wasStartPressed } from '@/devices/cooks/tracking/resolveEnd';
+import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -19,18 +19,18 @@ import {
   operatingStateSelector,
 } from '@/state/device/selectors';
 import type { PostHistoryPayload } from '@/state/history/types';
-import { whoseCook } from '@/state/process/whose';
+import { getCookOwner } from '@/state/process/cookOwner';
 import type { RootState } from '@/state/slices';
 
 export interface SentCook {
   deviceId?: string;
-  /** The id of the command by which the cook was sent; 0 for none. */
+  /** Id of the command that sent the cook. 0 if no cook was sent. */
   checkCommand?: number;
-  /** The cook as the history will keep it, with what was sent as its `state`. */
+  /** The cook's history entry. Its `state` holds the settings that were sent. */
   historyPayload?: PostHistoryPayload;
-  /** The cooker has begun. */
+  /** Called when the cooker has started the cook. */
   onSuccess?: () => void;
-  /** The dialog has closed, or there is nothing left to wait for. */
+  /** Called when the dialog has closed, or when there is nothing left to wait for. */
   onClosed?: () => void;
 }
 
@@ -39,22 +39,27 @@ export type SetDeviceModalVariantEnum =
   (typeof SetDeviceModalVariantEnum)[keyof typeof SetDeviceModalVariantEnum];
 
 const { PENDING_COOKING, STANDBY } = OPERATING_STATE;
-/** How long a cooker that took a cook may stand idle before the cook counts as called off at the cooker. */
+/**
+ * If a cooker is idle for longer than this after it has accepted a cook, the cook counts as cancelled at the cooker.
+ */
 const IDLE_LIMIT_MS = 3000;
 
-/** A warning counts as running too, but a lid that is off says nothing of a cook that still waits for Start. */
-export const hasBegunSelector = (state: RootState, props: { deviceId: string }): boolean =>
+/**
+ * Whether the cooker has started its cook. `isDeviceRunningSelector` alone isn't enough, because it is also true during
+ * a warning: with its lid off, a cooker may still be waiting for Start.
+ */
+export const hasCookStartedSelector = (state: RootState, props: { deviceId: string }): boolean =>
   isDeviceRunningSelector(state, props) && !deviceIsStop(operatingStateSelector(state, props) ?? 0);
 
-/** Follows a value that its owner gives, until something else is put in its place. */
-function useHeld<Value>(given: Value) {
-  const [last, setLast] = useState(given);
-  const [held, setHeld] = useState(given);
-  if (!Object.is(given, last)) {
-    setLast(given);
-    setHeld(given);
+/** State that starts with the given value, and is reset to it whenever the given value changes. */
+function useResettableState<Value>(initialValue: Value) {
+  const [last, setLast] = useState(initialValue);
+  const [value, setValue] = useState(initialValue);
+  if (!Object.is(initialValue, last)) {
+    setLast(initialValue);
+    setValue(initialValue);
   }
-  return [held, setHeld] as const;
+  return [value, setValue] as const;
 }
 
 function getSessionId(payload: PostHistoryPayload | undefined): unknown {
@@ -62,39 +67,39 @@ function getSessionId(payload: PostHistoryPayload | undefined): unknown {
   return isRecord(sent) ? sent.session_id : undefined;
 }
 
-/** Whether the cooker's cook is the one that was sent. Old cookers don't name theirs. */
+/** Whether the cooker's cook is the one that was sent. Also true for old cookers, which don't report the cook's id. */
 function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
   const sessionId = getSessionId(payload);
   const reported = deviceStateSelector(getStore().getState(), { deviceId })?.session_id;
   return !sessionId || !reported || String(reported) === String(sessionId);
 }
 
-/** Whether this phone sent the cook that waits at the cooker, from here or from elsewhere in the app. */
+/** Whether this phone sent the cook that waits at the cooker. */
 function isSentHere(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
   if (payload) return isOwnCook(deviceId, payload);
-  return whoseCook(getStore().getState(), { deviceId }) === 'phone';
+  return getCookOwner(getStore().getState(), { deviceId }) === 'phone';
 }
 
-/** Whether a cook that waited for its key has come to its end while the phone slept. */
-function isDoneUnheard(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
+/** Whether a cook that waited for Start has run and ended while the phone was asleep. */
+function hasRunWhileAsleep(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
   const cook = { sessionId: String(getSessionId(payload) ?? ''), process: { deviceId } };
-  return wasPressedSince(getStore().getState(), cook);
+  return wasStartPressed(getStore().getState(), cook);
 }
 
-/** Follows a cook from the phone to the cooker, where somebody has to press Start. */
+/** Follows a sent cook until the user has pressed Start on the cooker. */
 export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
   const { deviceSetBulk, startCook } = useSliceActions('Device');
   const { postHistory } = useSliceActions('History');
   const { removeCommandObj } = useSliceActions('CommandCenter');
-  const [command, setCommand] = useHeld(given.checkCommand || undefined);
-  const [payload, setPayload] = useHeld(given.historyPayload);
+  const [command, setCommand] = useResettableState(given.checkCommand || undefined);
+  const [payload, setPayload] = useResettableState(given.historyPayload);
   const [variant, setVariant] = useState<SetDeviceModalVariantEnum>();
   const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId })) ?? STANDBY;
   const isWaiting = operatingState === PENDING_COOKING;
-  const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
+  const hasStarted = useAppSelector((state) => hasCookStartedSelector(state, { deviceId }));
   const { data, error } = useCommandResponse({ deviceId, requestId: command });
 
-  // The list forgets a command at its time limit, which is when it is needed.
+  // Keep a copy of the command for a retry, because the store removes a command when it times out.
   const pending = useAppSelector((state) =>
     command ? commandObjSelector(state).find(({ commandId }) => commandId === command) : undefined,
   );
@@ -107,41 +112,43 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     setVariant(undefined);
     onClosed?.();
   }
-  function giveUp() {
+  function clearAndClose() {
     setCommand(undefined);
     setPayload(undefined);
     close();
   }
 
-  const keep = useEffectEvent((cook: PostHistoryPayload) => noteCookerEntry(makeCookerEntry(deviceId, cook)));
+  const storeInHistory = useEffectEvent((cook: PostHistoryPayload) =>
+    storeHistoryEntry(createHistoryEntry(deviceId, cook)),
+  );
   useEffect(() => {
-    if (payload) keep(payload);
+    if (payload) storeInHistory(payload);
   }, [payload]);
 
-  const wasBegun = useRef(hasBegun);
+  const hadStarted = useRef(hasStarted);
   const begin = useEffectEvent((isNew: boolean) => {
     if (!payload || !isOwnCook(deviceId, payload)) return;
     if (isNew) onSuccess?.();
     else onClosed?.();
-    postHistory(makeCookerEntry(deviceId, payload));
+    postHistory(createHistoryEntry(deviceId, payload));
     setCommand(undefined);
     setPayload(undefined);
   });
   useEffect(() => {
-    if (hasBegun && payload) begin(!wasBegun.current);
-    wasBegun.current = hasBegun;
-  }, [hasBegun, payload]);
+    if (hasStarted && payload) begin(!hadStarted.current);
+    hadStarted.current = hasStarted;
+  }, [hasStarted, payload]);
 
   const lastState = useRef(operatingState);
   const follow = useEffectEvent((previous: number) => {
     if (operatingState === PENDING_COOKING) {
-      // A person who has sent another one is asked on their own phone.
+      // Only ask to press Start if this phone sent the cook. Otherwise, the other phone asks its user.
       if (isSentHere(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
       return;
     }
-    if (previous === PENDING_COOKING && !hasBegun && isDoneUnheard(deviceId, payload)) begin(true);
-    // It runs, or somebody has called it off at the cooker.
-    if (variant && (hasBegun || previous === PENDING_COOKING)) close();
+    if (previous === PENDING_COOKING && !hasStarted && hasRunWhileAsleep(deviceId, payload)) begin(true);
+    // Close the dialog if the cook has begun, or was cancelled at the cooker.
+    if (variant && (hasStarted || previous === PENDING_COOKING)) close();
   });
   useEffect(() => {
     const previous = lastState.current;
@@ -150,12 +157,12 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   }, [operatingState]);
 
   const report = useEffectEvent(() => {
-    // Another cook is in its place, and the person is asked about that one.
-    if (error?.code === APP_ERROR.REQUEST_CANCELED) return giveUp();
-    // Only the answer got lost: the cooker has the cook.
-    const isTaken = payload && (hasBegun || isWaiting) && isOwnCook(deviceId, payload);
-    if (isTaken && isWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
-    if (isTaken) return;
+    // The cooker has another cook, and the app asks the user about that one. So stop following the cook that was sent.
+    if (error?.code === APP_ERROR.REQUEST_CANCELED) return clearAndClose();
+    // If the cooker has the cook, only its response was lost. Don't report a failure then.
+    const isAccepted = payload && (hasStarted || isWaiting) && isOwnCook(deviceId, payload);
+    if (isAccepted && isWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
+    if (isAccepted) return;
     setVariant(SetDeviceModalVariantEnum.NoResponse);
     if (command) removeCommandObj(command);
   });
@@ -165,25 +172,25 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   const isUnanswered = !!command && !error && !data;
   useEffect(() => {
     if (!isUnanswered) return;
-    const timer = setTimeout(() => report(), ORDER_LIMIT_MS);
+    const timer = setTimeout(() => report(), COMMAND_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [isUnanswered]);
 
-  // It may have waited before this began to follow the cook, or with another cook.
-  const ask = useEffectEvent((isTaken: boolean) => {
-    if (isTaken || isOwnCook(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
+  // Asks the user to press Start if the cooker was already waiting for this before the hook followed the cook.
+  const showStartPrompt = useEffectEvent((isAccepted: boolean) => {
+    if (isAccepted || isOwnCook(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
   });
   useEffect(() => {
-    if (isWaiting && command) ask(!!data);
+    if (isWaiting && command) showStartPrompt(!!data);
   }, [isWaiting, command, data]);
 
-  const isCalledOff = !!command && !!data && !variant && operatingState === STANDBY;
-  const leave = useEffectEvent(giveUp);
+  const isCanceled = !!command && !!data && !variant && operatingState === STANDBY;
+  const leave = useEffectEvent(clearAndClose);
   useEffect(() => {
-    if (!isCalledOff) return;
+    if (!isCanceled) return;
     const timer = setTimeout(() => leave(), IDLE_LIMIT_MS);
     return () => clearTimeout(timer);
-  }, [isCalledOff]);
+  }, [isCanceled]);
 
   const cancel = (callback?: () => void) =>
     deviceSetBulk({
@@ -193,36 +200,36 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
       callback,
     });
 
-  /** Somebody may have pressed Start while the phone slept: what cooks by now goes on. */
-  async function callOff() {
+  /** Cancels the cook that waits for Start. If Start was pressed while the phone was asleep, the cook continues. */
+  async function cancelWaitingCook() {
     const record = await getStore().dispatch(deviceActionCreators.readAppliancePromise({ deviceId }));
     const cook = record?.state;
     if (!isSentHere(deviceId, payload)) return;
     if (!cook || cook.operating_state === PENDING_COOKING) cancel();
-    else if (payload && hasBegunSelector(getStore().getState(), { deviceId })) {
-      postHistory(makeCookerEntry(deviceId, payload));
+    else if (payload && hasCookStartedSelector(getStore().getState(), { deviceId })) {
+      postHistory(createHistoryEntry(deviceId, payload));
     }
   }
 
   return {
     variant,
     handleOnClose() {
-      // The cooker may have got another cook by now.
-      if (isWaiting && isSentHere(deviceId, payload)) callOff();
-      giveUp();
+      // Only cancel the cook that was sent. Another one may be waiting at the cooker by now.
+      if (isWaiting && isSentHere(deviceId, payload)) cancelWaitingCook();
+      clearAndClose();
     },
-    giveUp,
+    giveUp: clearAndClose,
     canRetry: isRecord(value),
     handleRetry() {
       const next = getRequestId('v1');
       const data = { ...(value as Record<string, unknown>), command: next };
       const callsAllPhones = !('notification_key' in data);
       const resend = () => startCook({ deviceId, requestId: next, data, callsAllPhones });
-      // What somebody else has sent stays until the person has said what shall become of it.
-      if (isWaiting && whoseCook(getStore().getState(), { deviceId }) === 'phone') cancel(resend);
+      // Cancel only this phone's own cook. For another user's cook, `startCook` asks what to do.
+      if (isWaiting && getCookOwner(getStore().getState(), { deviceId }) === 'phone') cancel(resend);
       else resend();
       setCommand(next);
-      // The owner goes on waiting.
+      // Hide the dialog without calling `onClosed`, because the parent component must keep following the cook.
       setVariant(undefined);
     },
   };

@@ -8,7 +8,7 @@ const controls = Object.values(COOKING_METHOD).flatMap(
   (method) => SBDeviceData['TP21-6-WIFI']?.[method] ?? [],
 );
 
-test('each phase of a cook leaves the settings that can still be changed', () => {
+test('which settings can be changed in each phase of a cook', () => {
   const getEnabled = (phase: { isDelay?: boolean; isKeepWarm?: boolean; isRunning?: boolean }) => {
     const status = { isRunning: true, isDelay: false, isKeepWarm: false, ...phase };
     const enabled = controls.filter(
@@ -30,7 +30,7 @@ test.each([
   ['preheat', { operating_state: State.PREHEATING, preheat_enabled: 1 }, true, 1],
   ['preheat', { operating_state: State.STANDBY, preheat_enabled: 1 }, false, 1],
   ['heatLevel', { operating_state: State.COOKING, temp_level: 3 }, false, 3],
-] as const)('the switch of %s with %o', (switchName, state, disabled, levelIndex) => {
+] as const)('position and colour of the switch for %s with %o', (switchName, state, disabled, levelIndex) => {
   const backgroundColor = disabled ? 'danger' : 'dropShadow';
   const expected = { disabled, levelIndex, backgroundColor };
   expect(getSwitchData({ switchName, state, status: undefined, isConnected: true })).toEqual(expected);
@@ -62,11 +62,11 @@ test.each<[SmartBarControlName, string, string]>([
   ]);
 });
 
-test('searing has levels of its own', () => {
+test('the heat levels of searing have different names', () => {
   expect(describeSetting('heatLevel', { cooking_method: 1, temp_level: 1 }, undefined)).toBe('Medium');
 });
 
-test('in French a pressure and a heat are low in their own words', async () => {
+test('in French, low pressure and low heat are different words', async () => {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   localeService.checkLanguageChange();
   onTestFinished(() => {

@@ -17,7 +17,7 @@ const { DELAY, HEAT_LEVEL, KEEP_WARM, MODE, PREHEAT, PRESSURE_LEVEL, PROGRESS, A
 
 const toNumber = (value: unknown): number => Number(value ?? 0);
 
-/** The field of the cook that a row with a switch sets; the positions are the cooker's numbers. */
+/** For each switch, the field of the cook that it sets. The field's value is the position of the switch. */
 export const switchFields = {
   [HEAT_LEVEL]: 'temp_level',
   [PRESSURE_LEVEL]: 'pres_level',
@@ -27,7 +27,7 @@ export const switchFields = {
 export const isSwitch = (name: SmartBarControlName): name is keyof typeof switchFields =>
   name in switchFields;
 
-interface SwitchQuestion {
+interface SwitchOptions {
   switchName: SmartBarControlName;
   state: CookState | undefined;
   status: DeviceStatus | undefined;
@@ -37,25 +37,26 @@ interface SwitchQuestion {
 interface SwitchData {
   disabled: boolean;
   backgroundColor: ColorName;
-  /** The position that is pressed. */
   levelIndex: number;
 }
 
-/** How a row's switch stands. What the cooker is doing at the moment can't be switched off. */
+/**
+ * Returns a switch's position and whether it is locked. Preheating and keeping warm can't be turned off while they run.
+ */
 export function getSwitchData({
   switchName,
   state = {},
   status = {},
   isConnected,
-}: SwitchQuestion): SwitchData {
+}: SwitchOptions): SwitchData {
   const { operating_state: operatingState = 0, preheat_enabled, gc_link } = state;
   const { operating_error: operatingError = 0, operating_warning: operatingWarning = 0 } = status;
   const isPreheated =
     switchName === PREHEAT &&
     !!preheat_enabled &&
     deviceIsRunning({ operatingState, operatingError, operatingWarning });
-  const isKeptWarm = switchName === KEEP_WARM && operatingState === OPERATING_STATE.KEEP_WARM;
-  const disabled = isConnected && !gc_link && (isPreheated || isKeptWarm);
+  const isKeepingWarm = switchName === KEEP_WARM && operatingState === OPERATING_STATE.KEEP_WARM;
+  const disabled = isConnected && !gc_link && (isPreheated || isKeepingWarm);
   return {
     disabled,
     backgroundColor: disabled ? 'danger' : 'dropShadow',
@@ -63,21 +64,20 @@ export function getSwitchData({
   };
 }
 
-interface RowQuestion {
+interface RowOptions {
   controllerName: SmartBarControlName;
   isEditable: boolean;
   status: { isRunning: boolean; isDelay: boolean; isKeepWarm: boolean };
 }
 
-/** Whether it is too late, or too early, to change a setting of the cook. */
-export function controllerIsDisabled({ controllerName, isEditable, status }: RowQuestion): boolean {
+/** Whether the setting can't be changed in the cook's current phase. */
+export function controllerIsDisabled({ controllerName, isEditable, status }: RowOptions): boolean {
   if (!status.isRunning) return false;
   if (controllerName === DELAY && !status.isDelay) return true;
   if (controllerName === KEEP_WARM && status.isKeepWarm) return false;
   return !isEditable || status.isKeepWarm;
 }
 
-/** What a setting is set to, in words. */
 export function describeSetting(
   name: SmartBarControlName,
   cook: CookState,
@@ -115,7 +115,7 @@ export function describeSetting(
   }
 }
 
-/** What stands at the end of a row without a switch. `cookingTime` may be more than what was set. */
+/** Returns the text at the end of a row without a switch. `cookingTime` may include time that was added later. */
 export function getActionText(
   name: SmartBarControlName,
   cook: CookState,

@@ -22,7 +22,7 @@ const { COOKING, DELAY_START, KEEP_WARM, RELEASE_PRESSURE } = OPERATING_STATE;
 
 const NO_ROWS: readonly SmartBarControl[] = [];
 
-/** The settings that a cooker's method has, and how far its cook is. */
+/** Returns the settings that the cooker's method has, and the phase of its cook. */
 export function useSmartCooker(deviceId: string) {
   const props = { deviceId };
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, props));
@@ -34,7 +34,8 @@ export function useSmartCooker(deviceId: string) {
   const isLinked = useAppSelector((state) => !!gcLinkSelector(state, props));
   const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
   const { isConnected } = useDevice(props);
-  // The line to the cloud may seem alive for some seconds more.
+  // Also check the phone's own network: after it goes offline, the cloud connection may seem to work for some more
+  // seconds.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   const { isJoinedCook } = useDeviceSharing(props);
   const { isFeatureSupported } = useFeatureCompatibility();
@@ -50,9 +51,12 @@ export function useSmartCooker(deviceId: string) {
     hasError: deviceHasError({ operatingError, operatingWarning }),
     isDelay: operatingState === DELAY_START,
     isKeepWarm: operatingState === KEEP_WARM,
-    /** The cooking time is running. In its other states the cooker counts something else. */
+    /**
+     * Whether the cooker's timer currently counts the cooking time. In other phases it counts something else, such as
+     * the start delay.
+     */
     showTotalTime: isRunning && operatingState === COOKING,
-    /** None of the running cook's settings can be changed. */
+    /** Whether all settings of the running cook are locked. */
     controllerDisabled:
       !isJoinedCook({ sessionId }) ||
       !isConnected ||

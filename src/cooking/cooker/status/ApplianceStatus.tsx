@@ -11,7 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { SpokenNews } from '@/ui/shared/SpokenNews';
+import { SpokenChange } from '@/ui/shared/SpokenChange';
 import { ProgressRing } from './ProgressRing';
 import type { StatusObject } from './statusObject';
 
@@ -21,17 +21,17 @@ interface ApplianceStatusProps extends StatusObject {
   iconBackColor?: ColorName;
   iconColor?: ColorName;
   disabled?: boolean;
-  /** Of a firmware update. Only test builds show it. */
+  /** Progress of a firmware update. Only test builds show it. */
   progressPercent?: number;
-  /** What a screen reader says for the button. */
+  /** The button's label for screen readers. */
   actionLabel?: string;
-  /** Without it the icon is only a picture. */
+  /** Called when the icon is pressed. If undefined, the icon is only a picture. */
   onPress?: () => void;
 }
 
 const SUBTITLE_MS = 3500;
 
-/** What an appliance does, in a title and a line or two, and the button that leads on. */
+/** Banner with an appliance's status, and a button for the next action. */
 export const ApplianceStatus = memo(function ApplianceStatus({
   title = '',
   subtitle = '',
@@ -59,7 +59,7 @@ export const ApplianceStatus = memo(function ApplianceStatus({
         accessibilityLabel={actionLabel}
         aria-busy={loading}
         disabled={disabled}
-        deed={actionLabel}
+        actionKey={actionLabel}
         isOnce={true}
         onPress={onPress}
         style={styles.button}
@@ -78,7 +78,7 @@ export const ApplianceStatus = memo(function ApplianceStatus({
   return (
     <View style={styles.card}>
       <View style={styles.texts}>
-        <SpokenNews text={[title, ...subtitles].join('\n')} />
+        <SpokenChange text={[title, ...subtitles].join('\n')} />
         <Typography variant="subhead1" color={textColor} numberOfLines={isEnlarged ? undefined : 1}>
           {title}
         </Typography>
@@ -91,7 +91,7 @@ export const ApplianceStatus = memo(function ApplianceStatus({
 
 const useNativeDriver = Platform.OS !== 'web';
 const SLIDE_MS = 300;
-const SLIDE_WAY = 16;
+const SLIDE_DISTANCE = 16;
 
 interface SubtitleProps {
   texts: readonly string[];
@@ -99,38 +99,38 @@ interface SubtitleProps {
   color: ColorName;
 }
 
-/** The texts take turns; each comes up from below. */
+/** Shows one text after the other. Each slides in from below. */
 function Subtitle({ texts, intervalMs, color }: SubtitleProps) {
   const isEnlarged = useTextGrowth() > 1;
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const [position, setPosition] = useState(0);
-  const [arrival] = useState(() => new Animated.Value(1));
+  const [slideProgress] = useState(() => new Animated.Value(1));
   const count = texts.length;
 
   useEffect(() => {
     if (count < 2) return;
     const timer = setInterval(() => {
       setPosition((shown) => (shown + 1) % count);
-      if (isStill) return;
-      arrival.setValue(0);
-      Animated.timing(arrival, { toValue: 1, duration: SLIDE_MS, useNativeDriver }).start();
+      if (isMotionReduced) return;
+      slideProgress.setValue(0);
+      Animated.timing(slideProgress, { toValue: 1, duration: SLIDE_MS, useNativeDriver }).start();
     }, intervalMs);
     return () => {
       clearInterval(timer);
-      arrival.stopAnimation();
-      arrival.setValue(1);
+      slideProgress.stopAnimation();
+      slideProgress.setValue(1);
     };
-  }, [count, intervalMs, isStill, arrival]);
+  }, [count, intervalMs, isMotionReduced, slideProgress]);
 
-  const translateY = arrival.interpolate({ inputRange: [0, 1], outputRange: [SLIDE_WAY, 0] });
+  const translateY = slideProgress.interpolate({ inputRange: [0, 1], outputRange: [SLIDE_DISTANCE, 0] });
   return (
-    <Animated.View style={{ opacity: arrival, transform: [{ translateY }] }}>
+    <Animated.View style={{ opacity: slideProgress, transform: [{ translateY }] }}>
       <Typography
-        // A screen reader reads them all at once.
+        // Screen readers read all texts together.
         aria-label={count > 1 ? texts.join(' ') : undefined}
         variant="caption"
         color={color}
-        // Two in English; French needs one more.
+        // English texts need up to two lines, French texts three.
         numberOfLines={isEnlarged ? undefined : 3}
       >
         {texts[position % count]}
@@ -143,17 +143,17 @@ const HEIGHT = 88;
 const BUTTON_SIZE = 48;
 const ICON_SIZE = 24;
 
-interface Look {
+interface StyleProps {
   variant: ColorName;
   iconBackColor: ColorName;
   loading: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { variant, iconBackColor, loading }: Look) => ({
+const useStyles = makeStyles(({ colors, spacing }, { variant, iconBackColor, loading }: StyleProps) => ({
   card: {
     flexDirection: 'row',
     alignItems: 'center',
-    // Enlarged texts need more.
+    // The banner grows with enlarged texts.
     minHeight: HEIGHT,
     borderRadius: 16,
     backgroundColor: colors[variant],

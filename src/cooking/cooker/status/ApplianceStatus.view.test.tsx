@@ -4,7 +4,7 @@ import { pressTwice } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { ApplianceStatus } from './ApplianceStatus';
 
-test('texts take turns, and a double press is one', async () => {
+test('the texts take turns, and a double press counts once', async () => {
   const onPress = vi.fn();
   await renderView(
     <ApplianceStatus

@@ -10,16 +10,16 @@ const THICKNESS = 4;
 const RADIUS = (SIZE - THICKNESS) / 2;
 const CENTRE = SIZE / 2;
 
-/** A part of the circle, clockwise from the top. */
+/** Returns the path of an arc, clockwise from the top. `share` is from 0 to 1. */
 function drawArc(share: number): string {
-  // A whole circle would end where it begins, and be none.
+  // A full circle would end where it starts, and nothing would be rendered.
   const angle = Math.min(share, 0.9999) * 2 * Math.PI;
   const x = CENTRE + RADIUS * Math.sin(angle);
   const y = CENTRE - RADIUS * Math.cos(angle);
   return `M${CENTRE} ${CENTRE - RADIUS}A${RADIUS} ${RADIUS} 0 ${share > 0.5 ? 1 : 0} 1 ${x} ${y}`;
 }
 
-/** How far something is, from 0 to 100. */
+/** Ring that shows a percentage from 0 to 100. */
 export function ProgressRing({ percent }: { percent: number }) {
   const { colors } = useTheme();
   const styles = useStyles();

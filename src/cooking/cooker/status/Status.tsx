@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -17,18 +17,18 @@ import {
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
-import { getHolder } from '@/state/guidedCookingV2/heldCooker';
+import { getReservingSessionId } from '@/state/guidedCookingV2/reservedCooker';
 import { usePromise } from '@/state/hooks/usePromise';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processTypeSelector, sessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { ApplianceStatus } from './ApplianceStatus';
-import { getStatusData } from './applianceStatus';
-import { getPressStep } from './pressStep';
-import { useStatusPress } from './useStatusPress';
+import { getStatusAction } from './statusAction';
+import { getStatusData } from './statusData';
+import { useStatusAction } from './useStatusAction';
 
 interface Props {
   deviceId: string;
@@ -37,14 +37,17 @@ interface Props {
 
 const NO_DEVICE: DeviceRecord = {};
 
-/** Failures that only this app knows: there is no update of which the cloud could hear that they were seen. */
+/**
+ * Statuses of firmware updates that failed in the app. The cloud has no record of these failures, so they can't be
+ * marked as seen there.
+ */
 const OTA_FAILED_STATUS_CODES_FROM_APP: readonly number[] = [
   OtaStatus.CLIENT_STATUS_FAILED,
   OtaStatus.CHECK_FOR_UPDATE_FAILED,
   OtaStatus.FAILED_SEND_COMMAND,
 ];
 
-/** An update's end is news until somebody has seen it. */
+/** Marks the result of a finished firmware update as seen. */
 function useUpdateSeen(deviceId: string, otaStatus: number | null): void {
   const { otaReset, updateOtaStatus } = useSliceActions('Device');
   useEffect(() => {
@@ -57,9 +60,10 @@ function useUpdateSeen(deviceId: string, otaStatus: number | null): void {
   }, [updateOtaStatus, deviceId, otaStatus]);
 }
 
-/** What the appliance of the screen does, and the way out of what stands in its way. */
+/** Banner with the status of the screen's appliance. Its button offers a solution if there is a problem. */
 export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Props) {
-  // Texts are looked up where the status is worked out.
+  // Also re-renders the banner when the language changes, because `getStatusData` reads the translations without a
+  // hook.
   const { t } = useTranslation('components', { keyPrefix: 'applianceStatus.actions' });
   const styles = useStyles();
   const props = { deviceId };
@@ -72,26 +76,27 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const { isConnected, otaStatus, appVersionNotCompatibleWithFW: appUpdateNeeded } = useDevice(props);
   useUpdateSeen(deviceId, otaStatus);
 
-  const holder = useAppSelector((state) => getHolder(state, props));
-  const sessionId = useAppSelector((state) => sessionIdSelector(state, props)) ?? holder;
+  const reservingSessionId = useAppSelector((state) => getReservingSessionId(state, props));
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, props)) ?? reservingSessionId;
   const cookType = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
-  const showEndCook = useMayEndCook({ deviceId, sessionId });
+  const showEndCook = useCanEndCook({ deviceId, sessionId });
   const recipeId = device.recipeId === undefined ? undefined : String(device.recipeId);
   const recipeName = useAppSelector((state) =>
-    holder
-      ? uniqueProcessSelector(state, { processId: holder })?.recipeName
+    reservingSessionId
+      ? uniqueProcessSelector(state, { processId: reservingSessionId })?.recipeName
       : recipeNameSelector(state, { recipeId }),
   );
   const ownDeviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
-  const gcConnectedDeviceId = holder ? deviceId : ownDeviceId;
+  const gcConnectedDeviceId = reservingSessionId ? deviceId : ownDeviceId;
 
   const scan = usePromise(useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState));
   const categoryId = device.category_id || SMART_COOKER_CATEGORY;
-  // The cloud has yet to say whether the cooker is there, and nobody is sent to turn it on before that.
+  // True until the cloud has reported whether the cooker is online. Until then, the app doesn't ask the user to turn it
+  // on.
   const isAwaited =
     categoryId === SMART_COOKER_CATEGORY && isConnected && device.is_wifi_connected === undefined;
   const clientStatus = isAwaited ? ClientStatus.CONNECTING : linkStatus;
-  const { isReconnecting, press } = useStatusPress({ deviceId, categoryId, handleOpenSetCook });
+  const { isReconnecting, press } = useStatusAction({ deviceId, categoryId, handleOpenSetCook });
 
   const situation = { hasTimeDrift, appUpdateNeeded, clientStatus, otaStatus, showEndCook };
   const { statusObject, color } = getStatusData({
@@ -103,7 +108,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
     isInternetReachable,
   });
   const isLinked = !!device.state?.gc_link;
-  const step = getPressStep({
+  const step = getStatusAction({
     ...situation,
     categoryId,
     isConnected,
@@ -111,11 +116,11 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
     isRunning,
     isLinked,
     isGuidedHere: !!gcConnectedDeviceId,
-    // A guided cook is over for the cooker once the recipe has let go of it.
+    // Don't count the cook of a guided recipe that no longer uses the cooker.
     hasSession: !!sessionId && (cookType !== COOKING_CATEGORY.GUIDED_COOKING || isLinked),
     hasProbes: !!device.registered_list?.length,
   });
-  const onPress = useStable(() => step && press(step));
+  const onPress = useStableCallback(() => step && press(step));
 
   if (Object.keys(statusObject).length === 0) return null;
   return (

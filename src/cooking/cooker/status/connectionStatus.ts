@@ -1,14 +1,14 @@
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import type { StatusProps } from '@/devices/statusColors';
-import { byName } from '@/i18n/byName';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { i18n } from '@/i18n/i18n';
 import { ClientStatus } from '@/state/wifi/types';
 import type { StatusInput, StatusObject } from './statusObject';
 
 /**
- * What keeps the app from an appliance of any kind, the first that holds; nothing when it can talk to it. A firmware
- * update hides the lost connection that it brings about.
+ * Returns the first problem that keeps the app from reaching an appliance. Undefined if there is none. A firmware
+ * update takes precedence over the disconnection that it causes.
  */
 export function getConnectionStatus(
   {
@@ -35,7 +35,7 @@ export function getConnectionStatus(
     return {
       icon: 'check',
       title: t('firmwareUpdated'),
-      subtitle: t('firmwareUpdatedDescription', { shortCode, ...byName(name) }),
+      subtitle: t('firmwareUpdatedDescription', { shortCode, ...getNamedVariantValues(name) }),
     };
   }
   if (hasOtaFailed(otaStatus)) {
@@ -53,7 +53,7 @@ export function getConnectionStatus(
     return {
       icon: 'wifi3',
       title: t('appUpdateRequired'),
-      subtitle: t('appUpdateRequiredDescription', { shortCode, ...byName(name) }),
+      subtitle: t('appUpdateRequiredDescription', { shortCode, ...getNamedVariantValues(name) }),
     };
   }
   if (clientStatus === ClientStatus.DISCONNECTED) {
@@ -65,7 +65,7 @@ export function getConnectionStatus(
   }
 }
 
-/** The app is about to hear how the appliance is. */
+/** Status of an appliance that hasn't reported yet. */
 export const getConnectingStatus = (categoryId: string): StatusObject => {
   const t = i18n.bind('components', 'applianceStatus');
   return {

@@ -7,34 +7,34 @@ import {
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
 import { deviceHasError, getCookerWarning } from '@/base/catalogue/cookerStatus';
-import { byName } from '@/i18n/byName';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { i18n } from '@/i18n/i18n';
 import type { CookState } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { getConnectingStatus, getConnectionStatus } from './connectionStatus';
 import type { StatusInput, StatusObject } from './statusObject';
 
-/** The advice at the end of a sous vide takes longer to read. */
+/** Time in ms for which the advice at the end of a sous vide is shown. */
 const ADVICE_MS = 8000;
 
 export function getCookerStatus(input: StatusInput): StatusObject {
   const { state } = input.device;
   const trouble = getTrouble(input);
   if (trouble) return trouble;
-  // A cooker in reach that hasn't reported yet may well be cooking.
+  // Show "connecting" for a cooker that is online but hasn't reported yet, because it may be cooking.
   if (state?.operating_state === undefined) return getConnectingStatus(SMART_COOKER_CATEGORY);
   const work = getWorkStatus(state, input);
-  // The pot counts on, and would stand there with its lid open when its time has come.
+  // During a start delay, show the warning: the cooker keeps counting, but couldn't start with its lid open.
   const warning = getCookerWarning(input.device);
   return warning && state.operating_state === State.DELAY_START
     ? { ...work, title: i18n.t(`common:legacyGlobalError.ow_${warning}.title`) }
     : work;
 }
 
-/** What stands in the way of a cook on the cooker, the first that holds. */
+/** Returns the first problem that prevents cooking, if there is one. */
 function getTrouble(input: StatusInput): StatusObject | undefined {
   const t = i18n.bind('components', 'applianceStatus');
-  const kind = { shortCode: getShortCode(SMART_COOKER_CATEGORY), ...byName(input.name) };
+  const kind = { shortCode: getShortCode(SMART_COOKER_CATEGORY), ...getNamedVariantValues(input.name) };
   const { state, status, is_wifi_connected } = input.device;
   if (input.hasTimeDrift) {
     return {
@@ -64,7 +64,7 @@ function getTrouble(input: StatusInput): StatusObject | undefined {
   if (!deviceHasError({ operatingError, operatingWarning })) return undefined;
   return {
     icon: input.showEndCook ? 'pausePadded' : undefined,
-    // The error has ended the cook. The warning beside it may be as harmless as the request to release the pressure.
+    // Show the error first: it ended the cook. The warning may be harmless, such as a request to release the pressure.
     title: operatingError
       ? t('operatingError', { operatingError })
       : t('operatingWarning', { operatingWarning }),
@@ -72,7 +72,7 @@ function getTrouble(input: StatusInput): StatusObject | undefined {
   };
 }
 
-/** What the cooker does. */
+/** Returns the status of the cooker's current phase. */
 function getWorkStatus(cook: CookState, { showEndCook, name }: StatusInput): StatusObject {
   const t = i18n.bind('components', 'smartCookerStatus');
   const common = i18n.bind('common', 'cookerProgress');
@@ -86,7 +86,11 @@ function getWorkStatus(cook: CookState, { showEndCook, name }: StatusInput): Sta
   switch (cook.operating_state) {
     case State.STANDBY:
     case State.PENDING_COOKING:
-      return { icon: 'playPadded', title: t('standBy'), subtitle: t('standByDescription', byName(name)) };
+      return {
+        icon: 'playPadded',
+        title: t('standBy'),
+        subtitle: t('standByDescription', getNamedVariantValues(name)),
+      };
     case State.DELAY_START:
       return { icon, title: t('delayCook'), subtitle: t('delayCookDescription', { cookingMethod }) };
     case State.PREHEATING:
@@ -101,7 +105,7 @@ function getWorkStatus(cook: CookState, { showEndCook, name }: StatusInput): Sta
       const subtitle = t('pressureReleaseDescription', { pressureRelease });
       return { icon, title: t('pressureRelease'), subtitle };
     }
-    // Whatever method the food was cooked with.
+    // Keeping warm has the same texts for all cooking methods.
     case State.KEEP_WARM:
       return {
         icon,
@@ -109,7 +113,7 @@ function getWorkStatus(cook: CookState, { showEndCook, name }: StatusInput): Sta
         subtitle: withLid(common('cookingMethodDescription_15')),
       };
     case State.STOP:
-      return { icon, title: t('stopped'), subtitle: t('stoppedDescription', byName(name)) };
+      return { icon, title: t('stopped'), subtitle: t('stoppedDescription', getNamedVariantValues(name)) };
     case State.DONE: {
       const done = { icon: 'check', title: t('complete') } as const;
       if (cookingMethod !== COOKING_METHOD.SOUS_VIDE) return { ...done, subtitle: withLid(t('enjoy')) };
@@ -130,7 +134,7 @@ function describePreheating(cookingMethod: number): string {
   const t = i18n.bind('components', 'smartCookerStatus');
   if (cookingMethod === COOKING_METHOD.SEAR_SAUTE) return t('sautePreheatDescription');
   if (cookingMethod === COOKING_METHOD.SOUS_VIDE) return t('sousVidePreheatDescription');
-  // Steam comes from boiling water, too: what holds for the cook holds already.
+  // Steaming preheats by boiling water, so the description of the cook itself already applies.
   return t('cookingMethodDescription', { cookingMethod });
 }
 
@@ -140,7 +144,7 @@ interface Heat {
   flip?: number | boolean;
 }
 
-/** What happens to the food, and what to do about it. */
+/** Returns what happens to the food, and what the user should do. */
 export function getCookingStatusString({ cookingMethod, tempLevel, flip }: Heat) {
   const t = i18n.bind('components', 'smartCookerStatus');
   const common = i18n.bind('common', 'cookerProgress');

@@ -5,7 +5,7 @@ import { isConnected } from '@/state/device/reachability';
 import { getConnectionStatus } from './connectionStatus';
 import type { StatusObject } from './statusObject';
 
-/** A hub says only what it is missing: its probes speak for themselves. */
+/** Returns what a hub lacks: a connection or probes. Probes show their own status. */
 export function getHubStatus(input: StatusProps): StatusObject | undefined {
   if (input.hasTimeDrift) return undefined;
   const connectionStatus = getConnectionStatus(input, SMART_THERMOMETER_CATEGORY);

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
-import { openHome } from '@/testing/soak/home';
-import { getStatusData } from './applianceStatus';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { getStatusData } from './statusData';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -18,10 +18,10 @@ const known = {
   showEndCook: true,
 } as const;
 
-test('the banner follows a pot from the first press to the plate', async () => {
-  const home = await openHome(() => 0.5);
-  const [pot] = home.cookers;
-  if (!pot) throw new Error('There is no pot');
+test('the banner follows a cook from the start to keeping warm', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  const [cooker] = home.cookers;
+  if (!cooker) throw new Error('There is no pot');
   await home.pass(5);
   const titles: unknown[] = [];
   async function follow(seconds: number) {
@@ -29,12 +29,12 @@ test('the banner follows a pot from the first press to the plate', async () => {
       await home.pass(1);
       const { title } = getStatusData({
         ...known,
-        device: home.getState().Device.uniqueDevices[pot?.id ?? ''] ?? {},
+        device: home.getState().Device.uniqueDevices[cooker?.id ?? ''] ?? {},
       }).statusObject;
       if (title !== titles.at(-1)) titles.push(title);
     }
   }
-  pot.takeCook({
+  cooker.takeCook({
     category: 2,
     session_id: 7,
     cooking_method: 0,
@@ -45,9 +45,9 @@ test('the banner follows a pot from the first press to the plate', async () => {
   });
   await follow(2);
   home.cloud.kitchen.speed = 60;
-  pot.pressStart();
+  cooker.pressStart();
   await follow(60);
-  pot.cancel();
+  cooker.cancel();
   await follow(2);
   expect(titles).toEqual([
     'Tap To Get Started',
@@ -60,56 +60,59 @@ test('the banner follows a pot from the first press to the plate', async () => {
   ]);
 });
 
-test('a delayed pot whose lid isn’t locked says so while somebody is still there, and begins alone once it is', async () => {
-  const home = await openHome(() => 0.5);
-  const [pot] = home.cookers;
-  if (!pot) throw new Error('There is no pot');
+test('a delayed cook warns of an unlocked lid at once, and starts automatically when the lid is locked', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  const [cooker] = home.cookers;
+  if (!cooker) throw new Error('There is no pot');
   await home.pass(5);
-  const asked = () => Object.values(home.getState().GlobalError.errors).map(({ title }) => title);
-  const device = () => home.getState().Device.uniqueDevices[pot.id] ?? {};
+  const getAlertTitles = () => Object.values(home.getState().GlobalError.errors).map(({ title }) => title);
+  const device = () => home.getState().Device.uniqueDevices[cooker.id] ?? {};
   const readTitle = () => getStatusData({ ...known, device: device() }).statusObject.title;
-  pot.handle({ lid: 'on' });
-  pot.takeCook({ category: 2, session_id: 7, cooking_method: 0, cooking_time: 300, delay_time: 600 });
+  cooker.handle({ lid: 'on' });
+  cooker.takeCook({ category: 2, session_id: 7, cooking_method: 0, cooking_time: 300, delay_time: 600 });
   await home.pass(2);
-  expect(asked()).toEqual([]);
-  pot.pressStart();
+  expect(getAlertTitles()).toEqual([]);
+  cooker.pressStart();
   await home.pass(2);
-  expect([readTitle(), asked()]).toEqual(['Lock Lid', ['Lock Lid']]);
-  pot.handle({ lid: 'locked' });
+  expect([readTitle(), getAlertTitles()]).toEqual(['Lock Lid', ['Lock Lid']]);
+  cooker.handle({ lid: 'locked' });
   await home.pass(2);
-  expect([readTitle(), asked()]).toEqual(['Delaying Start', []]);
+  expect([readTitle(), getAlertTitles()]).toEqual(['Delaying Start', []]);
   await home.pass(600);
-  expect(pot.state).toBe('buildPressure');
+  expect(cooker.state).toBe('buildPressure');
 });
 
-test('a delayed pot that stops for its lid asks for that again, which somebody has put off', async () => {
-  const home = await openHome(() => 0.5);
-  const [pot] = home.cookers;
-  if (!pot) throw new Error('There is no pot');
+test('a delayed cook that stops because of its lid repeats a warning that was dismissed', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  const [cooker] = home.cookers;
+  if (!cooker) throw new Error('There is no pot');
   await home.pass(5);
-  const asked = () => home.getState().GlobalError.errors;
-  pot.handle({ lid: 'on' });
-  pot.takeCook({ category: 2, session_id: 7, cooking_method: 0, cooking_time: 300, delay_time: 600 });
-  pot.pressStart();
+  const getAlerts = () => home.getState().GlobalError.errors;
+  cooker.handle({ lid: 'on' });
+  cooker.takeCook({ category: 2, session_id: 7, cooking_method: 0, cooking_time: 300, delay_time: 600 });
+  cooker.pressStart();
   await home.pass(2);
-  for (const id of Object.keys(asked())) home.dispatch(globalErrorActionCreators.deleteError(id));
+  for (const id of Object.keys(getAlerts())) home.dispatch(globalErrorActionCreators.deleteError(id));
   await home.pass(590);
-  expect(asked()).toEqual({});
+  expect(getAlerts()).toEqual({});
   await home.pass(20);
-  expect([pot.state, Object.values(asked()).map(({ title }) => title)]).toEqual(['stop', ['Lock Lid']]);
+  expect([cooker.state, Object.values(getAlerts()).map(({ title }) => title)]).toEqual([
+    'stop',
+    ['Lock Lid'],
+  ]);
 });
 
-test('hot water waits until the food is in', async () => {
-  const home = await openHome(() => 0.5);
-  const [pot] = home.cookers;
-  if (!pot) throw new Error('There is no pot');
+test('preheated water waits until the food is in', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  const [cooker] = home.cookers;
+  if (!cooker) throw new Error('There is no pot');
   await home.pass(5);
-  pot.takeCook({ category: 2, session_id: 7, cooking_method: 5, cooking_time: 3600, target_temp: 135 });
-  pot.pressStart();
+  cooker.takeCook({ category: 2, session_id: 7, cooking_method: 5, cooking_time: 3600, target_temp: 135 });
+  cooker.pressStart();
   home.cloud.kitchen.speed = 60;
   await home.pass(60);
-  expect(pot.state).toBe('preheatDone');
-  home.dispatch(deviceActionCreators.resumeCook({ deviceId: pot.id }));
+  expect(cooker.state).toBe('preheatDone');
+  home.dispatch(deviceActionCreators.resumeCook({ deviceId: cooker.id }));
   await home.pass(3);
-  expect(pot.state).toBe('cooking');
+  expect(cooker.state).toBe('cooking');
 });

@@ -1,26 +1,26 @@
 import type { StatusProps } from '@/devices/statusColors';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
-/** What a status depends on. */
+/** Everything on which a status depends. */
 export interface StatusInput extends StatusProps {
-  /** The appliance's, where the user has several of its kind. */
+  /** The appliance's name. Only set if the user has several appliances of this kind. */
   name?: string;
-  /** Of the guided recipe that the appliance cooks for. */
+  /** Name of the guided recipe that uses the appliance. */
   recipeName?: string;
-  /** What this phone cooks that recipe with; empty when the recipe runs elsewhere. */
+  /** Id of the appliance that this phone uses for that recipe. Empty if the recipe runs on another phone. */
   gcConnectedDeviceId: string;
   /** Whether the user may end the cook. */
   showEndCook: boolean;
 }
 
-/** What the status banner says. An empty one is not drawn. */
+/** Content of the status banner. If empty, no banner is rendered. */
 export interface StatusObject {
   title?: string;
-  /** Several texts take turns. */
+  /** Several texts are shown one after the other. */
   subtitle?: string | readonly string[];
-  /** How long each of them stays; the banner has a usual time. */
+  /** How long each text is shown. Optional: the banner has a default. */
   subtitleIntervalMs?: number;
-  /** Of the button; without it there is none. */
+  /** Icon of the button. Without it there is no button. */
   icon?: AnyIconName;
   loading?: boolean;
 }

@@ -15,7 +15,7 @@ import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
-import { type Failure, useFailure } from '@/ui/shared/fetch/useFailure';
+import { type RetryState, useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { SearchBar } from '@/ui/shared/forms/SearchBar';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
 import { useFinished } from '@/ui/shared/useFinished';
@@ -25,7 +25,7 @@ import { CookAgainStrip } from './CookAgainStrip';
 import type { CalculatorChoice, TimesTempsActions, TimesTempsState } from './useCalculatorById';
 
 interface Props extends Omit<CalculatorResultsProps, 'selectedNodes' | 'result' | 'onSuccess'> {
-  /** Of `useCalculatorById`, which the owner keeps. */
+  /** State of `useCalculatorById`. The parent component keeps it while this view is closed. */
   calculatorState: TimesTempsState;
   calculatorActions: TimesTempsActions;
 }
@@ -33,31 +33,32 @@ interface Props extends Omit<CalculatorResultsProps, 'selectedNodes' | 'result' 
 const { TimesTemps, TimesTempsSearch, TimesTempsResults } = DrawerTypeEnum;
 const NO_ENTRIES: readonly CookAgainEntry[] = [];
 
-/** The older presets of the cooker: the way through their tree, a search, earlier cooks, and where each of them leads. */
+/** The cooker's older presets. The user finds one in a tree of choices, with a search, or among earlier cooks. */
 export default function Calculator({ calculatorState, calculatorActions, ...props }: Props) {
   const { device, drawerType, setDrawerType } = props;
   const { selectedNodes, currentNode, resultNode, hasResult, cookAgain, isLoading, error } = calculatorState;
   const isEmpty = !currentNode && selectedNodes.length === 0;
-  // To load them would take the settings of a preset away that somebody is about to cook.
+  // Handle failures only while the user is choosing: loading again would remove the settings of an open preset.
   const isChoosing = drawerType === TimesTemps || drawerType === TimesTempsSearch;
   const hasFailed = isChoosing && (!!error || (!isLoading && isEmpty));
-  const failure = useFailure({ isLoading, hasFailed, load: calculatorActions.load });
+  const failure = useRetryOnFailure({ isLoading, hasFailed, load: calculatorActions.load });
   const modelNumber = device.device?.model_number ?? '';
   const styles = useStyles();
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
-  // What a preset sets is named by the catalogue: without it, an earlier cook can't be sent either.
+  // Whether the catalogue of presets is loaded. It defines under which names the settings are sent, so earlier cooks
+  // can't be repeated without it.
   const hasCatalogue = !isLoading && !error && !!currentNode;
-  // Large cards would leave no room for what a search finds.
+  // Hide the cards of earlier cooks during a search with large texts, because they would leave no room for the results.
   const isLarge = useHasLargeTexts();
   const hasRoom = drawerType !== TimesTempsSearch || !isLarge;
   const entries = useAppSelector((state) => state.History.cookAgainResult[modelNumber]) ?? NO_ENTRIES;
   const { getCookAgain } = useSliceActions('History');
   useEffect(() => void getCookAgain({ modelNumber }), [getCookAgain, modelNumber]);
-  const comeBack = useEffectEvent(() => {
+  const retryFailedLoad = useEffectEvent(() => {
     if (hasFailed && isOnline) calculatorActions.load();
   });
-  // The failure is of an earlier visit.
-  useEffect(() => comeBack(), []);
+  // Load the presets again if an earlier visit ended with a failure.
+  useEffect(() => retryFailedLoad(), []);
 
   function openResult(choice: CalculatorChoice, type: 'cook_again' | 'manually_selected') {
     impactLight();
@@ -71,11 +72,11 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
     });
   }
   useFinished(!hasResult, () => openResult({ selectedNodes, resultNode }, 'manually_selected'));
-  function makeAgain(choice: CalculatorChoice) {
+  function repeatCook(choice: CalculatorChoice) {
     calculatorActions.setCookAgain(choice);
     openResult(choice, 'cook_again');
   }
-  function leaveResults(page: DrawerTypeEnum) {
+  function closeResults(page: DrawerTypeEnum) {
     if (page === TimesTemps) {
       calculatorActions.setCookAgain(undefined);
       calculatorActions.unselectNode(selectedNodes.at(-1)?.node_id ?? '');
@@ -83,7 +84,8 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
     setDrawerType(page);
   }
 
-  // A preset that has come can be read on, and what is ticked off stays so.
+  // Show a notice instead of everything that needs the internet. A preset that is already loaded stays open, with its
+  // completed steps.
   if (!isOnline && (isChoosing || isLoading)) return <NoNetwork backgroundColor="bgContent" />;
   if (!isChoosing) {
     if (isLoading) return <CalculatorLoader />;
@@ -93,7 +95,7 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
         {...props}
         selectedNodes={choice.selectedNodes}
         result={choice.resultNode}
-        setDrawerType={leaveResults}
+        setDrawerType={closeResults}
       />
     );
   }
@@ -101,20 +103,20 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
     <View style={styles.page}>
       <Chooser {...props} {...{ modelNumber, calculatorState, calculatorActions, failure }} />
       {hasCatalogue && hasRoom && selectedNodes.length === 0 && entries.length > 0 && (
-        <CookAgainStrip entries={entries} modelNumber={modelNumber} onPress={makeAgain} />
+        <CookAgainStrip entries={entries} modelNumber={modelNumber} onPress={repeatCook} />
       )}
     </View>
   );
 }
 
-/** The tree, and the search that takes its place. */
+/** The preset tree, or the search in its place. */
 function Chooser({
   modelNumber,
   calculatorState,
   calculatorActions,
   failure,
   ...props
-}: Props & { modelNumber: string; failure: Failure | undefined }) {
+}: Props & { modelNumber: string; failure: RetryState | undefined }) {
   const { device, deviceCategoryId, drawerType, setDrawerType } = props;
   const styles = useStyles();
   const { t } = useTranslation('screens', { keyPrefix: 'calculatorSearch' });
@@ -128,7 +130,7 @@ function Chooser({
     calculatorActions.search(next);
   };
   function startSearch() {
-    // A choice that is still on its way would end it.
+    // Stop loading the user's last choice. When loaded, it would close the search.
     calculatorActions.stopWaiting();
     setDrawerType(TimesTempsSearch);
     setDone(false);
@@ -179,7 +181,7 @@ function Chooser({
             placeholder={t('searchPlaceholder')}
             returnKeyType="done"
             value={text}
-            onBegin={startSearch}
+            onEditStart={startSearch}
             onChangeText={search}
             onSubmitEditing={() => setDone(true)}
             onPressIcon={() => setText('')}

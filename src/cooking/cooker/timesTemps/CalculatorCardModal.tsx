@@ -10,7 +10,7 @@ import { type CalculatorCardModalType, getCalculatorCardModalData } from './card
 
 export interface CardPrompt {
   type: CalculatorCardModalType;
-  /** The choice that waits for the answer. */
+  /** The choice that needs the user's confirmation. */
   nodeId: string;
 }
 
@@ -20,12 +20,12 @@ interface Props {
   onProceed: (nodeId: string) => void;
 }
 
-/** Asks before a choice that needs something special in the kitchen. */
+/** Asks for confirmation before a choice that needs special equipment. */
 export function CalculatorCardModal({ prompt, closeModal, onProceed }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'calculatorCardModal' });
   const styles = useStyles();
   const { setDoNotShowAgain } = useSliceActions('Calculator');
-  // What is said stays while the dialog leaves.
+  // Keep the text while the dialog closes.
   const [shown, setShown] = useState(prompt);
   if (prompt && prompt !== shown) setShown(prompt);
   const isTicked = useRef(false);

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree, CalculatorNodeResult } from '@/state/calculator/types';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -22,7 +22,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Offers an earlier cook from the presets again. */
+/** Card that offers an earlier preset cook again. */
 export const CalculatorCookAgain = memo(function CalculatorCookAgain({
   results,
   selectedNodes,
@@ -48,7 +48,7 @@ const SMALL_ICON = 16;
 
 function CookAgainCard({ title, icon, onPress, ...line }: CardProps) {
   const styles = useStyles({ growth: useTextGrowth() });
-  const lines = useLines();
+  const lines = useLineLimit();
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   return (
     <View style={styles.frame}>

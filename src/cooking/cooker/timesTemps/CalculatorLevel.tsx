@@ -26,7 +26,7 @@ interface Props extends Pick<TimesTempsState, 'isLoadingNodes' | 'promptsDoNotSh
   openReconnectModal: (() => void) | undefined;
 }
 
-/** What can be chosen next. */
+/** The choices of the current level. */
 export function CalculatorLevel({ deviceId, probeAddress, nodes, selectNode, ...props }: Props) {
   const { colors } = useTheme();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;

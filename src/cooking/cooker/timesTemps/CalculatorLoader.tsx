@@ -3,7 +3,7 @@ import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** In the shape of a section with its cards. */
+/** Placeholder with the shape of a section and its cards. */
 export function CalculatorLoader() {
   const styles = useStyles();
   return (
@@ -21,7 +21,7 @@ export function CalculatorLoader() {
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  // On a small phone the rows would reach over the buttons.
+  // Cut off the rows on small phones, where they would cover the buttons.
   page: { flex: 1, overflow: 'hidden' },
   rows: { gap: spacing.sm },
 }));

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import type { Failure } from '@/ui/shared/fetch/useFailure';
+import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { CalculatorLevel } from './CalculatorLevel';
 import { SelectedCard } from './SelectedCard';
@@ -15,19 +15,19 @@ interface Props {
   probeAddress: string | undefined;
   calculatorState: TimesTempsState;
   calculatorActions: TimesTempsActions;
-  /** The presets, or the next choices, couldn't be loaded. */
-  failure: Failure | undefined;
+  /** Set if the presets or the next choices couldn't be loaded. */
+  failure: RetryState | undefined;
   openReconnectModal: (() => void) | undefined;
 }
 
-/** What a level takes below the choices. */
+/** Heights in points that the next choices need below the earlier ones: as cards, and as a carousel. */
 const LEVEL_HEIGHT = 200;
 const CAROUSEL_LEVEL_HEIGHT = 385;
-/** The page settles first; when it has just opened, that takes longer. */
-const SETTLE_MS = 300;
+/** Time in ms to wait for the layout before scrolling. The layout takes longer when the page has just opened. */
+const LAYOUT_WAIT_MS = 300;
 const OPEN_MS = 1000;
 
-/** The choices so far, and below them what can be chosen next. */
+/** The user's choices so far, and the next choices below them. */
 export function CalculatorTree({ calculatorState, calculatorActions, failure, ...props }: Props) {
   const { selectedNodes, currentNode, currentNodeChildren, isLoading } = calculatorState;
   const { t } = useTranslation('common', { keyPrefix: 'error' });
@@ -46,7 +46,7 @@ export function CalculatorTree({ calculatorState, calculatorActions, failure, ..
     const last = lastCount.current;
     lastCount.current = count;
     if (count <= (last ?? 0)) return;
-    const timer = setTimeout(() => showLevel(), last === undefined ? OPEN_MS : SETTLE_MS);
+    const timer = setTimeout(() => showLevel(), last === undefined ? OPEN_MS : LAYOUT_WAIT_MS);
     return () => clearTimeout(timer);
   }, [count]);
 

@@ -15,7 +15,7 @@ interface Props {
   onPress: (choice: CalculatorChoice) => void;
 }
 
-/** What was cooked lately, to be made again at one press. */
+/** Row of recent cooks that can be repeated. */
 export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
   const hasHint = useAppSelector((state) => currentTooltipIdSelector(state) === TooltipIdEnum.CookAgain);
   const growth = useTextGrowth();
@@ -40,7 +40,7 @@ export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
           />
         );
         return index === 0 ? (
-          <Tooltip key={result_node_id} id={TooltipIdEnum.CookAgain} isDue={true}>
+          <Tooltip key={result_node_id} id={TooltipIdEnum.CookAgain} isShownAtOnce={true}>
             {card}
           </Tooltip>
         ) : (
@@ -51,7 +51,6 @@ export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
   );
 }
 
-/** What the hint takes above the cards. */
 const HINT_HEIGHT = 130;
 
 const useStyles = makeStyles(({ colors, spacing }, { hintHeight }: { hintHeight: number }) => ({

@@ -5,7 +5,7 @@ import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Avatar, type AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -31,7 +31,7 @@ interface Props {
   onScalePress: () => void;
 }
 
-/** The choices of a section as cards. Where they are amounts, the cooker's scale can choose one. */
+/** The choices of a section as cards. If they are amounts, the cooker's scale can select one. */
 export function RegularSection({ nodes, onNodePress, onScalePress }: Props) {
   const cardWidth = CARD_WIDTH * useTextGrowth();
   const styles = useStyles({ cardWidth });
@@ -88,7 +88,7 @@ const CalculatorCard = memo(function CalculatorCard({
   onPress,
 }: Omit<Card, 'key'>) {
   const styles = useStyles({ cardWidth: CARD_WIDTH * useTextGrowth() });
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <Animated.View entering={ZoomIn.duration(ZOOM_MS)}>
       <PressableOpacity activeOpacity={1} accessibilityLabel={name} onPress={onPress} style={styles.card}>
@@ -99,7 +99,7 @@ const CalculatorCard = memo(function CalculatorCard({
             subText={icon ? text : undefined}
             subTextColor="text"
             rounded={false}
-            // A picture has its own colours.
+            // Only set a colour for icons, because pictures have their own colours.
             color={typeof icon === 'object' ? undefined : 'text'}
             backgroundColor="bgContent"
             borderColor={isChefPick ? 'primary' : 'borderPrimary'}

@@ -7,13 +7,13 @@ import { Typography } from '@/ui/design/theme/Typography';
 
 interface Props {
   node: CalculatorAppTree;
-  /** Takes the choice back. */
+  /** Called with the choice's id to revert the choice. */
   onPress: (nodeId: string) => void;
 }
 
 const ICON_SIZE = 24;
 
-/** A choice that has been made. */
+/** Row that shows a choice of the user. */
 export const SelectedCard = memo(function SelectedCard({ node, onPress }: Props) {
   const { node_id, section_name, name, icon, display_text } = node;
   return (

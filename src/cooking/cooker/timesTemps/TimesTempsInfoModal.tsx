@@ -15,7 +15,7 @@ interface Props {
 const NO_NODES: readonly CalculatorAppTree[] = [];
 const sizes: Readonly<Record<number, ModalSize>> = { 0: 'small', 1: 'small', 2: 'small', 3: 'medium' };
 
-/** What the choices of a section mean. */
+/** Explains the choices of a section. */
 export function TimesTempsInfoModal({ isOpen, closeModal, childrenNodes = NO_NODES, title }: Props) {
   return (
     <DeprecatedModal

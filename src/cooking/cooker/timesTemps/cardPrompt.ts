@@ -2,12 +2,12 @@ import { i18n } from '@/i18n/i18n';
 import type { CalculatorNodeData } from '@/state/calculator/types';
 import type { ModalButtonRecord } from '@/ui/design/legacy/ModalButton';
 
-/** What is said before a choice counts. Each is also the name under which it is switched off. */
+/** Names of the confirmations that a choice may need. The user can turn off each of them. */
 export type CalculatorCardModalType = 'indirectHeat';
 
 interface Card {
   data: CalculatorNodeData | undefined;
-  /** By the prompt's name. */
+  /** True for each confirmation that the user has turned off, keyed by name. */
   doNotShowAgainMap?: Readonly<Record<string, boolean>>;
 }
 

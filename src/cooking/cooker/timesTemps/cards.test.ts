@@ -24,7 +24,7 @@ test.each([
   ],
   ['TV12-4D-HUB', [choose('Doneness', 'Well Done')], '', 'Well Done', { uri: expect.any(String) }],
 ])(
-  'an earlier cook on %s says how it was made (%#)',
+  'the card of an earlier cook on %s shows how the food was cooked (%#)',
   (modelNumber, selectedNodes, left, right, rightIcon) => {
     expect(getCalculatorCookAgainData({ modelNumber, selectedNodes })).toMatchObject({
       leftDescription: left,
@@ -38,6 +38,9 @@ test.each([
   [{ is_indirect_heat: true }, undefined, 'indirectHeat'],
   [{ is_indirect_heat: true }, { indirectHeat: true }, null],
   [{}, undefined, null],
-])('a card with %o asks first, unless that was switched off: %o', (data, doNotShowAgainMap, prompt) => {
-  expect(getCalculatorCardModalToOpen({ data, doNotShowAgainMap })).toBe(prompt);
-});
+])(
+  'a choice with %o asks for confirmation unless that is turned off: %o',
+  (data, doNotShowAgainMap, prompt) => {
+    expect(getCalculatorCardModalToOpen({ data, doNotShowAgainMap })).toBe(prompt);
+  },
+);

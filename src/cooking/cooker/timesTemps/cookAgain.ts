@@ -3,10 +3,10 @@ import { resizeIcon } from '@/cloud/graphql/media/images';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
-/** An icon's name, or the address of a picture. */
+/** Name of an icon, or address of a picture. */
 export type CookAgainIcon = AnyIconName | { uri: string };
 
-/** How an earlier cook was made, in two short texts. */
+/** Describes an earlier cook in two short texts with icons. */
 export interface CookAgainLine {
   leftDescription: string;
   leftIcon: CookAgainIcon;
@@ -19,7 +19,7 @@ interface Cook {
   selectedNodes: readonly CalculatorAppTree[];
 }
 
-/** There is little room. */
+/** Short names, because the cards are narrow. */
 const shortDonenesses: Readonly<Record<string, string>> = {
   'Medium Rare': 'Med Rare',
   'Medium Well': 'Med Well',

@@ -52,7 +52,7 @@ const drawLevel = (nodes: typeof amounts) =>
 
 testGallery({
   name: 'timesTemps',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     level: drawLevel(amounts),
     info: draw(
@@ -79,7 +79,7 @@ testGallery({
   },
 });
 
-test('what a chef recommends, and how to measure food, is told in French', async () => {
+test("the chef's recommendations and the measuring guide are in French", async () => {
   renderView(drawLevel(amounts.map((node) => ({ ...node, section_type: 'carousel' as const }))));
   await expect.element(page.getByText('Choix du chef')).toBeVisible();
   renderView(draw(<ProbeMeasurement hasWarning={true} />));

@@ -1,4 +1,4 @@
 import { hyphenateSync } from 'hyphen/en-us';
 
-/** A name with marks where a narrow card may break its words. */
+/** Adds soft hyphens to a name, so that it can break on a narrow card. */
 export const hyphenateName = (name: string): string => hyphenateSync(name);

@@ -71,7 +71,7 @@ async function openPresets() {
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const cookAgain = page.getByText('Make it again');
 
-test('the choices lead to a preset, and back to where the last one was made', async () => {
+test('the choices lead to a preset, and Back returns to the last choice', async () => {
   await openPresets();
   await expect.element(cookAgain).toBeVisible();
   await button('Grains').click();
@@ -87,7 +87,7 @@ test('the choices lead to a preset, and back to where the last one was made', as
   await expect.element(button('Category Grains')).toBeVisible();
 });
 
-test('an earlier cook is offered as it was made', async () => {
+test('an earlier cook opens with its settings', async () => {
   await openPresets();
   await cookAgain.click();
   await expect.element(button('Next')).toBeVisible();
@@ -95,7 +95,7 @@ test('an earlier cook is offered as it was made', async () => {
   await expect.element(button('Grains')).toBeVisible();
 });
 
-test('a cook who prepares the food reads on without the internet', async () => {
+test('preparation steps stay readable without internet', async () => {
   const { dispatch } = await openPresets();
   await cookAgain.click();
   await button('Next').click();
@@ -104,7 +104,7 @@ test('a cook who prepares the food reads on without the internet', async () => {
   await expect.element(page.getByText('Rinse the Oats.')).toBeVisible();
 });
 
-test('a choice whose answer comes late counts only while it is still wanted', async () => {
+test('a choice that loads late is ignored if the user has gone back', async () => {
   const { dispatch, actions: dispatched } = await openPresets();
   const beef = byId(node('Beef', 'Sub Category', 'Steak'), node('Steak', 'Cut'));
   await button('Meat').click();
@@ -120,7 +120,7 @@ test('a choice whose answer comes late counts only while it is still wanted', as
   await expect.element(button('Beef')).toBeVisible();
 });
 
-test('what fails to load says so, no spinner covers it, and who comes back asks again', async () => {
+test('a loading failure is shown without a spinner, and loading is retried on the next visit', async () => {
   const { dispatch, actions: dispatched } = await openPresets();
   await button('Meat').click();
   dispatch(actions.getCalculatorNodesFailed({ message: 'no answer' } as never));
@@ -138,13 +138,13 @@ test('what fails to load says so, no spinner covers it, and who comes back asks 
   await expect.poll(() => dispatched.filter(actions.getCalculatorData.match)).toHaveLength(2);
 });
 
-test('an earlier cook isn’t offered while it is unknown how to send it', async () => {
+test("earlier cooks aren't offered while the catalogue is missing", async () => {
   const { dispatch } = await openPresets();
   await expect.element(cookAgain).toBeVisible();
   const category = { deviceCategoryId: 'c1' };
   dispatch(actions.getCalculatorDataFailed({ message: 'no answer' } as never, category));
   await expect.element(cookAgain).not.toBeInTheDocument();
-  // Another appliance's presets have come since.
+  // The presets of another appliance have loaded in the meantime. The failure must still be shown.
   dispatch(actions.getCalculatorDataSuccess({ deviceCategoryId: 'c2' }));
   await expect.element(page.getByText('Something went wrong.', { exact: false })).toBeVisible();
   await expect.element(cookAgain).not.toBeInTheDocument();

@@ -9,15 +9,15 @@ import {
   deviceModelsCategoryIdSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** The choices from the top down, and the preset to which they have led. */
+/** The user's choices, from the root of the preset tree down, and the preset to which they led. */
 export interface CalculatorChoice {
   selectedNodes: readonly CalculatorAppTree[];
   resultNode?: CalculatorNodeResult;
 }
 
-/** Where somebody wants to go once its nodes are there. */
+/** Choices that will be shown as soon as their nodes are loaded. */
 interface Destination {
   selectedNodes: readonly CalculatorAppTree[];
   isSearchHit: boolean;
@@ -28,7 +28,7 @@ const NO_CHOICES: readonly CalculatorAppTree[] = [];
 const getMissing = (nodes: CalculatorNodes, parents: readonly CalculatorAppTree[]): string[] =>
   parents.flatMap(({ children = [] }) => children.filter((id) => !nodes[id]));
 
-/** What is offered after the latest choice, or where the choices have led. */
+/** Returns the next choices, or the preset to which the choices have led. */
 function getLevel(nodes: CalculatorNodes, currentNode: CalculatorAppTree | undefined) {
   const children = currentNode?.children ?? [];
   const first = nodes[children[0] ?? ''];
@@ -42,7 +42,7 @@ function getLevel(nodes: CalculatorNodes, currentNode: CalculatorAppTree | undef
 export type TimesTempsState = ReturnType<typeof useCalculatorById>['calculatorState'];
 export type TimesTempsActions = ReturnType<typeof useCalculatorById>['calculatorActions'];
 
-/** One way through the cooker's preset tree, which is loaded in pages as somebody goes down. */
+/** The user's path through the cooker's preset tree. Its nodes are loaded as the user goes down. */
 export function useCalculatorById({ deviceId }: { deviceId: string }) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const firmwareVersion = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
@@ -52,7 +52,8 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
   );
   const nodes = useAppSelector((state) => state.Calculator.calculatorNodes);
   const load = useAppSelector((state) => categoryLoadSelector(state, { deviceCategoryId }));
-  // Another category that loads well doesn't mend this one.
+  // `Calculator.error` belongs to the latest request. If another category has loaded since, use the error of this
+  // category.
   const error = useAppSelector((state) => state.Calculator.error) ?? load?.error;
   const promptsDoNotShowAgain = useAppSelector((state) => state.Calculator.promptsDoNotShowAgain);
   const { getCalculatorData, getCalculatorNodes, addCalculatorSearchHistory } = useSliceActions('Calculator');
@@ -62,20 +63,20 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
   const [selectedNodes, setSelectedNodes] = useState(NO_CHOICES);
   const [destination, setDestination] = useState<Destination>();
   const [cookAgain, setCookAgain] = useState<CalculatorChoice>();
-  // What can't be loaded isn't waited for.
+  // Stop waiting for nodes that failed to load.
   if (error && destination) setDestination(undefined);
 
-  const loadData = useStable(() => {
+  const loadData = useStableCallback(() => {
     getCalculatorData({ deviceCategoryId, firmwareVersion });
   });
   const start = useEffectEvent(() => {
     if (deviceCategoryId && (!root || error)) loadData();
   });
-  // Before anything is seen: the store may still hold the failure of an earlier visit.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the category may only become known later
+  // Start loading before the first paint. Otherwise an error from an earlier visit would be shown for a moment.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again once the category is known
   useLayoutEffect(() => start(), [deviceCategoryId]);
 
-  /** What was on its way before gives way to the latest wish. */
+  /** Shows the given choices, and cancels any that are still loading. */
   function setPath(path: readonly CalculatorAppTree[]) {
     setSelectedNodes(path);
     setDestination(undefined);
@@ -84,42 +85,42 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
     setPath(path);
     if (!isSearchHit) logSelectedNodeAnalytics(path.at(-1), modelNumber);
   }
-  function goWhenLoaded(wanted: Destination, missing: string[]) {
-    if (missing.length === 0) return goTo(wanted);
-    setDestination(wanted);
+  function goWhenLoaded(target: Destination, missing: string[]) {
+    if (missing.length === 0) return goTo(target);
+    setDestination(target);
     getCalculatorNodes({ nodeIds: missing });
   }
   const arrive = useEffectEvent(() => {
     if (destination) goTo(destination);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever has come, it is all that there is for now
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever nodes have loaded
   useEffect(() => arrive(), [nodes]);
 
   const level = useMemo(() => getLevel(nodes, selectedNodes.at(-1) ?? root), [nodes, selectedNodes, root]);
   const { currentNode, currentNodeChildren, resultNode } = level;
 
-  const selectNode = useStable((nodeId: string) => {
-    // A second press on a card comes when its level has gone.
+  const selectNode = useStableCallback((nodeId: string) => {
+    // Ignore a second press on a card whose level is no longer shown.
     const node = currentNodeChildren.find(({ node_id }) => node_id === nodeId);
     if (!node) return;
     goWhenLoaded({ selectedNodes: [...selectedNodes, node], isSearchHit: false }, getMissing(nodes, [node]));
   });
-  /** Takes a choice back with all that followed; the last one when there is no such choice. */
-  const unselectNode = useStable((nodeId: string) => {
+  /** Reverts a choice and all later ones. Reverts the last choice if there is none with this id. */
+  const unselectNode = useStableCallback((nodeId: string) => {
     const index = selectedNodes.findIndex(({ node_id }) => node_id === nodeId);
     setPath(selectedNodes.slice(0, index < 0 ? -1 : index));
   });
-  const clearSelectedNodes = useStable(() => {
+  const clearSelectedNodes = useStableCallback(() => {
     setPath(NO_CHOICES);
     setCookAgain(undefined);
   });
-  /** Somebody does something else meanwhile. */
-  const stopWaiting = useStable(() => setDestination(undefined));
-  const refresh = useStable(() => {
+  /** Cancels a choice that is still loading, because the user does something else. */
+  const stopWaiting = useStableCallback(() => setDestination(undefined));
+  const refresh = useStableCallback(() => {
     loadData();
     clearSelectedNodes();
   });
-  const selectSearchResultNode = useStable((hit: CalculatorAppTree) => {
+  const selectSearchResultNode = useStableCallback((hit: CalculatorAppTree) => {
     const path = [...(hit.ancestors ?? []), hit];
     goWhenLoaded({ selectedNodes: path, isSearchHit: true }, getMissing(nodes, path));
     addCalculatorSearchHistory({ deviceCategoryId, text: hit.name ?? '' });
@@ -132,12 +133,12 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
   const calculatorState = useMemo(
     () => ({
       selectedNodes,
-      /** Whose children are offered; none when the choices have led to a preset. */
+      /** The node whose children are offered. Undefined if the choices have led to a preset. */
       currentNode,
       currentNodeChildren,
       resultNode,
       hasResult,
-      /** An earlier cook that is to be made again, whatever is chosen in the tree. */
+      /** An earlier cook to repeat. It takes precedence over the choices in the tree. */
       cookAgain,
       isLoading,
       isLoadingNodes: isWaiting && !isWaitingForHit,
@@ -160,7 +161,7 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
   );
   const calculatorActions = useMemo(
     () => ({
-      /** Asks again and leaves what was chosen. */
+      /** Loads the presets again and keeps the user's choices. */
       load: loadData,
       selectNode,
       unselectNode,

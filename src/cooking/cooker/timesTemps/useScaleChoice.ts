@@ -4,18 +4,18 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import { useDevice } from '@/state/device/useDevice';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** The scale moves out of the way first. */
+/** Delay before the choice is made, so that the scale's drawer can close first. */
 const SCALE_MS = 700;
 
 interface Choice {
   deviceId: string;
-  /** The amounts to choose from. */
+  /** The amounts from which the scale selects one. */
   nodes: readonly CalculatorAppTree[];
   selectNode: (nodeId: string) => void;
   openReconnectModal: (() => void) | undefined;
 }
 
-/** Lets the cooker's scale say which of the amounts it is. */
+/** Returns a function that selects an amount by weighing on the cooker's scale. */
 export function useScaleChoice({ deviceId, nodes, selectNode, openReconnectModal }: Choice) {
   const { isConnected } = useDevice({ deviceId });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -4,17 +4,17 @@ import { NOTIFICATION_CATEGORY_NUM as CATEGORY } from '@/base/catalogue/notifica
 import { workerLog } from '@/base/log';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import type { ApplianceParameters } from '@/state/guidedCookingV2/document';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import { flattenSteps } from '@/state/guidedCookingV2/steps';
-import { readCookerCook } from './cookerCook';
+import { buildCookerCook } from './cookerCook';
 import { canSendStep } from './deviceAdapters';
-import { getCookingMethod, readOvenCook } from './ovenCook';
-import { mapProbeNotifications, readProbeCook } from './probeCook';
+import { buildOvenCook, getCookingMethod } from './ovenCook';
+import { buildProbeCook, mapProbeNotifications } from './probeCook';
 
 const ovenCook = (parameters: ApplianceParameters, function_code = 'bake') =>
-  readOvenCook({ function_code, appliance_code: 'tv11_smart_oven', parameters }, 'id');
+  buildOvenCook({ function_code, appliance_code: 'tv11_smart_oven', parameters }, 'id');
 
-test('an oven knows its functions in any spelling', () => {
+test('an oven’s functions are recognised in any spelling', () => {
   const codes = 'air_fry bake roast broil air_broil toast dehydrate proof reheat keep_warm slow_cook'.split(
     ' ',
   );
@@ -40,16 +40,16 @@ test.each<[ApplianceParameters, object]>([
     { shade_level: 2, is_bagel: true },
     { shade_level: 2, is_bagel: true },
   ],
-])('of %o an oven is told %o', (parameters, told) => {
+])('the instruction %o for an oven becomes a cook with %o', (parameters, expected) => {
   const [method] = ovenCook(parameters).cooking_methods;
-  expect(method).toEqual({ cooking_method: 'METHOD_BAKE', auto_start: true, ...told });
+  expect(method).toEqual({ cooking_method: 'METHOD_BAKE', auto_start: true, ...expected });
 });
 
-test('an oven that cooks by a probe has no time', () => {
+test('an oven’s cook with a probe has no cooking time', () => {
   const instruction = { function_code: 'roast', appliance_code: 'x', parameters: { duration_minutes: 6 } };
   const notifications = mapProbeNotifications([{ notification_category: 'FLIP', trigger_temp_f: 120 }]);
   const probe = { probeAddress: 'aa', targetTempF: 145, removeTempF: 140, notifications };
-  expect(readOvenCook(instruction, 'id', probe)).toMatchObject({
+  expect(buildOvenCook(instruction, 'id', probe)).toMatchObject({
     probe: { probe_address: 'aa', target_temp: 145, remove_temp: 140 },
     cooking_methods: [
       {
@@ -63,10 +63,10 @@ test('an oven that cooks by a probe has no time', () => {
       },
     ],
   });
-  expect(readOvenCook(instruction, 'id', probe).cooking_methods[0]).not.toHaveProperty('cooking_time');
+  expect(buildOvenCook(instruction, 'id', probe).cooking_methods[0]).not.toHaveProperty('cooking_time');
 });
 
-const cookerCook = (parameters: ApplianceParameters) => readCookerCook({ parameters }, 'id');
+const cookerCook = (parameters: ApplianceParameters) => buildCookerCook({ parameters }, 'id');
 
 test.each<[ApplianceParameters, object]>([
   [
@@ -76,7 +76,8 @@ test.each<[ApplianceParameters, object]>([
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 'medium-low' }, { temp_level: FOUR_LEVEL.MEDIUM_LOW }],
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 'Med' }, { temp_level: FOUR_LEVEL.HIGH }],
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 9 }, { temp_level: FOUR_LEVEL.MEDIUM_LOW }],
-  // Searing goes on until the next step.
+  // Searing without a cooking time is sent with the cooker's maximum, since a later step of the recipe ends the
+  // searing.
   [
     { cooking_method: 'METHOD_SAUTE' },
     { temp_level: FOUR_LEVEL.MEDIUM_LOW, preheat_enabled: 0, cooking_time: 3600 },
@@ -102,11 +103,11 @@ test.each<[ApplianceParameters, object]>([
   [{ cooking_method: 'METHOD_STEAM' }, { cooking_method: COOKING_METHOD.STEAM, delay_time: 0 }],
   [{ cooking_method: 'METHOD_SOUS_VIDE', temperature_c: 55 }, { target_temp: 131 }],
   [{ cooking_method: 'METHOD_SOUS_VIDE' }, { cooking_method: COOKING_METHOD.SOUS_VIDE, target_temp: 140 }],
-])('of %o a cooker is told %o', (parameters, told) => {
-  expect(cookerCook(parameters)).toMatchObject({ ...told, session_id: 'id', category: 3 });
+])('the instruction %o for a cooker becomes a cook with %o', (parameters, expected) => {
+  expect(cookerCook(parameters)).toMatchObject({ ...expected, session_id: 'id', category: 3 });
 });
 
-test('a sear has no delay', () => {
+test('searing has no delayed start', () => {
   expect(cookerCook({ cooking_method: 'METHOD_SAUTE' })).not.toHaveProperty('delay_time');
 });
 
@@ -128,16 +129,16 @@ test.each([
     'Out of range: temperature 5000',
     () => cookerCook({ cooking_method: 'METHOD_SOUS_VIDE', temperature_f: 5000 }),
   ],
-])('%s', (message, read) => {
+])('an invalid instruction throws “%s”', (message, read) => {
   expect(read).toThrow(message);
 });
 
 const alert = (notification_category: string, percent?: number) => ({ notification_category, percent });
 const watch = (cookingStateNotifications: ReturnType<typeof alert>[], restTime?: number, removeTemp = 165) =>
-  readProbeCook({ probeAddress: 'aa', targetTemp: 165, removeTemp, restTime, cookingStateNotifications })
+  buildProbeCook({ probeAddress: 'aa', targetTemp: 165, removeTemp, restTime, cookingStateNotifications })
     .cooking_state_notifications;
 
-test('a hub speaks up on the way to the target, and after the rest', () => {
+test('a hub’s cook has rules for the alerts before the target temperature, for the end of the resting time and for the end of the cook', () => {
   const notification_id = expect.any(String);
   expect(watch([alert('Baste Food', 45), alert('Remove From Heat', 100)], 900)).toEqual([
     {
@@ -159,12 +160,15 @@ test('a hub speaks up on the way to the target, and after the rest', () => {
 test.each([
   [160, 160],
   [0, 165],
-])('food with the removal temperature %i comes off the heat at %i', (removeTemp, gte) => {
-  const [removal] = watch([alert('Remove From Heat', 100)], 900, removeTemp);
-  expect(removal?.condition).toEqual({ internal_temp: { gte } });
-});
+])(
+  'a hub alerts at the removal temperature, or else at the target: removal at %i °F, alert at %i °F',
+  (removeTemp, gte) => {
+    const [removal] = watch([alert('Remove From Heat', 100)], 900, removeTemp);
+    expect(removal?.condition).toEqual({ internal_temp: { gte } });
+  },
+);
 
-test('alerts that a hub doesn’t know are left out, and the next isn’t the first for that', () => {
+test('an alert of an unknown category is left out, and the next alert doesn’t get the trigger of the first one', () => {
   vi.spyOn(workerLog, 'warn').mockReturnValue(undefined);
   expect(watch([alert('Stir', 10), alert('flip  food', 0)])).toMatchObject([
     { notification_category: CATEGORY.FLIP_FOOD, condition: { internal_temp: { gte: 70 } } },
@@ -173,15 +177,15 @@ test('alerts that a hub doesn’t know are left out, and the next isn’t the fi
   expect(watch([alert('Stir', 10), alert('flip_food', 0)])[0]).not.toHaveProperty('trigger_start');
 });
 
-test('all alerts have their names', () => {
+test('a recipe can name every category of alerts', () => {
   const names = Object.keys(CATEGORY).map((name) => alert(name));
   const numbers = watch(names).flatMap(({ notification_category: number }) => number ?? []);
   expect(numbers).toEqual(Object.values(CATEGORY));
 });
 
-test('only steps with a cook can be sent', () => {
+test('only steps with a cook can be sent to an appliance', () => {
   const sent = sampleRecipes.map((recipe) =>
-    flattenSteps(readRecipe(recipe))
+    flattenSteps(normalizeRecipe(recipe))
       .filter(canSendStep)
       .map(({ step_number }) => step_number),
   );
@@ -193,9 +197,9 @@ test.each([
   [60, false],
   [145, true],
   [5000, false],
-])('a step whose food shall reach %i °F is an appliance’s: %s', (target_temp_f, expected) => {
+])('a step with a target temperature of %i °F can be sent to an appliance: %s', (target_temp_f, expected) => {
   const [step] = flattenSteps(
-    readRecipe({
+    normalizeRecipe({
       'torvel:instructions': {
         steps: { probe_instruction: { instruction_type: 'START_COOK', parameters: { target_temp_f } } },
       },

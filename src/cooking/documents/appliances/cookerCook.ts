@@ -9,13 +9,16 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getCookerRange } from '@/base/catalogue/cookingRanges';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
+import { getInstructionTemp } from './instructionTemp';
 import { checkLimits } from './limits';
-import { getWrittenHeat } from './writtenHeat';
 
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK, STEAM, SOUS_VIDE } = COOKING_METHOD;
 type Method = typeof PRESSURE | typeof SEAR_SAUTE | typeof SLOW_COOK | typeof STEAM | typeof SOUS_VIDE;
 
-/** Recipes know yogurt and a delayed start, too. The cooker doesn't, and would put them under pressure. */
+/**
+ * The cooker's methods, keyed by their names in recipe documents. Yogurt and delayed start are missing: the cooker has
+ * no such programs and would pressure cook instead.
+ */
 const methods = new Map<string, Method>([
   ['METHOD_PRESSURE_COOK', PRESSURE],
   ['METHOD_SAUTE', SEAR_SAUTE],
@@ -27,8 +30,8 @@ const methods = new Map<string, Method>([
 ]);
 const unsupported: readonly string[] = ['METHOD_YOGURT', 'METHOD_DELAY'];
 
-/** What the cooker shows. */
-const looks: Record<Method, [name: string, icon: string]> = {
+/** Name and icon that the cooker shows for each method. */
+const methodLabels: Record<Method, [name: string, icon: string]> = {
   [PRESSURE]: ['Pressure', 'ico_Pressure_01.png'],
   [SEAR_SAUTE]: ['Sear Saute', 'ico_SearSaute_01.png'],
   [SLOW_COOK]: ['Slow Cook', 'ico_SlowCook_01.png'],
@@ -65,7 +68,7 @@ function getSlowLevel(written: string | number | undefined): number {
 
 const isText = (value: string | undefined, text: string) => value?.toLowerCase() === text;
 
-/** The settings of each method. */
+/** Returns the settings for each method, from a step's parameters. */
 const settings: Record<Method, (parameters: ApplianceParameters) => Record<string, number>> = {
   [PRESSURE]: ({ pressure_level, release_type }) => ({
     pres_level: isText(pressure_level, 'low') ? TWO_LEVEL.LOW : TWO_LEVEL.HIGH,
@@ -85,11 +88,11 @@ const settings: Record<Method, (parameters: ApplianceParameters) => Record<strin
     delay_time: 0,
   }),
   [STEAM]: () => ({ keep_warm: ON_OFF_LEVEL.OFF, delay_time: 0 }),
-  [SOUS_VIDE]: (parameters) => ({ target_temp: getWrittenHeat(parameters) ?? 140, delay_time: 0 }),
+  [SOUS_VIDE]: (parameters) => ({ target_temp: getInstructionTemp(parameters) ?? 140, delay_time: 0 }),
 };
 
-/** What a cooker is told to cook. Throws what is wrong with the instruction. */
-export function readCookerCook({ parameters = {} }: ApplianceInstruction, sessionId: string) {
+/** Returns the cook to send to a cooker for a step's instruction. Throws if the instruction is invalid. */
+export function buildCookerCook({ parameters = {} }: ApplianceInstruction, sessionId: string) {
   const { cooking_method: written = '' } = parameters;
   const method = methods.get(written);
   if (method === undefined) {
@@ -99,11 +102,12 @@ export function readCookerCook({ parameters = {} }: ApplianceInstruction, sessio
     throw new Error(`${reason}: ${written}`);
   }
   const { cookingTime, cookingTemp } = getCookerRange(method);
-  // Searing ends when the recipe says so. Nothing else is cooked without a time.
+  // Searing without a cooking time is sent with the cooker's maximum, since a later step of the recipe ends the
+  // searing. For other methods, the user is asked for the time before the start.
   const cooking_time = parameters.cooking_time || (method === SEAR_SAUTE ? cookingTime?.max : undefined);
   checkLimits('time', cooking_time, cookingTime);
-  if (cookingTemp) checkLimits('temperature', getWrittenHeat(parameters), cookingTemp);
-  const [name, icon] = looks[method];
+  if (cookingTemp) checkLimits('temperature', getInstructionTemp(parameters), cookingTemp);
+  const [name, icon] = methodLabels[method];
   return {
     category: COOKING_CATEGORY.GUIDED_COOKING,
     session_id: sessionId,

@@ -7,11 +7,11 @@ import {
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { ApplianceInstruction, FlattenedStep } from '@/state/guidedCookingV2/document';
 import { START_COOK } from '@/state/guidedCookingV2/sessionEnd';
-import { readCookerCook } from './cookerCook';
-import { type ProbeCookOptions, readOvenCook } from './ovenCook';
+import { buildCookerCook } from './cookerCook';
+import { buildOvenCook, type ProbeCookOptions } from './ovenCook';
 import { isProbeTarget, readTargets } from './targets';
 
-/** Turns a recipe's instruction into an appliance's cook. Throws what is wrong with it. */
+/** Converts a step's instruction to a cook for an appliance. Throws if the instruction is invalid. */
 type DeviceAdapter = (
   instruction: ApplianceInstruction,
   sessionId: string,
@@ -19,17 +19,17 @@ type DeviceAdapter = (
 ) => Record<string, unknown>;
 
 const adapters: ByCategory<DeviceAdapter | undefined> = {
-  [SMART_TOAF_CATEGORY]: readOvenCook,
-  [SMART_COOKER_CATEGORY]: readCookerCook,
-  // A recipe asks hubs by its probe's instructions.
+  [SMART_TOAF_CATEGORY]: buildOvenCook,
+  [SMART_COOKER_CATEGORY]: buildCookerCook,
+  // Undefined for hubs: `buildProbeCook` creates their cooks, from a step's `probe_instruction`.
   [SMART_THERMOMETER_CATEGORY]: undefined,
 };
 
 export const getDeviceAdapter = (category: string | undefined): DeviceAdapter | undefined =>
   adapters[category ?? ''];
 
-/** The instruction with a time, in seconds, that the recipe doesn't have. */
-export const withTime = (
+/** Returns the instruction with another cooking time, in seconds. Undefined keeps the recipe's time. */
+export const withCookingTime = (
   { parameters, ...instruction }: ApplianceInstruction,
   cookingTime: number | undefined,
 ): ApplianceInstruction => ({
@@ -49,8 +49,8 @@ function isUnderstood(instruction: ApplianceInstruction): boolean {
 }
 
 /**
- * Whether a step has a cook that an appliance can be told. Some steps only light a rack, and an assistant may write what no
- * appliance understands: then the step goes on as if it had none.
+ * Whether an appliance can cook a step. False for steps that only light up a rack position, and for cooks that no
+ * appliance supports. Recipes by AI assistants may have such cooks. These steps are treated as steps without a cook.
  */
 export function canSendStep({ appliance_instruction, probe_instruction }: FlattenedStep): boolean {
   const { instruction_type, parameters } = probe_instruction ?? {};

@@ -6,8 +6,8 @@ interface Limits {
 export const isWithin = (value: number, { min, max }: Limits): boolean => value >= min && value <= max;
 
 /**
- * Assistants write numbers that no appliance can cook by. It would refuse them for ever, or do something else: such a step
- * is done by hand. What isn't given has no limits.
+ * Throws if a value is outside its limits. Without a value or limits, does nothing. Recipes by AI assistants may have
+ * values that an appliance would refuse or misinterpret. The user then does the step manually.
  */
 export function checkLimits(name: string, value: number | undefined, limits: Limits | undefined): void {
   if (value === undefined || !limits || isWithin(value, limits)) return;

@@ -6,10 +6,10 @@ import { omitUnset } from '@/base/omitUnset';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
+import { getInstructionTemp } from './instructionTemp';
 import { checkLimits } from './limits';
-import { getWrittenHeat } from './writtenHeat';
 
-/** How documents write them. */
+/** Names of the oven's cooking methods in recipe documents. */
 const functionCodes: Readonly<Record<CookingMethod, string>> = {
   [CookingMethod.AirFry]: 'air_fry',
   [CookingMethod.Bake]: 'bake',
@@ -39,7 +39,7 @@ const rackPositions = new Map<string, RackPosition>([
 export const getCookingMethod = (functionCode: string): CookingMethod | undefined =>
   cookingMethods.get(functionCode.toLowerCase().replaceAll('-', '_'));
 
-/** The probe that an oven cooks by. Temperatures are in °F. */
+/** The probe that ends an oven's cook. Temperatures are in °F. */
 export interface ProbeCookOptions {
   probeAddress: string;
   targetTempF: number;
@@ -55,7 +55,7 @@ function readMethod(cooking_method: CookingMethod, parameters: ApplianceParamete
   return omitUnset({
     cooking_method,
     auto_start: true,
-    target_cavity_temp: getWrittenHeat(parameters),
+    target_cavity_temp: getInstructionTemp(parameters),
     cooking_time: toSeconds(duration_minutes ?? time_minutes),
     shade_level,
     is_bagel,
@@ -67,7 +67,7 @@ function readMethod(cooking_method: CookingMethod, parameters: ApplianceParamete
 
 const allSettings = Object.values(cookingFunctions).map(({ settings }) => settings);
 
-/** From the least to the most that any function can. */
+/** Returns the range from the lowest minimum to the highest maximum. */
 const span = (all: readonly ({ min: number; max: number } | undefined)[]) => ({
   min: Math.min(...all.filter(isDefined).map(({ min }) => min)),
   max: Math.max(...all.filter(isDefined).map(({ max }) => max)),
@@ -76,7 +76,10 @@ const anyHeat = span(allSettings.map((settings) => settings.target_cavity_temp?.
 const anyTime = span(allSettings.map((settings) => settings.cooking_time));
 const shades: readonly unknown[] = Object.values(ShadeLevel);
 
-/** A function without a heat or a time of its own may be told one all the same. */
+/**
+ * Throws if a setting is outside its limits. Functions without a temperature or time of their own are checked against
+ * the range of all functions.
+ */
 function checkMethod(cookingMethod: CookingMethod, method: ReturnType<typeof readMethod>): void {
   const { target_cavity_temp, cooking_time, shade_level } = method;
   const { settings } = cookingFunctions[cookingMethod];
@@ -87,8 +90,8 @@ function checkMethod(cookingMethod: CookingMethod, method: ReturnType<typeof rea
     throw new Error(`Unknown shade: ${shade_level}`);
 }
 
-/** What an oven is told to cook. Throws what is wrong with the instruction. */
-export function readOvenCook(
+/** Returns the cook to send to an oven for a step's instruction. Throws if the instruction is invalid. */
+export function buildOvenCook(
   { function_code, appliance_code, parameters }: ApplianceInstruction,
   sessionId: string,
   probe?: ProbeCookOptions,
@@ -103,7 +106,7 @@ export function readOvenCook(
   checkMethod(cookingMethod, method);
   const cook = { sessionId, type: 'GUIDED_COOKING', keep_warm: parameters.keep_warm ?? false };
   if (!probe) return { ...cook, cooking_methods: [method] };
-  // The food says when it is done, and not the time.
+  // Leave out the cooking time: the food's temperature ends a cook with a probe.
   const { cooking_time: _, ...untilDone } = method;
   const alerts = probe.notifications?.length ? { cooking_state_notifications: probe.notifications } : {};
   return {

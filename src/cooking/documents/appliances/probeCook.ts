@@ -1,5 +1,5 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { FIRST_TEMPERATURE_START, getRemovalTemp, REST_START } from '@/base/catalogue/heatRemoval';
+import { getRemovalTemp, TRIGGER_START_ON_HEAT, TRIGGER_START_REST } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as CATEGORY } from '@/base/catalogue/notificationCategories';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
@@ -27,14 +27,14 @@ const categories = new Map<string, number>([
   ['ambient_drop', CATEGORY.AMBIENT_DROP],
 ]);
 
-/** A recipe's percentages count from here to the target, in °F. */
+/** Temperature in °F that counts as 0 % of the way to the target. */
 const COLD = 70;
 
-/** Temperatures are in °F, the rest is in seconds. */
+/** A cook with a hub's probe. Temperatures are in °F, times in seconds. */
 export interface ProbeCookRequest {
   probeAddress: string;
   targetTemp: number;
-  /** 0 where the food comes off at its target. */
+  /** Temperature at which the food comes off the heat. 0 means the target temperature. */
   removeTemp: number;
   restTime?: number;
   cookingStateNotifications: readonly ProbeAlert[];
@@ -53,14 +53,14 @@ function toRule(
   const rule = { notification_id: randomUuid(), notification_category };
   if (percent === undefined) return [rule];
   const reached = Math.round(COLD + ((targetTemp - COLD) * percent) / 100);
-  // The food gets warmer while it rests: at its target it would have to be off the heat already.
+  // The alert to take the food off the heat comes before the target temperature, since food gets warmer while it rests.
   const gte = notification_category === CATEGORY.REMOVE_FROM_HEAT ? Math.min(reached, removeTemp) : reached;
-  const start = index === 0 ? { trigger_start: FIRST_TEMPERATURE_START } : {};
+  const start = index === 0 ? { trigger_start: TRIGGER_START_ON_HEAT } : {};
   return [{ ...rule, condition: { internal_temp: { gte } }, ...start }];
 }
 
-/** What a hub is told to watch by a probe. */
-export function readProbeCook(request: ProbeCookRequest) {
+/** Returns the cook to send to a hub, with its alert rules. */
+export function buildProbeCook(request: ProbeCookRequest) {
   const { probeAddress, targetTemp, restTime = 0, cookingStateNotifications } = request;
   const removeTemp = Math.min(
     getRemovalTemp({ removal: request.removeTemp, target: targetTemp }),
@@ -72,7 +72,7 @@ export function readProbeCook(request: ProbeCookRequest) {
     rules.push({
       notification_id: randomUuid(),
       notification_category: CATEGORY.REST_TIME_COMPLETE,
-      trigger_start: REST_START,
+      trigger_start: TRIGGER_START_REST,
       timer: restTime,
     });
   }
@@ -86,7 +86,7 @@ export function readProbeCook(request: ProbeCookRequest) {
   };
 }
 
-/** The alerts of an oven that cooks by a probe. */
+/** Returns the alert rules for an oven's cook with a probe. */
 export const mapProbeNotifications = (alerts: readonly OvenProbeAlert[]): CookingStateNotification[] =>
   alerts.map(({ notification_category, trigger_temp_f }, index) => ({
     notification_id: `probe_notification_${index}`,
@@ -94,8 +94,10 @@ export const mapProbeNotifications = (alerts: readonly OvenProbeAlert[]): Cookin
     ...(trigger_temp_f && { condition: { internal_temp: { gte: trigger_temp_f } } }),
   }));
 
-/** The probe by which an oven cooks a step that names a temperature for the food. */
-export function readOvenProbe(
+/**
+ * Returns the probe settings for an oven's cook. Undefined if no probe is chosen or the step has no target temperature.
+ */
+export function buildOvenProbe(
   { probe_instruction }: Pick<FlattenedStep, 'probe_instruction'>,
   probeAddress: string | undefined,
 ): ProbeCookOptions | undefined {

@@ -2,7 +2,7 @@ import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRange
 import type { ProbeParameters } from '@/state/guidedCookingV2/document';
 import { isWithin } from './limits';
 
-/** In °F; 0 when the recipe names none. */
+/** Returns the target and removal temperatures of the food, in °F. 0 if the recipe has none. */
 export const readTargets = ({
   target_temp,
   target_temp_f = target_temp ?? 0,
@@ -10,5 +10,5 @@ export const readTargets = ({
   remove_temp_f = remove_temp ?? 0,
 }: Partial<ProbeParameters> = {}) => ({ targetTempF: target_temp_f, removeTempF: remove_temp_f });
 
-/** Whether a probe can steer a cook to it, in °F. */
+/** Whether a cook with a probe can have this target temperature, in °F. */
 export const isProbeTarget = (target: number): boolean => isWithin(target, THERMOMETER_TEMPERATURE_RANGE);

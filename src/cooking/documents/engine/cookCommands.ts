@@ -3,19 +3,19 @@ import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { APP_ERROR, AppError, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { getDeviceAdapter, withTime } from '@/cooking/documents/appliances/deviceAdapters';
-import { readOvenProbe, readProbeCook } from '@/cooking/documents/appliances/probeCook';
+import { getDeviceAdapter, withCookingTime } from '@/cooking/documents/appliances/deviceAdapters';
+import { buildOvenProbe, buildProbeCook } from '@/cooking/documents/appliances/probeCook';
 import { isProbeTarget, readTargets } from '@/cooking/documents/appliances/targets';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
-import { endLate, isRefusal, startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { endUnwantedCook, isRefusal, startRecipeCook } from '@/devices/cooks/commands/startRecipeCook';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
-import { hearCooker } from '@/devices/protocol/hearCooker';
-import { spawnForPerson } from '@/state/auth/spawnForPerson';
+import { awaitCookerReport } from '@/devices/protocol/awaitCookerReport';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
-import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { hasOtherCook } from '@/state/guidedCookingV2/reservedCooker';
 import {
   selectConnectedDevice,
   selectCurrentStep,
@@ -30,61 +30,78 @@ import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice
 import type { ProbeSettings } from '@/state/guidedCookingV2/types';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { selectIsLeftOver } from '../session/actionButton';
+import { selectIsEarlierCookRunning } from '../session/actionButton';
 import { restRuleSelector } from '../status/recipeCook';
-import { hold, release } from './followCook';
+import { markApplianceCooking, release } from './followCook';
 
 interface Cook {
   deviceId: string;
-  /** The recipe's own, by which the appliance reports the cook. */
+  /** Id of the recipe's session. The appliance reports the cook with this id. */
   sessionId: string;
   data: Record<string, unknown>;
 }
 
-const ways = [actions.cancelCook, actions.endSession, actions.startSession, actions.connectDevice];
+const startCancelingActions = [
+  actions.cancelCook,
+  actions.endSession,
+  actions.startSession,
+  actions.connectDevice,
+];
 
-/** What becomes of the appliance's cook is none of the step's business. */
-function* forgetStep(sessionId: string): SagaGenerator<void> {
+/** Detaches the appliance's cook from its step. The recipe then ignores how the cook ends. */
+function* clearCookStep(sessionId: string): SagaGenerator<void> {
   const process: DocumentRecord = { cookStepNumber: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
-/** An oven holds on to a cook that is done, whose reports would pass for those of the next one. */
-function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
+/**
+ * Dismisses a finished cook from the oven before the next one is sent. Otherwise the oven's reports about the finished
+ * cook would be taken for reports about the next one.
+ */
+function* dismissFinishedCook({ deviceId, sessionId }: Cook): SagaGenerator<void> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (process?.applianceSession?.state !== ApplianceSessionState.DONE || !isDocumentRecord(process)) return;
-  // Until it has put that away it isn't told to begin, and the phone may close the app meanwhile.
-  yield* forgetStep(sessionId);
+  // Don't count the step as sent until the oven has confirmed that its finished cook is dismissed. If the app is closed
+  // before that, the step's own cook was never sent.
+  yield* clearCookStep(sessionId);
   yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId, isFinished: true });
   const { cookStepNumber } = process;
-  const begun: DocumentRecord = { applianceSession: undefined, cookingSessions: undefined, cookStepNumber };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: begun }));
+  const clearedRecord: DocumentRecord = {
+    applianceSession: undefined,
+    cookingSessions: undefined,
+    cookStepNumber,
+  };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: clearedRecord }));
 }
 
-function* startAnew(cook: Cook): SagaGenerator<unknown> {
+function* restartCook(cook: Cook): SagaGenerator<unknown> {
   try {
-    yield* endDone(cook);
+    yield* dismissFinishedCook(cook);
   } catch (error) {
-    // Also silence: what the oven reports is still the old cook.
+    // Return every error as a refusal, even a timeout: the next cook wasn't sent, and the oven still reports the
+    // finished one.
     return new AppError({ ...getPromiseError(error), code: APP_ERROR.REQUEST_FAILED });
   }
-  return yield* startAndWait(cook);
+  return yield* startRecipeCook(cook);
 }
 
-/** Gives whether the appliance cooks. Throws what it has against that. */
+/**
+ * Starts a cook and returns whether the appliance has accepted it. Returns false if the user has cancelled the start.
+ * Throws if the appliance refuses or doesn't answer.
+ */
 function* start(cook: Cook): SagaGenerator<boolean> {
   yield* put(actions.setLoading(true));
-  const task = yield* spawnForPerson(startAnew, cook);
+  const task = yield* spawnUntilSignOut(restartCook, cook);
   try {
     const { outcome } = yield* race({
       outcome: call(function* () {
         return { error: yield* join(task) };
       }),
-      isUnwanted: take(ways),
+      isUnwanted: take(startCancelingActions),
     });
     if (!outcome) {
-      yield* spawnForPerson(function* () {
-        yield* endLate(cook, yield* join(task));
+      yield* spawnUntilSignOut(function* () {
+        yield* endUnwantedCook(cook, yield* join(task));
       });
       return false;
     }
@@ -96,7 +113,7 @@ function* start(cook: Cook): SagaGenerator<boolean> {
   }
 }
 
-/** Whom a command is about. */
+/** Returns the linked appliance and the recipe's session. Throws if one of them is missing. */
 function* readTarget() {
   const { deviceId } = (yield* select(selectConnectedDevice)) ?? {};
   if (!deviceId) throw new Error('No device connected');
@@ -105,14 +122,14 @@ function* readTarget() {
   return { deviceId, sessionId, category: yield* select(deviceCategoryIdSelector, { deviceId }) };
 }
 
-/** A hub's cook by the chosen probe. */
+/** Starts a hub's cook with the chosen probe. Returns whether the hub has accepted it. */
 function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeSettings) {
   const { category, ...target } = yield* readTarget();
   const probe = yield* select(selectSelectedProbe);
   if (!probe) throw new Error('No probe selected');
   if (!parameters || !isProbeTarget(targets.targetTempF)) throw new Error('No probe parameters');
   if (category !== SMART_THERMOMETER_CATEGORY) throw new Error('No device connected');
-  const data = readProbeCook({
+  const data = buildProbeCook({
     probeAddress: probe.address,
     targetTemp: targets.targetTempF,
     removeTemp: targets.removeTempF,
@@ -126,8 +143,14 @@ function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeSett
   return true;
 }
 
-/** A cook that something has interrupted goes on for the rest of its time. */
-function* shorten(sessionId: string, { step_number }: FlattenedStep, cook: Record<string, unknown>) {
+/**
+ * Returns `cook`. If the step's last cook was interrupted, the cooking time is replaced with the time that was left.
+ */
+function* withRemainingTime(
+  sessionId: string,
+  { step_number }: FlattenedStep,
+  cook: Record<string, unknown>,
+) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const { stepNumber, leftSec = 0 } = (isDocumentRecord(process) && process.interrupted) || {};
   const methods = cook.cooking_methods as { cooking_time?: number }[] | undefined;
@@ -142,42 +165,43 @@ function* startAppliance(step: FlattenedStep, cookingTime: number | undefined) {
   const { appliance_instruction: instruction, probe_instruction } = step;
   const { category, ...target } = yield* readTarget();
   if (!instruction) throw new Error('No appliance instruction');
-  const wanted = getDeviceCategory(instruction.device_category);
-  if (!wanted) throw new Error(`Unknown device category ${instruction.device_category}`);
-  const adapter = getDeviceAdapter(wanted);
-  if (!adapter) throw new Error(`No adapter for category ${wanted}`);
-  // A recipe may go from one appliance to another.
-  if (category !== wanted) throw new Error('No device connected');
-  const probe = readOvenProbe(step, (yield* select(selectSelectedProbe))?.address);
+  const requiredCategory = getDeviceCategory(instruction.device_category);
+  if (!requiredCategory) throw new Error(`Unknown device category ${instruction.device_category}`);
+  const adapter = getDeviceAdapter(requiredCategory);
+  if (!adapter) throw new Error(`No adapter for category ${requiredCategory}`);
+  // Throw if the linked appliance can't cook this step. It may still be linked from an earlier step.
+  if (category !== requiredCategory) throw new Error('No device connected');
+  const probe = buildOvenProbe(step, (yield* select(selectSelectedProbe))?.address);
   if (probe) {
     const { targetTempF, removeTempF } = probe;
     const { doneness } = probe_instruction?.parameters ?? {};
     yield* put(actions.setProbeSettings({ targetTempF, removeTempF, doneness }));
   }
-  const cook = adapter(withTime(instruction, cookingTime), target.sessionId, probe);
-  // Somebody has just said how long.
-  const data = cookingTime ? cook : yield* shorten(target.sessionId, step, cook);
+  const cook = adapter(withCookingTime(instruction, cookingTime), target.sessionId, probe);
+  // A time that the user has just chosen takes precedence over the remaining time of an interrupted cook.
+  const data = cookingTime ? cook : yield* withRemainingTime(target.sessionId, step, cook);
   const isCooking = yield* start({ ...target, data });
-  // The oven may have gone by a probe for the step before.
+  // Set this for a cook without a probe, too: the previous step may have cooked with one.
   if (isCooking) yield* put(actions.setIsProbeCooking(!!probe));
 }
 
-/** The appliance may forget what it cooks, and then the recipe has to know for which step that was. */
-function* noteStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> {
+/** Stores which step the appliance cooks. If the appliance loses the cook, the recipe returns to this step. */
+function* storeCookStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> {
   const cookEndNumber = findCookEnd(step, yield* select(selectFlattenedSteps));
-  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber, cookFate: undefined };
+  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber, cookOutcome: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
 function* end(cook: Pick<Cook, 'deviceId' | 'sessionId'>): SagaGenerator<void> {
   const { deviceId, sessionId } = cook;
-  // Its answer may get lost, and then the cook wasn't interrupted.
-  yield* forgetStep(sessionId);
+  // Detach the cook from its step before the command is sent. Otherwise the cook would count as interrupted if the
+  // appliance's answer is lost.
+  yield* clearCookStep(sessionId);
   yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
 }
 
-/** Appliances take one cook at a time, and this one didn't stop when the recipe went on. */
-function* endLeftOver(): SagaGenerator<void> {
+/** Ends the cook of an earlier step that the appliance didn't stop. Appliances accept only one cook at a time. */
+function* endEarlierCook(): SagaGenerator<void> {
   yield* put(actions.setLoading(true));
   yield* end(yield* readTarget());
 }
@@ -186,8 +210,8 @@ function* sendCookCommand({ payload }: ReturnType<typeof actions.sendCookCommand
   const { sessionId } = yield* readTarget();
   const step = yield* select(selectCurrentStep);
   if (!step) throw new Error('Step not found');
-  if (yield* select(selectIsLeftOver)) yield* endLeftOver();
-  yield* noteStep(sessionId, step);
+  if (yield* select(selectIsEarlierCookRunning)) yield* endEarlierCook();
+  yield* storeCookStep(sessionId, step);
   const { instruction_type, parameters } = step.probe_instruction ?? {};
   const isProbeStep = instruction_type === START_COOK && !step.appliance_instruction;
   if (!isProbeStep || !(yield* select(selectSelectedProbe))) {
@@ -195,32 +219,33 @@ function* sendCookCommand({ payload }: ReturnType<typeof actions.sendCookCommand
     return;
   }
   const isCooking = yield* startProbe(parameters, readTargets(parameters));
-  // The hub doesn't wait for anybody, so the step is done.
+  // Advance the recipe at once: hubs have no Start button, so the cook has begun.
   const isCurrent = (yield* select(selectCurrentStep)) === step;
   if (isCooking && isCurrent) yield* put(actions.advanceToNextStep());
 }
 
-/** Of the step on screen, which stays. */
+/** Starts the probe's cook for the step on screen, without advancing the recipe. */
 function* startProbeCook(): SagaGenerator<void> {
   const { sessionId } = yield* readTarget();
   const step = yield* select(selectViewedStep);
   const instruction = step?.probe_instruction;
   if (!instruction) throw new Error('No probe instruction');
   if (instruction.instruction_type !== START_COOK) throw new Error('Not a START_COOK probe instruction');
-  yield* noteStep(sessionId, step);
+  yield* storeCookStep(sessionId, step);
   const { parameters } = instruction;
   const { targetTempF, removeTempF } = readTargets(parameters);
   const { target_temp = targetTempF, remove_temp = removeTempF } = parameters ?? {};
   yield* startProbe(parameters, { targetTempF: target_temp, removeTempF: remove_temp });
 }
 
-/** What the appliance cooks for somebody else goes on. */
+/** Ends the recipe's cook. Another cook that has replaced it on the appliance continues. */
 function* cancelCook(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
-  // The button is busy from here on: a cook that is begun meanwhile would be ended, too.
+  // Disable the page's main button while waiting for the cooker's report. A cook that is started in the meantime would
+  // be ended, too.
   yield* put(actions.setLoading(true));
   try {
-    yield* hearCooker(deviceId);
+    yield* awaitCookerReport(deviceId);
   } finally {
     yield* put(actions.setLoading(false));
   }
@@ -232,7 +257,10 @@ function* cancelCook(): SagaGenerator<void> {
   yield* put(actions.setProbeSettings({ targetTempF: 0, removeTempF: 0 }));
 }
 
-/** An oven goes on by itself when its door is closed, but the food may have been in there before. */
+/**
+ * Sends the appliance the user's confirmation that the food is in the oven, or off the heat. An oven also continues
+ * when its door is closed, but a user whose food is already inside doesn't open the door.
+ */
 function* confirmFood(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
   const alertId = yield* select(restRuleSelector);
@@ -244,16 +272,18 @@ function* confirmFood(): SagaGenerator<void> {
   }
 }
 
-const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSessionCommand.resumeCook) =>
+const createPauseResumeWorker = (
+  action: typeof CookingSessionCommand.pauseCook | typeof CookingSessionCommand.resumeCook,
+) =>
   function* (): SagaGenerator<void> {
     const { deviceId, sessionId } = yield* readTarget();
-    yield* hearCooker(deviceId);
+    yield* awaitCookerReport(deviceId);
     if (yield* select(hasOtherCook, { deviceId, sessionId })) return;
     yield* runCommand({ deviceId }, action, { sessionId });
   };
 
-/** Says what went wrong, as long as the recipe is there. */
-const told = <Action>(
+/** Wraps a worker so that the recipe's page shows its errors. Errors after the recipe was closed are only logged. */
+const withErrorShown = <Action>(
   worker: (action: Action) => SagaGenerator<void>,
   otherwise = 'Failed to send command',
 ) =>
@@ -271,34 +301,47 @@ const told = <Action>(
     }
   };
 
-/** An appliance that wouldn't stop for the step was never sent it, and cooks on for one before. */
-function* keepLeftOver(): SagaGenerator<void> {
+/**
+ * Marks the appliance as cooking again if it didn't stop the cook of an earlier step. In that case the new step was
+ * never sent.
+ */
+function* restoreEarlierCook(): SagaGenerator<void> {
   const { id: sessionId = '' } = (yield* select(selectSession)) ?? {};
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (isDocumentRecord(process) && !process.cookStepNumber) yield* hold(sessionId, process);
+  if (isDocumentRecord(process) && !process.cookStepNumber) yield* markApplianceCooking(sessionId, process);
 }
 
-/** One at a time: the second half of a double press is no second cook. */
+/**
+ * Wraps a worker that starts a cook. Requests are ignored while an earlier one is being handled, such as the second
+ * press of a double press.
+ */
 const starting = <Action>(worker: (action: Action) => SagaGenerator<void>, otherwise?: string) =>
-  told(function* (action: Action) {
+  withErrorShown(function* (action: Action) {
     if (yield* select(selectIsLoading)) return;
     try {
       yield* worker(action);
     } catch (error) {
-      // What was to follow the end of the cook before won't.
+      // Enable the page's main button again. The error may have come before the start, while an earlier cook was being
+      // ended.
       yield* put(actions.setLoading(false));
       if (isRefusal(error)) yield* put(actions.cookEnded());
-      yield* keepLeftOver();
+      yield* restoreEarlierCook();
       throw error;
     }
   }, otherwise);
 
-/** Tells appliances what to do for the recipe that is open. */
+/** Sends the commands of the open recipe to its appliances. */
 export function* documentCookSaga() {
   yield* takeEvery(actions.sendCookCommand, starting(sendCookCommand));
   yield* takeEvery(actions.startProbeCook, starting(startProbeCook, 'Failed to start probe cook'));
-  yield* takeEvery(actions.cancelCook, told(cancelCook, 'Failed to cancel cook'));
-  yield* takeEvery(actions.confirmFood, told(confirmFood));
-  yield* takeEvery(actions.pauseCooker, told(steer(CookingSessionCommand.pauseCook)));
-  yield* takeEvery(actions.resumeCooker, told(steer(CookingSessionCommand.resumeCook)));
+  yield* takeEvery(actions.cancelCook, withErrorShown(cancelCook, 'Failed to cancel cook'));
+  yield* takeEvery(actions.confirmFood, withErrorShown(confirmFood));
+  yield* takeEvery(
+    actions.pauseCooker,
+    withErrorShown(createPauseResumeWorker(CookingSessionCommand.pauseCook)),
+  );
+  yield* takeEvery(
+    actions.resumeCooker,
+    withErrorShown(createPauseResumeWorker(CookingSessionCommand.resumeCook)),
+  );
 }

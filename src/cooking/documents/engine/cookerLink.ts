@@ -1,13 +1,13 @@
 import { all, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
-import { getReportedCook } from '@/base/catalogue/cookerStatus';
+import { getReportedSessionId } from '@/base/catalogue/cookerStatus';
 import { workerLog } from '@/base/log';
-import { hasJustReturned } from '@/devices/cooks/tracking/returns';
+import { hasJustReconnected } from '@/devices/cooks/tracking/reconnections';
 import { sendToCooker } from '@/devices/management/bulkCommand';
-import { awaitNews } from '@/devices/protocol/hearCooker';
-import { concerning } from '@/state/access/concerning';
-import { guarded } from '@/state/access/guarded';
+import { awaitFreshState } from '@/devices/protocol/awaitCookerReport';
+import { matchReports } from '@/state/access/matchReports';
 import { takePayload } from '@/state/access/outcome';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isConnectedSelector } from '@/state/device/reachability';
 import {
@@ -17,8 +17,8 @@ import {
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isInRecipeOfOtherPhone } from '@/state/guidedCookingV2/reservedCooker';
 import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
@@ -30,70 +30,87 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 const { handleNewDevicesData } = smartDeviceActionCreators;
 type Report = ReturnType<typeof handleNewDevicesData>['payload'];
 
-function* isLinkOwed(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
+function* isLinkPending(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   const { guidedId, device, isReleaseOwed } = (yield* select(deviceSelector, { deviceId })) ?? {};
-  // The other kind of guided cook may have it by now, and so may the next recipe.
+  // Nothing to send if the appliance isn't a cooker, or if another recipe uses it by now.
   if (guidedId || !smartCookerTypes.includes(device?.model_number ?? '')) return false;
-  if (!isLinked && (!isReleaseOwed || (yield* select(isInOtherRecipe, { deviceId })))) return false;
+  if (!isLinked && (!isReleaseOwed || (yield* select(isInRecipeOfOtherPhone, { deviceId })))) return false;
   return isLinked === ((yield* select(selectConnectedDevice))?.deviceId === deviceId);
 }
 
-/** Stays with the cooker's record until it knows that its recipe is over: the phone may close the app before that. */
-export const oweRelease = (deviceId: string, isReleaseOwed: boolean) =>
+/**
+ * Stores whether the cooker still has to be released from its recipe. If the app is closed before the cooker has
+ * received the release, the app sends the release after its next start.
+ */
+export const setReleasePending = (deviceId: string, isReleaseOwed: boolean) =>
   put(deviceActionCreators.updateDevice({ deviceId, device: { isReleaseOwed } }));
 
-/** One that cooks may do so for somebody else by now. When that is by a recipe, there is nothing to wait for. */
-function* awaitRest(deviceId: string): SagaGenerator<void> {
+/**
+ * Waits until the cooker reports that it is idle, or that another phone uses it for a recipe. No command is sent before
+ * that, since the cooker's current cook may belong to another user.
+ */
+function* awaitIdleCooker(deviceId: string): SagaGenerator<void> {
   do yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
   while (
     (yield* select(isDeviceRunningSelector, { deviceId })) &&
-    !(yield* select(isInOtherRecipe, { deviceId }))
+    !(yield* select(isInRecipeOfOtherPhone, { deviceId }))
   );
 }
 
-/** Gives whether it has heard of it. One that works for the next recipe by now, or for another phone's, stays with that. */
+/**
+ * Sends the cooker whether a recipe uses it. Returns false if the command has to be repeated. If another recipe uses
+ * the cooker by now, returns true without sending a release.
+ */
 function* sendLink(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   if (!isLinked) {
-    if (!(yield* awaitNews(deviceId))) return false;
-    if (!(yield* isLinkOwed(deviceId, isLinked))) return true;
+    if (!(yield* awaitFreshState(deviceId))) return false;
+    if (!(yield* isLinkPending(deviceId, isLinked))) return true;
   }
   return yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link: Number(isLinked) } });
 }
 
-/** The last try to tell each cooker the one or the other. */
-const tries = new Map<string, symbol>();
+/**
+ * Latest attempt to link or release each cooker. A newer attempt replaces an older one that still waits for the cooker.
+ */
+const latestAttempts = new Map<string, symbol>();
 
-/** A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later. */
-export function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<void> {
+/**
+ * Links a cooker to a recipe, or releases it. A linked cooker shows this on its display and counts as in use. If the
+ * cooker can't be reached, the command is repeated later.
+ */
+export function* sendCookerLink(deviceId: string, isLinked: boolean): SagaGenerator<void> {
   const key = `${deviceId} ${isLinked}`;
   const own = Symbol(key);
-  tries.set(key, own);
-  yield* oweRelease(deviceId, !isLinked);
-  while (yield* isLinkOwed(deviceId, isLinked)) {
-    // One that is away hears nothing, and would keep the next try waiting once it is back.
+  latestAttempts.set(key, own);
+  yield* setReleasePending(deviceId, !isLinked);
+  while (yield* isLinkPending(deviceId, isLinked)) {
+    // Send nothing to an offline cooker. Waiting for its answer would delay the next attempt when it is online again.
     const isHere = yield* select(isConnectedSelector, { deviceId });
     if (isHere && (yield* sendLink(deviceId, isLinked))) break;
     workerLog.warn('GuidedCookingV2: Failed to send gc_link to device', { deviceId });
-    yield* awaitRest(deviceId);
-    // Somebody has begun the recipe anew meanwhile, and that tells it.
-    if (tries.get(key) !== own) return;
+    yield* awaitIdleCooker(deviceId);
+    // Stop if the user has restarted the recipe in the meantime: the newer attempt continues.
+    if (latestAttempts.get(key) !== own) return;
   }
-  if (!isLinked) yield* oweRelease(deviceId, false);
+  if (!isLinked) yield* setReleasePending(deviceId, false);
 }
 
-function* releaseLate(deviceId: string): SagaGenerator<void> {
-  yield* awaitRest(deviceId);
-  yield* tellCooker(deviceId, false);
+function* releaseWhenIdle(deviceId: string): SagaGenerator<void> {
+  yield* awaitIdleCooker(deviceId);
+  yield* sendCookerLink(deviceId, false);
 }
 
-/** The app starts again, and some cookers don't know yet that their recipes are over. */
+/** After the start of the app, releases the cookers that missed the end of their recipes. */
 function* releaseCookers(): SagaGenerator<void> {
   const devices = Object.entries(yield* select(uniqueDevicesSelector));
-  yield* all(devices.filter(([, { isReleaseOwed }]) => isReleaseOwed).map(([id]) => releaseLate(id)));
+  yield* all(devices.filter(([, { isReleaseOwed }]) => isReleaseOwed).map(([id]) => releaseWhenIdle(id)));
 }
 
-/** A cooker is in one recipe at a time. */
-export function* leaveOthers(deviceId: string, ownId?: string): SagaGenerator<void> {
+/**
+ * Unlinks a cooker from all recipes except the one with the session id `ownId`, since a cooker can only belong to one
+ * recipe.
+ */
+export function* unlinkOtherRecipes(deviceId: string, ownId?: string): SagaGenerator<void> {
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     const { linkedDevice } = isDocumentRecord(process) ? process : {};
     if (sessionId === ownId || linkedDevice?.deviceId !== deviceId) continue;
@@ -102,57 +119,72 @@ export function* leaveOthers(deviceId: string, ownId?: string): SagaGenerator<vo
   }
 }
 
-/** Somebody has taken the cooker out of its recipe, at its display or for another phone's: it is theirs now. */
-function* loseLink(deviceId: string): SagaGenerator<void> {
-  yield* leaveOthers(deviceId);
+/**
+ * Unlinks a cooker that has left its recipe. Either a user has released it on its display, or it is used for a recipe
+ * on another phone.
+ */
+function* unlinkCooker(deviceId: string): SagaGenerator<void> {
+  yield* unlinkOtherRecipes(deviceId);
   if ((yield* select(selectConnectedDevice))?.deviceId === deviceId) {
     yield* put(actions.updateDeviceConnectionStatus({ status: 'disconnected' }));
   }
 }
 
-/** Those of its cookers that a report says are in nobody's recipe any more, or in one of another phone. */
-function findLost(state: RootState, { devices, prevDevices }: Report) {
+/**
+ * Returns the cookers that, according to a report, have left this phone's recipe or belong to a recipe on another
+ * phone.
+ */
+function findUnlinkedCookers(state: RootState, { devices, prevDevices }: Report) {
   return devices.flatMap(({ device_id: deviceId = '', state: cook }, index) => {
     const previous = prevDevices[index]?.state;
     if (!previous?.gc_link) return [];
-    const current = getReportedCook(cook);
-    const begun = current === getReportedCook(previous) ? '' : current;
-    return !cook?.gc_link || isInOtherRecipe(state, { deviceId })
+    const current = getReportedSessionId(cook);
+    const begun = current === getReportedSessionId(previous) ? '' : current;
+    return !cook?.gc_link || isInRecipeOfOtherPhone(state, { deviceId })
       ? [{ deviceId, knewAt: previous.heardAt, begun }]
       : [];
   });
 }
 
 function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
-  for (const { deviceId, knewAt, begun } of yield* select(findLost, payload)) {
+  for (const { deviceId, knewAt, begun } of yield* select(findUnlinkedCookers, payload)) {
     const { id, connectedDevice } = (yield* select(selectSession)) ?? {};
     const isOpen = connectedDevice?.deviceId === deviceId;
     const isFree = !(yield* select(gcLinkSelector, { deviceId }));
-    // It was without power, and has forgotten the recipe. Nobody may have heard of that before it was sent the next step.
-    const hasForgotten =
-      begun === id || hasJustReturned(deviceId, Date.now(), { wasSeenGoing: true, knewAt });
-    if (isOpen && isFree && hasForgotten) yield* fork(tellCooker, deviceId, true);
-    else yield* loseLink(deviceId);
+    // Whether the cooker has forgotten its recipe in a power cut, and must be linked again. A short power cut may go
+    // unnoticed until the cooker reports the recipe's next cook.
+    const needsRelink =
+      begun === id || hasJustReconnected(deviceId, Date.now(), { wasSeenDisconnecting: true, knewAt });
+    if (isOpen && isFree && needsRelink) yield* fork(sendCookerLink, deviceId, true);
+    else yield* unlinkCooker(deviceId);
   }
 }
 
-/** Its owner may have taken the share back. What it cooks is nothing to this phone any more. */
-function* loseAppliance({ payload: deviceId }: ReturnType<typeof deviceActionCreators.deleteDevice>) {
-  yield* loseLink(deviceId);
+/**
+ * Unlinks an appliance that was removed from the account, for example because its owner no longer shares it. The recipe
+ * then ignores the appliance's cook.
+ */
+function* unlinkRemovedAppliance({
+  payload: deviceId,
+}: ReturnType<typeof deviceActionCreators.deleteDevice>) {
+  yield* unlinkCooker(deviceId);
   if ((yield* select(selectConnectedDevice))?.deviceId === deviceId) yield* put(actions.cookEnded());
 }
 
 export function* cookerLinkSaga() {
   yield* takeEvery(
     deviceActionCreators.deleteDevice,
-    guarded('GuidedCookingV2: Error losing an appliance', loseAppliance),
+    withErrorLogging('GuidedCookingV2: Error losing an appliance', unlinkRemovedAppliance),
   );
   yield* takeEvery(
     guidedCookingActions.initGuidedCooking,
-    guarded('GuidedCookingV2: Error releasing cookers', releaseCookers),
+    withErrorLogging('GuidedCookingV2: Error releasing cookers', releaseCookers),
   );
   yield* takeEvery(
-    concerning(handleNewDevicesData.match, (state, payload) => findLost(state, payload).length > 0),
-    guarded('GuidedCookingV2: Error following the links of cookers', followLinks),
+    matchReports(
+      handleNewDevicesData.match,
+      (state, payload) => findUnlinkedCookers(state, payload).length > 0,
+    ),
+    withErrorLogging('GuidedCookingV2: Error following the links of cookers', followLinks),
   );
 }

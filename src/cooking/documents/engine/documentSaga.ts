@@ -5,7 +5,10 @@ import { followCookSaga } from './followCook';
 import { sessionSaga } from './session';
 import { timerSaga } from './timers';
 
-/** Plays recipe documents: their sessions, their timers, and what their appliances cook. */
+/**
+ * Runs recipe documents, which are recipes in JSON with instructions for appliances. Handles their sessions, timers,
+ * linked cookers and cooks.
+ */
 export function* documentSaga() {
   yield* fork(sessionSaga);
   yield* fork(cookerLinkSaga);

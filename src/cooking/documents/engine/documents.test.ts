@@ -3,15 +3,15 @@ import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import {
   selectButtonType,
-  selectEndsTooSoon,
-  selectMustStop,
+  selectMustStopAppliance,
+  selectWouldEndCookEarly,
 } from '@/cooking/documents/session/actionButton';
 import { heatingKindSelector, isPanHeatingSelector } from '@/cooking/documents/status/recipeCook';
 import { notifications } from '@/platform/notifications';
-import { recallClock } from '@/state/access/clock';
+import { reportClockChangeAtStart } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
-import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
+import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
 import {
   selectConnectedDevice,
   selectCustomRecipesWithIds,
@@ -21,10 +21,10 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
+import { endRecipeOrCook, findActiveCookId } from '@/state/process/ending';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { selectCompletedStepsCount } from '@/state/unused/documentSelectors';
-import { type Home, openHome } from '@/testing/soak/home';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
@@ -37,9 +37,9 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const [salmon = {}, beef = {}, chicken = {}] = sampleRecipes;
 
-/** Ann's kitchen, with what its player shows. */
+/** Opens a simulated kitchen, with shortcuts to the state of the open recipe. */
 async function openKitchen() {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   await home.pass(5);
   const session = () => selectSession(home.getState());
   return {
@@ -65,17 +65,17 @@ const first = <Item>([item]: readonly Item[]): Item => {
 };
 
 async function passUntil({ pass }: Pick<Home, 'pass'>, isReached: () => boolean) {
-  for (let tries = 0; tries < 600 && !isReached(); tries += 1) await pass(1);
+  for (let seconds = 0; seconds < 600 && !isReached(); seconds += 1) await pass(1);
   expect(isReached()).toBe(true);
 }
 
-/** Soon the pan is hot, and the next step says what to put in. */
+/** Waits until the pan is hot and the recipe has advanced. */
 async function heatUp({ pass }: Pick<Home, 'pass'>, cooker: Cooker) {
   while (cooker.state === 'preheating') cooker.pass(1, 1);
   await pass(4);
 }
 
-/** A cooker that cooks one of the beef's steps: it sears for the second one. */
+/** Starts a step of the beef recipe and returns its cooker. Step 2 sears. */
 async function cookBeef(kitchen: Kitchen, stepNumber = 2) {
   const { dispatch, pass } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -87,7 +87,7 @@ async function cookBeef(kitchen: Kitchen, stepNumber = 2) {
   return cooker;
 }
 
-/** An oven that has heated up for a step of the salmon, and roasts it. */
+/** Starts a step of the salmon recipe. Returns the oven when it is hot and the food is inside. */
 async function roastSalmon(kitchen: Kitchen, stepNumber = 3) {
   const { dispatch, pass } = kitchen;
   const oven = first(kitchen.ovens);
@@ -119,20 +119,20 @@ const ham = {
   parameters: { temperature_f: 400 },
 };
 
-test('an appliance cooks for as long as somebody has said where the recipe doesn’t', async () => {
+test('if the recipe has no cooking time, the appliance gets the time that the user has chosen', async () => {
   const kitchen = await openKitchen();
-  const [pot, oven] = [first(kitchen.cookers), first(kitchen.ovens)];
-  await kitchen.play(dish(rice), 1, pot, 'TP21-6-WIFI');
+  const [cooker, oven] = [first(kitchen.cookers), first(kitchen.ovens)];
+  await kitchen.play(dish(rice), 1, cooker, 'TP21-6-WIFI');
   kitchen.dispatch(v2.sendCookCommand({ cookingTime: 720 }));
   await kitchen.pass(4);
-  expect([pot.state, pot.cook.cooking_time]).toEqual(['pending', 720]);
+  expect([cooker.state, cooker.cook.cooking_time]).toEqual(['pending', 720]);
   await kitchen.play(dish(ham), 1, oven, 'TV11');
   kitchen.dispatch(v2.sendCookCommand({ cookingTime: 1800 }));
   await kitchen.pass(4);
   expect(oven.cook?.run.settings).toMatchObject({ cooking_methods: [{ cooking_time: 1800 }] });
 });
 
-test('an oven cooks a step as it is written, and moves the recipe on once', async () => {
+test('an oven gets a step’s settings, and its cook advances the recipe once', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, session, device } = kitchen;
   const oven = first(kitchen.ovens);
@@ -156,7 +156,7 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
     ],
   });
   expect([step(), device()?.hasSentCookCommand, kitchen.error()]).toEqual([5, true, null]);
-  // Else nobody would hear of trouble with it.
+  // The app shows errors of the recipe's cook.
   expect(errorDrawerProcessesSelector(kitchen.getState())).toMatchObject([{ sessionId: session()?.id }]);
 
   oven.handle({ press: 'start' });
@@ -175,13 +175,14 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   await pass(3);
   expect(step()).toBe(6);
 
-  // The food still stands in the oven, and that isn't the next cook, also when that can't be begun.
+  // The oven still reports its finished cook. The recipe must not mistake this report for one about the next cook,
+  // which couldn't be sent.
   dispatch(v2.goToStep({ stepNumber: 3 }));
-  oven.place({ isOnWifi: false });
+  oven.setConnectivity({ isOnWifi: false });
   dispatch(v2.sendCookCommand());
   await pass(30);
   expect(kitchen.error()).toBe('Request timed out');
-  oven.place({ isOnWifi: true });
+  oven.setConnectivity({ isOnWifi: true });
   await pass(10);
   expect([oven.cook?.stage, step()]).toEqual(['complete', 3]);
   dispatch(v2.sendCookCommand());
@@ -189,26 +190,26 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
 });
 
-test('no food rests while its oven still cooks, which says what it waits for', async () => {
+test('the main button shows what the oven waits for, and offers the timer for resting the food only after the cook', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, getState } = kitchen;
   const oven = first(kitchen.ovens);
   const [thighs] = dishes;
   await kitchen.play(thighs?.recipe ?? {}, 3, oven, 'TV11');
-  const look = () => [step(), selectButtonType(getState()), heatingKindSelector(getState())];
+  const getProgress = () => [step(), selectButtonType(getState()), heatingKindSelector(getState())];
   dispatch(v2.sendCookCommand());
   await pass(4);
-  expect(look()).toEqual([3, 'waiting', undefined]);
+  expect(getProgress()).toEqual([3, 'waiting', undefined]);
   oven.handle({ press: 'start' });
   await pass(4);
-  // Who goes on now switches the oven off.
-  expect([...look(), selectEndsTooSoon(getState())]).toEqual([3, 'next', 'oven', true]);
+  // Advancing now would stop the oven.
+  expect([...getProgress(), selectWouldEndCookEarly(getState())]).toEqual([3, 'next', 'oven', true]);
   await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
   await pass(2);
-  expect(look()).toEqual([3, 'insert_food', 'oven']);
+  expect(getProgress()).toEqual([3, 'insert_food', 'oven']);
   dispatch(v2.confirmFood());
   await pass(4);
-  expect([oven.cook?.stage, ...look(), selectEndsTooSoon(getState())]).toEqual([
+  expect([oven.cook?.stage, ...getProgress(), selectWouldEndCookEarly(getState())]).toEqual([
     'cooking',
     3,
     'next',
@@ -218,14 +219,14 @@ test('no food rests while its oven still cooks, which says what it waits for', a
   oven.cook?.addTime(-2000);
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   await pass(4);
-  expect(look()).toEqual([4, 'start_timer', undefined]);
-  // Their skin isn't crisp yet.
+  expect(getProgress()).toEqual([4, 'start_timer', undefined]);
+  // The user adds time, because the skin isn't crisp yet.
   dispatch(deviceActionCreators.addTime({ deviceId: oven.id, sessionId: kitchen.session()?.id ?? '' }));
   await pass(4);
-  expect([oven.cook?.stage, ...look()]).toEqual(['cooking', 4, 'done', 'oven']);
+  expect([oven.cook?.stage, ...getProgress()]).toEqual(['cooking', 4, 'done', 'oven']);
 });
 
-test('a person who goes on while the oven heats is called back to it, and times nothing before the food is in', async () => {
+test('if the user advances while the oven preheats, the button still asks for the food first', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = first(kitchen.ovens);
@@ -234,41 +235,45 @@ test('a person who goes on while the oven heats is called back to it, and times 
   await pass(4);
   oven.handle({ press: 'start' });
   await pass(4);
-  const look = () => [kitchen.step(), selectButtonType(getState()), selectEndsTooSoon(getState())];
-  expect([oven.cook?.stage, ...look()]).toEqual(['preheat', 3, 'next', false]);
+  const getProgress = () => [
+    kitchen.step(),
+    selectButtonType(getState()),
+    selectWouldEndCookEarly(getState()),
+  ];
+  expect([oven.cook?.stage, ...getProgress()]).toEqual(['preheat', 3, 'next', false]);
   dispatch(v2.advanceToNextStep());
   await pass(4);
-  expect([oven.cook?.stage, ...look()]).toEqual(['preheat', 4, 'next', true]);
+  expect([oven.cook?.stage, ...getProgress()]).toEqual(['preheat', 4, 'next', true]);
   await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
   await pass(4);
-  expect(look()).toEqual([4, 'insert_food', true]);
+  expect(getProgress()).toEqual([4, 'insert_food', true]);
   dispatch(v2.confirmFood());
   await pass(4);
-  expect([oven.cook?.stage, ...look()]).toEqual(['cooking', 4, 'start_timer', true]);
+  expect([oven.cook?.stage, ...getProgress()]).toEqual(['cooking', 4, 'start_timer', true]);
 });
 
-test('a person who goes on while the pan heats reads so until it is hot', async () => {
+test('if the user advances while the pan preheats, the page shows that the pan is still heating', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
-  const pot = first(kitchen.cookers);
-  await kitchen.play(beef, 2, pot, 'TP21-6-WIFI');
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
   dispatch(v2.sendCookCommand());
   await pass(4);
-  pot.pressStart();
+  cooker.pressStart();
   await pass(4);
-  const look = () => [kitchen.step(), selectButtonType(getState()), isPanHeatingSelector(getState())];
-  expect([...look(), selectEndsTooSoon(getState())]).toEqual([2, 'next', true, false]);
+  const getProgress = () => [kitchen.step(), selectButtonType(getState()), isPanHeatingSelector(getState())];
+  expect([...getProgress(), selectWouldEndCookEarly(getState())]).toEqual([2, 'next', true, false]);
   dispatch(v2.advanceToNextStep());
   await pass(4);
-  expect(look()).toEqual([3, 'next', true]);
-  await heatUp(kitchen, pot);
-  expect([pot.state, ...look()]).toEqual(['cooking', 3, 'next', false]);
+  expect(getProgress()).toEqual([3, 'next', true]);
+  await heatUp(kitchen, cooker);
+  expect([cooker.state, ...getProgress()]).toEqual(['cooking', 3, 'next', false]);
 });
 
-test('a person who goes on while their pot waits, hot, for the food takes its cook along', async () => {
+test('advancing while the preheated cooker waits for the food would end its cook too soon', async () => {
   const kitchen = await openKitchen();
   const { getState } = kitchen;
-  const pot = first(kitchen.cookers);
+  const cooker = first(kitchen.cookers);
   const sousVide = {
     instruction_type: 'START_COOK',
     device_category: 'TP21',
@@ -279,17 +284,21 @@ test('a person who goes on while their pot waits, hot, for the food takes its co
     step_number: index + 1,
     ...step,
   }));
-  await kitchen.play({ name: 'Steak', 'torvel:instructions': [{ steps }] }, 1, pot, 'TP21-6-WIFI');
+  await kitchen.play({ name: 'Steak', 'torvel:instructions': [{ steps }] }, 1, cooker, 'TP21-6-WIFI');
   kitchen.dispatch(v2.sendCookCommand());
   await kitchen.pass(4);
-  pot.pressStart();
-  await passUntil(kitchen, () => pot.state === 'preheatDone');
+  cooker.pressStart();
+  await passUntil(kitchen, () => cooker.state === 'preheatDone');
   await kitchen.pass(4);
-  const look = [selectButtonType(getState()), selectMustStop(getState()), selectEndsTooSoon(getState())];
-  expect(look).toEqual(['next', true, true]);
+  const progress = [
+    selectButtonType(getState()),
+    selectMustStopAppliance(getState()),
+    selectWouldEndCookEarly(getState()),
+  ];
+  expect(progress).toEqual(['next', true, true]);
 });
 
-test('a recipe whose last step cooks is done with it, and stays there', async () => {
+test('the last step is completed by its cook and stays open', async () => {
   const kitchen = await openKitchen();
   const oven = first(kitchen.ovens);
   const toast = {
@@ -309,12 +318,12 @@ test('a recipe whose last step cooks is done with it, and stays there', async ()
   expect(kitchen.session()).toMatchObject({ currentStepNumber: 1, status: 'active' });
 });
 
-test('an oven that went by a probe goes by its clock for the next step', async () => {
+test('after a cook with a probe, the oven cooks the next step for a fixed time', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, device } = kitchen;
   const oven = first(kitchen.ovens);
   const probe = first(first(kitchen.hubs).probes);
-  probe.put({ place: 'counter', food: 'steak' });
+  probe.move({ place: 'counter', food: 'steak' });
   const cook = (function_code: string, parameters: object) => ({
     instruction_type: 'START_COOK',
     device_category: 'TV11',
@@ -337,7 +346,7 @@ test('an oven that went by a probe goes by its clock for the next step', async (
   expect(device()?.isProbeCooking).toBe(true);
   oven.handle({ press: 'start' });
   await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
-  probe.put({ place: 'oven' });
+  probe.move({ place: 'oven' });
   oven.handle({ press: 'start' });
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   await pass(3);
@@ -348,12 +357,15 @@ test('an oven that went by a probe goes by its clock for the next step', async (
   expect([kitchen.step(), device()?.cookingStatus, device()?.isProbeCooking]).toEqual([2, 'cooking', false]);
 });
 
-/** The steak that has nothing to do with the recipe. */
+/**
+ * Starts a steak that doesn't belong to the recipe, with the hub's first probe. Returns the hub and its second probe,
+ * which is free.
+ */
 async function cookSteak({ dispatch, pass, hubs }: Kitchen) {
   const hub = first(hubs);
   const [steak, other] = hub.probes;
   if (!steak || !other) throw new Error('There are no probes');
-  for (const probe of [steak, other]) probe.put({ place: 'grill', food: 'steak' });
+  for (const probe of [steak, other]) probe.move({ place: 'grill', food: 'steak' });
   await pass(2);
   const data = { probe_address: steak.address, target_temp: 130, cooking_category: 2 };
   dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data }));
@@ -361,7 +373,7 @@ async function cookSteak({ dispatch, pass, hubs }: Kitchen) {
   return { hub, probe: other };
 }
 
-test('leaving a recipe ends the cook of its own probe', async () => {
+test('leaving a recipe ends the cook of its own probe only', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;
   const { hub, probe } = await cookSteak(kitchen);
@@ -380,7 +392,7 @@ test('leaving a recipe ends the cook of its own probe', async () => {
   expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual(['steak']);
 });
 
-test('a probe is free for the next cook when its own has ended at the hub', async () => {
+test('a probe can be used again after its cook has ended on the hub', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session, device } = kitchen;
   const { hub, probe } = await cookSteak(kitchen);
@@ -397,7 +409,7 @@ test('a probe is free for the next cook when its own has ended at the hub', asyn
   expect([kitchen.error(), hub.sessions.length]).toEqual([null, 2]);
 });
 
-test('after the phone has closed the app, the recipe goes on where it was, and so do all cooks', async () => {
+test('after a restart of the app, the recipe resumes at its step and all cooks continue', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;
   await cookSteak(kitchen);
@@ -429,7 +441,7 @@ test('after the phone has closed the app, the recipe goes on where it was, and s
   expect(Object.keys(kitchen.getState().Process.uniqueProcesses)).toEqual(['steak']);
 });
 
-test('a person who signs out leaves no recipe behind, whether it cooks or not', async () => {
+test('signing out ends all recipes, with or without a cook', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = first(kitchen.ovens);
@@ -443,7 +455,7 @@ test('a person who signs out leaves no recipe behind, whether it cooks or not', 
   expect([getState().Process.uniqueProcesses, oven.cook]).toEqual([{}, undefined]);
 });
 
-test('an oven that can’t be told to stop stays in sight', async () => {
+test('the cook of an oven that can’t be stopped stays visible', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;
   const oven = first(kitchen.ovens);
@@ -451,7 +463,7 @@ test('an oven that can’t be told to stop stays in sight', async () => {
   dispatch(v2.sendCookCommand());
   await pass(4);
   const id = session()?.id;
-  oven.place({ isOnWifi: false });
+  oven.setConnectivity({ isOnWifi: false });
   await pass(1);
   const show = vi.spyOn(toasts, 'show');
   dispatch(v2.endSession());
@@ -459,12 +471,11 @@ test('an oven that can’t be told to stop stays in sight', async () => {
   await pass(40);
   expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual([id]);
   expect(show).toHaveBeenCalledOnce();
-  // Starting the recipe again is a new try.
   dispatch(v2.startSession({ recipe: salmon }));
   expect(kitchen.step()).toBe(1);
 });
 
-test('a guest whose access ends while they cook is asked for another oven', async () => {
+test('a user who loses access to a shared oven during its cook has to link another one', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, device, getState, session } = kitchen;
   const oven = first(kitchen.ovens);
@@ -477,11 +488,11 @@ test('a guest whose access ends while they cook is asked for another oven', asyn
   await pass(20);
   expect(getState().Device.uniqueDevices).not.toHaveProperty(oven.id);
   expect(device()).toMatchObject({ connectionStatus: 'disconnected', cookingStatus: 'idle' });
-  // The recipe is still there when the phone closes the app.
+  // The recipe's session is still stored, so that it can resume after a restart of the app.
   expect(getState().Process.uniqueProcesses).toHaveProperty(session()?.id ?? '');
 });
 
-test('a refused command is no start, and says why', async () => {
+test('a refused command shows an error and doesn’t count as a start', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, device, error } = kitchen;
   const oven = first(kitchen.ovens);
@@ -500,7 +511,7 @@ test('a refused command is no start, and says why', async () => {
   expect(oven.cook?.id).toBe('bread');
 });
 
-test('a step isn’t offered again that an oven has just taken, while it still shows a cook that it has broken off', async () => {
+test('a step that was just sent isn’t offered again while the oven still reports an earlier, aborted cook', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session, device, getState } = kitchen;
   const oven = first(kitchen.ovens);
@@ -517,13 +528,14 @@ test('a step isn’t offered again that an oven has just taken, while it still s
   await kitchen.play(salmon, 5, oven, 'TV11');
   dispatch(v2.sendCookCommand());
   await pass(1);
-  // Else somebody presses once more, the oven refuses that, and the recipe forgets what it cooks.
+  // The button must not offer the start again. The oven would refuse a second cook, and the recipe would lose its first
+  // one.
   expect([device()?.cookingStatus, selectButtonType(getState())]).toEqual(['cooking', 'waiting']);
   await pass(10);
   expect([oven.cook?.id, selectButtonType(getState())]).toEqual([session()?.id, 'waiting']);
 });
 
-test('a cooker waits for its key, and works for the recipe until that ends', async () => {
+test('a cooker waits for its Start button, and stays linked until the recipe ends', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, session } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -554,7 +566,7 @@ test('a cooker waits for its key, and works for the recipe until that ends', asy
   expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
 });
 
-test('a person who leaves while a command is on its way leaves no cook behind', async () => {
+test('if the user leaves the recipe while its cook is being sent, the cook is ended', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const oven = first(kitchen.ovens);
@@ -566,7 +578,7 @@ test('a person who leaves while a command is on its way leaves no cook behind', 
   expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
 });
 
-test('two appliances cook side by side for a recipe, and both stop with it', async () => {
+test('two appliances cook for a recipe at the same time, and both stop when the recipe ends', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
   const [oven, cooker] = [first(kitchen.ovens), first(kitchen.cookers)];
@@ -588,14 +600,14 @@ test('two appliances cook side by side for a recipe, and both stop with it', asy
   dispatch(v2.connectDevice({ deviceId: cooker.id, modelNumber: 'TP21-6-WIFI' }));
   dispatch(v2.sendCookCommand());
   await pass(4);
-  // What the oven does is no start of the cooker.
+  // The recipe waits for the cooker's start. The oven, which is already running, doesn't count.
   expect([cooker.state, step()]).toEqual(['pending', 2]);
   cooker.handle({ press: 'start' });
   await pass(4);
   expect([cooker.state, step(), oven.cook?.stage]).toEqual(['cooking', 3, 'cooking']);
   expect(kitchen.cooks().map(({ deviceId }) => deviceId)).toEqual([oven.id, cooker.id]);
 
-  // The first slices still lie in the oven.
+  // The oven accepts the next cook while it still reports its finished one.
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   dispatch(v2.connectDevice({ deviceId: oven.id, modelNumber: 'TV11' }));
   await pass(3);
@@ -611,8 +623,8 @@ test('two appliances cook side by side for a recipe, and both stop with it', asy
 });
 
 test.each(['the answer is lost', 'the phone closes the app'])(
-  'a cooker that has taken a command moves the recipe on, also when %s',
-  async (mishap) => {
+  'a cook that the cooker has accepted advances the recipe, even if %s',
+  async (fault) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, step, device } = kitchen;
     const cooker = first(kitchen.cookers);
@@ -620,17 +632,17 @@ test.each(['the answer is lost', 'the phone closes the app'])(
     const { take } = cooker;
     cooker.take = (name, data) => {
       cooker.take = take;
-      cooker.place({ isOnWifi: false });
+      cooker.setConnectivity({ isOnWifi: false });
       take.call(cooker, name, data, () => {});
     };
     dispatch(v2.sendCookCommand());
     await passUntil(kitchen, () => cooker.state === 'pending');
-    if (mishap === 'the answer is lost') {
+    if (fault === 'the answer is lost') {
       await pass(30);
       expect(kitchen.error()).toBeTruthy();
-      cooker.place({ isOnWifi: true });
+      cooker.setConnectivity({ isOnWifi: true });
     } else {
-      cooker.place({ isOnWifi: true });
+      cooker.setConnectivity({ isOnWifi: true });
       await kitchen.restart(5);
       dispatch(v2.startSession({ recipe: beef }));
     }
@@ -642,7 +654,7 @@ test.each(['the answer is lost', 'the phone closes the app'])(
   },
 );
 
-/** An oven that still has what it has cooked for a later step, while somebody is back at the one that roasts. */
+/** Returns an oven that still shows the finished cook of step 5. The recipe is back at step 3. */
 async function returnToRoast(kitchen: Kitchen) {
   const oven = await roastSalmon(kitchen, 5);
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
@@ -652,19 +664,19 @@ async function returnToRoast(kitchen: Kitchen) {
 }
 
 test.each(['still shows', 'has put away'])(
-  'a step whose oven was never told to begin it waits, also when the phone closes the app meanwhile and the oven %s the last one',
+  'if a step couldn’t be sent before a restart of the app, the recipe stays at that step (the oven %s the last cook)',
   async (last) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, step } = kitchen;
     const oven = await returnToRoast(kitchen);
-    oven.place({ isOnWifi: false });
+    oven.setConnectivity({ isOnWifi: false });
     dispatch(v2.sendCookCommand());
     await pass(2);
     await kitchen.restart(5);
     if (last === 'has put away') oven.handle({ press: 'cancel' });
     dispatch(v2.startSession({ recipe: salmon }));
     await pass(2);
-    oven.place({ isOnWifi: true });
+    oven.setConnectivity({ isOnWifi: true });
     await pass(10);
     expect(step()).toBe(3);
     dispatch(v2.sendCookCommand());
@@ -674,9 +686,9 @@ test.each(['still shows', 'has put away'])(
 );
 
 test.each<[string, (oven: Oven) => void, outcome: unknown[]]>([
-  ['hears nothing', (oven) => oven.place({ isOnWifi: false }), ['Request timed out', 'complete']],
+  ['is offline', (oven) => oven.setConnectivity({ isOnWifi: false }), ['Request timed out', 'complete']],
   [
-    'puts the last one away unheard',
+    'dismisses that cook, but its response is lost',
     (oven) => {
       const { take } = oven;
       oven.take = (name, data) => {
@@ -684,33 +696,33 @@ test.each<[string, (oven: Oven) => void, outcome: unknown[]]>([
         take.call(oven, name, data, () => {});
       };
     },
-    // Its next report says so, and it takes the new one.
+    // The oven's next report shows that the last cook was dismissed, so the new one is sent.
     [null, 'start'],
   ],
-])('a step isn’t done with the cook before it when its oven %s', async (_, happen, outcome) => {
+])('an earlier, finished cook doesn’t complete the new step if its oven %s', async (_, disturb, outcome) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
   const oven = await returnToRoast(kitchen);
-  happen(oven);
+  disturb(oven);
   dispatch(v2.sendCookCommand());
   await pass(30);
   expect([kitchen.error(), oven.cook?.stage]).toEqual(outcome);
   oven.handle({ press: 'cancel' });
-  oven.place({ isOnWifi: true });
+  oven.setConnectivity({ isOnWifi: true });
   await pass(30);
   expect([oven.cook, step(), selectButtonType(kitchen.getState())]).toEqual([undefined, 3, 'start_cooking']);
 });
 
-/** The cook is begun, and then nothing more is heard of its appliance. */
-function loseAnswer(
+/** Lets the appliance accept the next cook, and go offline before it answers. */
+function loseResponse(
   appliance: Kitchen['ovens'][number] | Kitchen['cookers'][number] | Kitchen['hubs'][number],
 ) {
   const { take } = appliance;
   appliance.take = (name, data, answer) => {
-    // A hub is asked what it has before.
+    // Let the appliance answer queries: the app asks a hub for its cooks before it sends a new one.
     if (name.startsWith('get')) return take.call(appliance, name, data, answer);
     appliance.take = take;
-    appliance.place({ isOnWifi: false });
+    appliance.setConnectivity({ isOnWifi: false });
     take.call(appliance, name, data, () => {});
   };
 }
@@ -722,7 +734,7 @@ test.each([
   ['a cooker', 'after the wait for an answer', 30],
   ['a hub', 'after the wait for an answer', 30],
 ])(
-  '%s that took a command unheard is seen when it is back, also by who has left the recipe %s',
+  'if the answer of %s to a start is lost, its cook appears later, even if the user leaves the recipe %s',
   async (kind, _, waitSec) => {
     const kitchen = await openKitchen();
     const { dispatch, pass } = kitchen;
@@ -732,23 +744,23 @@ test.each([
     else if (appliance === cooker) await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
     else {
       const { address } = first(hub.probes);
-      first(hub.probes).put({ place: 'grill', food: 'steak' });
+      first(hub.probes).move({ place: 'grill', food: 'steak' });
       await kitchen.play(chicken, 7, hub, 'TV12');
       dispatch(v2.setSelectedProbe({ address, name: 'Probe 1' }));
     }
     const id = kitchen.session()?.id;
-    const findCooks = () => [oven.cook?.id, cooker.cook.session_id, ...hub.sessions.map((cook) => cook.id)];
-    loseAnswer(appliance);
+    const listCookIds = () => [oven.cook?.id, cooker.cook.session_id, ...hub.sessions.map((cook) => cook.id)];
+    loseResponse(appliance);
     dispatch(v2.sendCookCommand());
-    await passUntil(kitchen, () => findCooks().includes(id));
+    await passUntil(kitchen, () => listCookIds().includes(id));
     await pass(waitSec);
     dispatch(v2.endSession());
     await pass(30);
-    // Somebody sees what the pot waits for.
+    // The cooker's display asks the user to press Start.
     cooker.pressStart();
-    appliance.place({ isOnWifi: true });
+    appliance.setConnectivity({ isOnWifi: true });
     await pass(40);
-    expect(findCooks()).toContain(id);
+    expect(listCookIds()).toContain(id);
     expect(kitchen.cooks()).toMatchObject([{ sessionId: id, deviceId: appliance.id }]);
     if (appliance !== cooker) return;
     cooker.cancel();
@@ -758,7 +770,7 @@ test.each([
 );
 
 test.each([0, 30])(
-  'nothing is left of a recipe whose cooker never heard the command, with the app closed for %i s meanwhile',
+  'a recipe whose cooker never received its cook leaves no record behind (app closed for %i s)',
   async (closedSec) => {
     const kitchen = await openKitchen();
     const { dispatch, pass } = kitchen;
@@ -768,17 +780,17 @@ test.each([0, 30])(
     dispatch(v2.sendCookCommand());
     await pass(30);
     expect(kitchen.error()).toBeTruthy();
-    cooker.place({ isOnWifi: false });
+    cooker.setConnectivity({ isOnWifi: false });
     dispatch(v2.endSession());
     if (closedSec) await kitchen.restart(closedSec);
     await pass(40);
-    cooker.place({ isOnWifi: true });
+    cooker.setConnectivity({ isOnWifi: true });
     await pass(10);
     expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
   },
 );
 
-test('no other recipe is offered to who takes a cooker out of its recipe', async () => {
+test('taking a cooker out of its recipe on the cooker itself shows no error', async () => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);
   await kitchen.pass(600);
@@ -788,36 +800,36 @@ test('no other recipe is offered to who takes a cooker out of its recipe', async
   expect(kitchen.actions.filter(globalErrorActionCreators.processErrorMessage.match)).toEqual([]);
 });
 
-test('a pot that comes back to its recipe still waits for its key with the step, which is done once it cooks', async () => {
+test('a cooker that is linked again still waits for its Start button, and then completes the step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState, step } = kitchen;
-  const pot = first(kitchen.cookers);
-  await kitchen.play(beef, 9, pot, 'TP21-6-WIFI');
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 9, cooker, 'TP21-6-WIFI');
   dispatch(v2.sendCookCommand());
   await pass(4);
-  pot.handle({ press: 'leaveRecipe' });
+  cooker.handle({ press: 'leaveRecipe' });
   await pass(4);
   expect(selectButtonType(getState())).toBe('link_device');
-  dispatch(v2.connectDevice({ deviceId: pot.id, modelNumber: 'TP21-6-WIFI' }));
+  dispatch(v2.connectDevice({ deviceId: cooker.id, modelNumber: 'TP21-6-WIFI' }));
   await pass(4);
   expect([step(), selectButtonType(getState())]).toEqual([9, 'waiting']);
-  pot.pressStart();
-  await passUntil(kitchen, () => pot.state === 'cooking');
+  cooker.pressStart();
+  await passUntil(kitchen, () => cooker.state === 'cooking');
   await pass(2);
   expect(step()).toBe(10);
 });
 
 test.each([60, 1200])(
-  'a step whose pot was done %i s before the phone woke up isn’t cooked again',
+  'a step that the cooker finished %i s before the phone woke up isn’t offered again',
   async (seconds) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, sleep, getState, step } = kitchen;
-    const pot = first(kitchen.cookers);
-    await kitchen.play(beef, 9, pot, 'TP21-6-WIFI');
+    const cooker = first(kitchen.cookers);
+    await kitchen.play(beef, 9, cooker, 'TP21-6-WIFI');
     dispatch(v2.sendCookCommand());
     await pass(4);
-    expect(pot.state).toBe('pending');
-    await sleep(4 * 3600 + seconds, 10_000, (passedSec) => passedSec === 10 && pot.pressStart());
+    expect(cooker.state).toBe('pending');
+    await sleep(4 * 3600 + seconds, 10_000, (passedSec) => passedSec === 10 && cooker.pressStart());
     await pass(10);
     expect([step(), selectButtonType(getState())]).toEqual([10, 'next']);
   },
@@ -830,25 +842,22 @@ test.each<[string, state: string, press: (kitchen: Kitchen, deviceId: string) =>
     ({ session }, deviceId) => processActionCreators.endCook({ deviceId, sessionId: session()?.id ?? '' }),
   ],
   ['pauses', 'stop', () => v2.pauseCooker()],
-])(
-  'a person who %s a pot’s cook by two presses still has access to the pot, and hears of no failure',
-  async (_, state, press) => {
-    toasts.hide();
-    const kitchen = await openKitchen();
-    const { dispatch, pass, getState, error } = kitchen;
-    const pot = await cookBeef(kitchen);
-    for (let presses = 0; presses < 2; presses += 1) {
-      dispatch(press(kitchen, pot.id));
-      await pass(1);
-    }
-    expect([toasts.getShown(), error()]).toEqual([undefined, null]);
-    await pass(10);
-    expect([pot.state, getState().GlobalError.errors]).toEqual([state, {}]);
-  },
-);
+])('a user who %s a cook with a double press sees no error', async (_, state, press) => {
+  toasts.hide();
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState, error } = kitchen;
+  const cooker = await cookBeef(kitchen);
+  for (let presses = 0; presses < 2; presses += 1) {
+    dispatch(press(kitchen, cooker.id));
+    await pass(1);
+  }
+  expect([toasts.getShown(), error()]).toEqual([undefined, null]);
+  await pass(10);
+  expect([cooker.state, getState().GlobalError.errors]).toEqual([state, {}]);
+});
 
-/** Somebody else's phone has the pot now, and sears in it. */
-async function handOver(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
+/** Lets another phone take over the cooker and start searing. */
+async function startOnOtherPhone(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
   cooker.cancel();
   cooker.handle({ press: 'leaveRecipe' });
   await pass(2);
@@ -860,38 +869,38 @@ async function handOver(cooker: Kitchen['cookers'][number], pass: Kitchen['pass'
 }
 
 test.each(['sees it go', 'sleeps meanwhile', 'is closed meanwhile'])(
-  'a cooker that has gone over to another phone is left alone by a recipe that %s',
-  async (way) => {
+  'a recipe no longer controls a cooker that another phone has taken over: the app %s',
+  async (appState) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, device } = kitchen;
     const cooker = await cookBeef(kitchen);
-    await handOver(cooker, way === 'sees it go' ? pass : kitchen.sleep);
-    if (way === 'is closed meanwhile') {
+    await startOnOtherPhone(cooker, appState === 'sees it go' ? pass : kitchen.sleep);
+    if (appState === 'is closed meanwhile') {
       await kitchen.restart(5);
       dispatch(v2.startSession({ recipe: beef }));
     }
     await pass(30);
     expect(device()).toMatchObject({ connectionStatus: 'disconnected', cookingStatus: 'idle' });
-    for (const act of [v2.pauseCooker(), v2.cancelCook(), v2.endSession()]) {
-      dispatch(act);
+    for (const action of [v2.pauseCooker(), v2.cancelCook(), v2.endSession()]) {
+      dispatch(action);
       await pass(20);
       expect([cooker.cook.session_id, cooker.state, cooker.isLinked]).toEqual(['theirs', 'cooking', true]);
     }
-    // Nor when it rests between two steps.
+    // The cooker stays linked to the other phone's recipe after that recipe's cook has ended.
     cooker.cancel();
     await pass(20);
     expect(cooker.isLinked).toBe(true);
   },
 );
 
-test('a pot that somebody takes over from another phone’s recipe is theirs at once', async () => {
+test('a cooker that is taken over from another phone’s recipe is linked at once', async () => {
   const kitchen = await openKitchen();
   const { dispatch, getState, pass, device } = kitchen;
   const cooker = first(kitchen.cookers);
-  await handOver(cooker, pass);
+  await startOnOtherPhone(cooker, pass);
   dispatch(v2.startSession({ recipe: beef }));
   const deviceId = cooker.id;
-  dispatch(endRecipeOrCook(getState(), { deviceId, sessionId: findOccupant(getState(), { deviceId }) }));
+  dispatch(endRecipeOrCook(getState(), { deviceId, sessionId: findActiveCookId(getState(), { deviceId }) }));
   dispatch(v2.connectDevice({ deviceId, modelNumber: 'TP21-6-WIFI' }));
   await pass(20);
   expect([cooker.state, cooker.isLinked, device()?.connectionStatus]).toEqual(['standby', true, 'connected']);
@@ -904,27 +913,27 @@ test.each([
   ['left between two cooks', v2.endSession, 'restart'],
   ['stopped', v2.cancelCook, 'sleep'],
 ] as const)(
-  'a recipe that is %s before its cooker could tell of another phone’s cook leaves that alone',
-  async (what, act, away) => {
+  'a recipe that is %s before the cooker reports another phone’s cook doesn’t end that cook',
+  async (userAction, createAction, absence) => {
     const kitchen = await openKitchen();
     const { dispatch, pass } = kitchen;
     const cooker = await cookBeef(kitchen);
-    if (what === 'left between two cooks') cooker.cancel();
+    if (userAction === 'left between two cooks') cooker.cancel();
     await pass(4);
-    if (away === 'restart') {
-      const isBack = kitchen.restart(20);
-      await handOver(cooker, async () => {});
-      await isBack;
+    if (absence === 'restart') {
+      const restarted = kitchen.restart(20);
+      await startOnOtherPhone(cooker, async () => {});
+      await restarted;
       dispatch(v2.startSession({ recipe: beef }));
-    } else await handOver(cooker, kitchen.sleep);
-    dispatch(act());
+    } else await startOnOtherPhone(cooker, kitchen.sleep);
+    dispatch(createAction());
     await pass(30);
     expect([cooker.cook.session_id, cooker.state, cooker.isLinked]).toEqual(['theirs', 'cooking', true]);
     expect(kitchen.error()).toBeNull();
   },
 );
 
-test('nothing is begun while a stop still waits for its cooker’s word, and then stopped by it', async () => {
+test('no cook can be started while a stop command still waits for the cooker’s report', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -942,7 +951,7 @@ test('nothing is begun while a stop still waits for its cooker’s word, and the
   expect([cooker.state, kitchen.device()?.cookingStatus]).toEqual(['pending', 'cooking']);
 });
 
-test('a cooker that doesn’t hear that its step was taken back still waits for its key', async () => {
+test('if the cooker misses the command to cancel, the recipe still shows that the cooker waits for its Start button', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -951,28 +960,28 @@ test('a cooker that doesn’t hear that its step was taken back still waits for 
   await pass(4);
   const button = () => selectButtonType(kitchen.getState());
   expect(button()).toBe('waiting');
-  cooker.place({ isOnWifi: false, isInRange: false });
+  cooker.setConnectivity({ isOnWifi: false, isInRange: false });
   await pass(20);
   dispatch(v2.cancelCook());
   await pass(40);
   expect([cooker.state, button(), step()]).toEqual(['pending', 'waiting', 2]);
-  cooker.place({ isOnWifi: true });
+  cooker.setConnectivity({ isOnWifi: true });
   await pass(20);
   dispatch(v2.cancelCook());
   await pass(10);
   expect([cooker.state, button(), step()]).toEqual(['standby', 'start_cooking', 2]);
 });
 
-test('an appliance that wouldn’t stop for a step is told to cook the next one all the same', async () => {
+test('the next step can be sent to an appliance that refused to stop the previous cook', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
-  const look = () => [kitchen.step(), selectButtonType(getState()), kitchen.error()];
-  async function goOn(appliance: Cooker | Oven) {
+  const getProgress = () => [kitchen.step(), selectButtonType(getState()), kitchen.error()];
+  async function sendNextStep(appliance: Cooker | Oven) {
     appliance.nextCommand = 'refused';
     dispatch(v2.cancelCook());
     dispatch(v2.advanceToNextStep());
     await pass(10);
-    expect(look()).toEqual([expect.any(Number), 'start_cooking', expect.any(String)]);
+    expect(getProgress()).toEqual([expect.any(Number), 'start_cooking', expect.any(String)]);
     dispatch(v2.sendCookCommand());
     await pass(10);
   }
@@ -982,36 +991,41 @@ test('an appliance that wouldn’t stop for a step is told to cook the next one 
   await pass(4);
   cooker.pressStart();
   await pass(10);
-  await goOn(cooker);
-  expect([cooker.state, ...look()]).toEqual(['pending', 3, 'waiting', null]);
+  await sendNextStep(cooker);
+  expect([cooker.state, ...getProgress()]).toEqual(['pending', 3, 'waiting', null]);
   dispatch(v2.endSession());
   await pass(10);
 
   const oven = await roastSalmon(kitchen);
-  await goOn(oven);
-  expect([oven.cook?.stage, ...look()]).toEqual(['start', 5, 'waiting', null]);
+  await sendNextStep(oven);
+  expect([oven.cook?.stage, ...getProgress()]).toEqual(['start', 5, 'waiting', null]);
 });
 
 test.each<[string, (cooker: Cooker) => unknown]>([
   ['refuses to stop', (cooker) => (cooker.nextCommand = 'refused')],
-  ['is away', (cooker) => cooker.place({ isOnWifi: false })],
-])('a pot that %s for the next step still counts as cooking', async (_, happen) => {
+  ['is offline', (cooker) => cooker.setConnectivity({ isOnWifi: false })],
+])('a cooker that %s when the next step is sent still counts as cooking', async (_, disturb) => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);
   kitchen.dispatch(v2.goToStep({ stepNumber: 9 }));
-  happen(cooker);
+  disturb(cooker);
   kitchen.dispatch(v2.sendCookCommand());
   await kitchen.pass(20);
-  cooker.place({ isOnWifi: true });
+  cooker.setConnectivity({ isOnWifi: true });
   await kitchen.pass(30);
-  const look = () => [cooker.state, kitchen.step(), kitchen.device()?.cookingStatus];
-  expect(look()).toEqual(['cooking', 9, 'cooking']);
+  const getProgress = () => [cooker.state, kitchen.step(), kitchen.device()?.cookingStatus];
+  expect(getProgress()).toEqual(['cooking', 9, 'cooking']);
   kitchen.dispatch(v2.sendCookCommand());
   await kitchen.pass(10);
-  expect([...look(), selectButtonType(kitchen.getState())]).toEqual(['pending', 9, 'cooking', 'waiting']);
+  expect([...getProgress(), selectButtonType(kitchen.getState())]).toEqual([
+    'pending',
+    9,
+    'cooking',
+    'waiting',
+  ]);
 });
 
-test('nobody hears that a cook was stopped which the phone itself has ended for the next step', async () => {
+test('there is no alert about a cook that the app itself ended for the next step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
@@ -1029,17 +1043,17 @@ test('nobody hears that a cook was stopped which the phone itself has ended for 
   expect([oven.cook?.stage, kitchen.step(), getState().GlobalError.errors]).toEqual(['start', 5, {}]);
 });
 
-test('a step isn’t begun by the cook before it, which its pot was still to stop when the phone closed the app', async () => {
+test('after a restart, a cook that couldn’t be stopped doesn’t count as the start of the next step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const cooker = await cookBeef(kitchen);
   dispatch(v2.goToStep({ stepNumber: 9 }));
-  cooker.place({ isOnWifi: false });
+  cooker.setConnectivity({ isOnWifi: false });
   dispatch(v2.sendCookCommand());
   await pass(2);
   await kitchen.restart(5);
   dispatch(v2.startSession({ recipe: beef }));
-  cooker.place({ isOnWifi: true });
+  cooker.setConnectivity({ isOnWifi: true });
   await pass(30);
   expect([cooker.state, kitchen.step(), selectButtonType(kitchen.getState())]).toEqual([
     'cooking',
@@ -1048,7 +1062,7 @@ test('a step isn’t begun by the cook before it, which its pot was still to sto
   ]);
 });
 
-test('a recipe whose cooker begins something else stays at its step', async () => {
+test('a recipe stays at its step if its cooker starts something else', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, device } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -1062,7 +1076,7 @@ test('a recipe whose cooker begins something else stays at its step', async () =
   expect([cooker.state, step(), device()?.cookingStatus]).toEqual(['cooking', 2, 'idle']);
 });
 
-test('a cooker of a recipe that no page shows any more can be had back', async () => {
+test('ending a recipe that isn’t open releases its cooker', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const cooker = await cookBeef(kitchen);
@@ -1070,7 +1084,7 @@ test('a cooker of a recipe that no page shows any more can be had back', async (
   dispatch(v2.startSession({ recipe: salmon }));
   cooker.cancel();
   await pass(4);
-  expect([cooker.isLinked, getHeldCooker(getState(), getState().Process.uniqueProcesses[id])]).toEqual([
+  expect([cooker.isLinked, getReservedCookerId(getState(), getState().Process.uniqueProcesses[id])]).toEqual([
     true,
     cooker.id,
   ]);
@@ -1081,18 +1095,18 @@ test('a cooker of a recipe that no page shows any more can be had back', async (
 });
 
 test.each([false, true])(
-  'a recipe whose cooker was without power cooks that step again, and goes on where it was (app closed: %s)',
+  'after a power cut the interrupted step is cooked again, then the recipe continues where it was (app closed: %s)',
   async (isClosed) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, step } = kitchen;
     const cooker = await cookBeef(kitchen);
     dispatch(v2.goToStep({ stepNumber: 5 }));
     await pass(2);
-    cooker.place({ isPluggedIn: false });
+    cooker.setConnectivity({ isPluggedIn: false });
     await pass(20);
     if (isClosed) await kitchen.restart(5);
     await pass(10);
-    cooker.place({ isPluggedIn: true });
+    cooker.setConnectivity({ isPluggedIn: true });
     await pass(20);
     expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${cooker.id}`]);
     if (isClosed) {
@@ -1109,7 +1123,7 @@ test.each([false, true])(
   },
 );
 
-test('a pot without power between two cooks stays with its recipe', async () => {
+test('a cooker that loses power between two cooks stays linked to its recipe', async () => {
   const kitchen = await openKitchen();
   const cooker = first(kitchen.cookers);
   await kitchen.play(beef, 8, cooker, 'TP21-6-WIFI');
@@ -1125,7 +1139,7 @@ test('a pot without power between two cooks stays with its recipe', async () => 
   expect(kitchen.getState().GlobalError.errors).toEqual({});
 });
 
-test('a pot that takes a step after a power cut that nobody has heard of stays with its recipe', async () => {
+test('a cooker that gets a step after an unnoticed power cut stays linked to its recipe', async () => {
   const kitchen = await openKitchen();
   const cooker = first(kitchen.cookers);
   await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
@@ -1145,7 +1159,7 @@ test('a pot that takes a step after a power cut that nobody has heard of stays w
   expect(kitchen.step()).toBe(2);
 });
 
-test('a pot that somebody takes out of its recipe soon after a power cut stays out', async () => {
+test('a cooker that the user takes out of its recipe soon after a power cut isn’t linked again', async () => {
   const kitchen = await openKitchen();
   const cooker = first(kitchen.cookers);
   await kitchen.play(beef, 8, cooker, 'TP21-6-WIFI');
@@ -1159,42 +1173,42 @@ test('a pot that somebody takes out of its recipe soon after a power cut stays o
 
 test.each([
   ['', () => () => {}, 'cook_interrupted'],
-  // Somebody may as well have ended it.
-  [', and whose phone had no network,', (kitchen: Kitchen) => kitchen.loseNetwork(), 'cook_unclear'],
-])('a roast whose oven was without power for a moment%s is begun again', async (_, disturb, news) => {
+  // Without a network, the app can't know whether a user ended the cook, so the alert leaves the reason open.
+  [' while the phone was offline', (kitchen: Kitchen) => kitchen.loseNetwork(), 'cook_unclear'],
+])('a roast whose oven lost power for a moment%s is offered again', async (_, disturb, alertCode) => {
   const kitchen = await openKitchen();
   const { pass, step } = kitchen;
   const oven = await roastSalmon(kitchen);
   expect(step()).toBe(4);
-  const comeBack = disturb(kitchen);
-  oven.place({ isPluggedIn: false });
+  const restoreNetwork = disturb(kitchen);
+  oven.setConnectivity({ isPluggedIn: false });
   await pass(5);
-  oven.place({ isPluggedIn: true });
+  oven.setConnectivity({ isPluggedIn: true });
   await pass(5);
-  comeBack();
+  restoreNetwork();
   await pass(20);
   expect([oven.cook, step()]).toEqual([undefined, 3]);
-  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`${news}_${oven.id}`]);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`${alertCode}_${oven.id}`]);
 });
 
 test.each(['is closed', 'sleeps'])(
-  'a roast whose oven was without power while the phone’s app %s is begun again',
-  async (way) => {
+  'a roast whose oven lost power while the app %s is offered again',
+  async (appState) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, step } = kitchen;
     const oven = await roastSalmon(kitchen);
     expect(step()).toBe(4);
-    const isBack = way === 'sleeps' ? kitchen.sleep(120) : kitchen.restart(120);
+    const reopened = appState === 'sleeps' ? kitchen.sleep(120) : kitchen.restart(120);
     oven.cutPower(5);
-    await isBack;
-    if (way === 'is closed') dispatch(v2.startSession({ recipe: salmon }));
+    await reopened;
+    if (appState === 'is closed') dispatch(v2.startSession({ recipe: salmon }));
     await pass(20);
     expect([oven.cook, step()]).toEqual([undefined, 3]);
     expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_unclear_${oven.id}`]);
   },
 );
 
-test('a recipe goes on where it was, also when its oven loses the power once more while it heats up again', async () => {
+test('a recipe resumes at its step, even if the oven loses power again while it preheats', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
   const oven = first(kitchen.ovens);
@@ -1205,13 +1219,13 @@ test('a recipe goes on where it was, also when its oven loses the power once mor
     oven.handle({ press: 'start' });
     await pass(4);
   };
-  const putIn = async () => {
+  const insertFood = async () => {
     await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
     oven.handle({ press: 'start' });
     await pass(4);
   };
   await roast();
-  await putIn();
+  await insertFood();
   dispatch(v2.advanceToNextStep());
   for (const _ of ['while it cooks', 'while it heats up']) {
     oven.cutPower(5);
@@ -1219,24 +1233,24 @@ test('a recipe goes on where it was, also when its oven loses the power once mor
     expect(step()).toBe(3);
     await roast();
   }
-  await putIn();
+  await insertFood();
   expect(step()).toBe(5);
 });
 
-test('a pot that nobody heard stop was not interrupted when somebody wanted it to', async () => {
+test('a cancelled cook doesn’t count as interrupted if the cooker’s answer was lost', async () => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);
   const at = kitchen.step();
-  cooker.place({ isOnWifi: false });
+  cooker.setConnectivity({ isOnWifi: false });
   kitchen.dispatch(v2.cancelCook());
   await kitchen.pass(5);
   cooker.cancel();
-  cooker.place({ isOnWifi: true });
+  cooker.setConnectivity({ isOnWifi: true });
   await kitchen.pass(20);
   expect([kitchen.step(), kitchen.getState().GlobalError.errors]).toEqual([at, {}]);
 });
 
-test('a pot that hears the phone but isn’t heard stops as fast for a recipe, also after the phone was away', async () => {
+test('a cooker whose reports are lost still stops within seconds, also after the app was reopened', async () => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);
   const { broker } = kitchen.cloud;
@@ -1244,14 +1258,14 @@ test('a pot that hears the phone but isn’t heard stops as fast for a recipe, a
   broker.publish = (topic, ...rest) => {
     if (!topic.startsWith(`${cooker.id}/evt`)) publish(topic, ...rest);
   };
-  kitchen.lookAtPhone();
+  kitchen.reopenApp();
   await kitchen.pass(10);
   kitchen.dispatch(v2.cancelCook());
   await kitchen.pass(3);
   expect(cooker.state).toBe('standby');
 });
 
-test('no step is left out because an appliance was without power that cooked for a later one', async () => {
+test('if the user has gone back to an earlier step, a power cut during the cook doesn’t move the recipe forward', async () => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);
   kitchen.dispatch(v2.goToStep({ stepNumber: 1 }));
@@ -1261,11 +1275,10 @@ test('no step is left out because an appliance was without power that cooked for
   expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${cooker.id}`]);
 });
 
-/** The chicken's probe, once the hub watches it. */
 async function grillChicken({ hubs, dispatch, pass, play }: Kitchen, recipe = chicken) {
   const hub = first(hubs);
   const probe = first(hub.probes);
-  probe.put({ place: 'grill', food: 'chicken' });
+  probe.move({ place: 'grill', food: 'chicken' });
   await pass(2);
   await play(recipe, 7, hub, 'TV12');
   dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 1' }));
@@ -1274,26 +1287,26 @@ async function grillChicken({ hubs, dispatch, pass, play }: Kitchen, recipe = ch
   return hub;
 }
 
-test('a hub counts the rest of food that somebody has taken off the heat', async () => {
+test('a hub starts to time the food’s rest when the user has taken the food off the heat', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const hub = await grillChicken(kitchen);
-  const look = () => [selectButtonType(getState()), selectEndsTooSoon(getState())];
+  const getProgress = () => [selectButtonType(getState()), selectWouldEndCookEarly(getState())];
   dispatch(v2.advanceToNextStep());
-  expect(look()).toEqual(['next', true]);
+  expect(getProgress()).toEqual(['next', true]);
   const [cook] = hub.sessions;
   while (!cook?.rules.hasReachedRemoval) hub.pass(1, 60);
   await pass(10);
-  expect(look()).toEqual(['off_heat', true]);
+  expect(getProgress()).toEqual(['off_heat', true]);
   dispatch(v2.confirmFood());
   await pass(10);
-  expect([cook.rules.current?.timer, ...look()]).toEqual([900, 'next', true]);
-  first(hub.probes).put({ place: 'counter' });
+  expect([cook.rules.current?.timer, ...getProgress()]).toEqual([900, 'next', true]);
+  first(hub.probes).move({ place: 'counter' });
   await pass(900);
-  expect(look()).toEqual(['next', false]);
+  expect(getProgress()).toEqual(['next', false]);
 });
 
-test('who has basted a chicken and put the phone away finds the step at which it comes off the heat once it is called', async () => {
+test('the hub’s alert advances the recipe to the step where the food comes off the heat', async () => {
   const kitchen = await openKitchen();
   const hub = await grillChicken(kitchen);
   const [cook] = hub.sessions;
@@ -1302,20 +1315,20 @@ test('who has basted a chicken and put the phone away finds the step at which it
   expect([kitchen.step(), selectButtonType(kitchen.getState())]).toEqual([9, 'off_heat']);
 });
 
-test('a chicken stays on the grill whose probe is still hot from the last steak, until it is done itself', async () => {
+test('a probe that is still hot from a steak doesn’t make the chicken count as done', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, play, step } = kitchen;
   const hub = first(kitchen.hubs);
   const probe = first(hub.probes);
-  await kitchen.meetHubs();
-  hub.place({ isOnWifi: false });
+  await kitchen.connectHubs();
+  hub.setConnectivity({ isOnWifi: false });
   await play(chicken, 7, hub, 'TV12');
   dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 1' }));
-  probe.put({ place: 'grill', food: 'steak' });
-  // Meanwhile somebody prepares the chicken.
+  probe.move({ place: 'grill', food: 'steak' });
+  // The user prepares the chicken in the meantime.
   await pass(120);
   while (probe.internal < 187) probe.pass(5);
-  probe.put({ food: 'chicken' });
+  probe.move({ food: 'chicken' });
   dispatch(v2.sendCookCommand());
   await pass(90);
   expect([hub.sessions.length, step()]).toEqual([1, 8]);
@@ -1324,39 +1337,43 @@ test('a chicken stays on the grill whose probe is still hot from the last steak,
   expect(step()).toBe(9);
 });
 
-/** Its removal has a timer of its own. */
+/** The chicken recipe with a timer in the step where the chicken comes off the heat. */
 const timedChicken = JSON.parse(JSON.stringify(chicken), (_, value) =>
   value?.name === 'Take the chicken off' ? { ...value, timer_minutes: 15 } : value,
 );
 
 test.each<[string, (hub: Hub) => void]>([
-  ['is switched off', (hub) => hub.place({ isOnWifi: false })],
-  ['loses its power', (hub) => hub.cutPower(5)],
-])('the phone counts the rest of a chicken whose hub %s when it has called', async (_, happen) => {
+  ['is switched off', (hub) => hub.setConnectivity({ isOnWifi: false })],
+  ['loses power', (hub) => hub.cutPower(5)],
+])('the phone offers a timer for resting the food if the hub %s after its alert', async (_, disturb) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
-  const look = () => [kitchen.step(), selectButtonType(getState()), selectMustStop(getState())];
+  const getProgress = () => [
+    kitchen.step(),
+    selectButtonType(getState()),
+    selectMustStopAppliance(getState()),
+  ];
   const hub = await grillChicken(kitchen, timedChicken);
   dispatch(v2.advanceToNextStep());
   const [cook] = hub.sessions;
   while (!cook?.rules.hasReachedRemoval) hub.pass(1, 60);
   await pass(10);
-  happen(hub);
+  disturb(hub);
   await pass(30);
-  expect(look()).toEqual([9, 'start_timer', false]);
+  expect(getProgress()).toEqual([9, 'start_timer', false]);
   expect(getState().GlobalError.errors).toEqual({});
 });
 
-test('a hub’s old list, which comes late, takes no chicken off the grill', async () => {
+test('a late list of the hub’s earlier cooks doesn’t end a new cook', async () => {
   const kitchen = await openKitchen();
-  // It is asked for its cooks before it gets one.
+  // Delay the hub's list of cooks, which the app requests before the start.
   first(kitchen.hubs).nextCommand = 'late';
   const hub = await grillChicken(kitchen);
   expect([hub.sessions.length, kitchen.step(), kitchen.device()?.cookingStatus]).toEqual([1, 8, 'cooking']);
   expect(kitchen.getState().GlobalError.errors).toEqual({});
 });
 
-test('a chicken whose hub was without power is watched again', async () => {
+test('a probe’s cook can be started again after the hub was without power', async () => {
   const kitchen = await openKitchen();
   const hub = await grillChicken(kitchen);
   kitchen.dispatch(v2.advanceToNextStep());
@@ -1370,10 +1387,10 @@ test('a chicken whose hub was without power is watched again', async () => {
   expect([kitchen.step(), hub.sessions.length, kitchen.error()]).toEqual([9, 1, null]);
 });
 
-test('a chicken that its hub loses a moment before the call is offered again, though the phone hears the hub by Bluetooth alone', async () => {
+test('a cook that a hub loses just before its alert is offered again, even over Bluetooth', async () => {
   const kitchen = await openKitchen();
-  await kitchen.meetHubs();
-  first(kitchen.hubs).place({ isOnWifi: false });
+  await kitchen.connectHubs();
+  first(kitchen.hubs).setConnectivity({ isOnWifi: false });
   const hub = await grillChicken(kitchen);
   while (first(hub.probes).internal < 164) hub.pass(1, 60);
   await kitchen.pass(5);
@@ -1385,10 +1402,10 @@ test('a chicken that its hub loses a moment before the call is offered again, th
 
 test.each([
   ['an oven', salmon, 5, 'TV11', []],
-  // A hub waits for nobody: the recipe is further by then.
+  // A hub starts without a Start button. The recipe has already advanced, so the user is alerted.
   ['a hub', chicken, 7, 'TV12', ['cook_interrupted']],
-])('%s that loses its power before it can tell of its cook is told again', async (...row) => {
-  const [, recipe, stepNumber, model, news] = row;
+])('if %s loses power before it reports a new cook, the step is offered again', async (...row) => {
+  const [, recipe, stepNumber, model, expectedAlerts] = row;
   const kitchen = await openKitchen();
   const { dispatch, pass, device } = kitchen;
   const hub = first(kitchen.hubs);
@@ -1410,13 +1427,15 @@ test.each([
   await pass(30);
   expect(device()).toMatchObject({ cookingStatus: 'idle', hasSentCookCommand: false });
   expect(kitchen.step()).toBe(stepNumber);
-  expect(Object.values(kitchen.getState().GlobalError.errors).map(({ code }) => code)).toEqual(news);
+  expect(Object.values(kitchen.getState().GlobalError.errors).map(({ code }) => code)).toEqual(
+    expectedAlerts,
+  );
 });
 
 test.each([
   ['was done before', 7000, false],
-  ['had hardly begun', 300, true],
-])('a chicken whose hub is switched off while the app is closed %s', async (_, cookedSec, isTold) => {
+  ['had hardly begun to cook', 300, true],
+])('a hub loses power while the app is closed: the chicken %s', async (_, cookedSec, isAlerted) => {
   const kitchen = await openKitchen();
   const hub = await grillChicken(kitchen);
   const { id: sessionId = '' } = kitchen.session() ?? {};
@@ -1426,49 +1445,48 @@ test.each([
   await kitchen.pass(20);
   const { GlobalError, Process } = kitchen.getState();
   expect([Object.keys(GlobalError.errors), Process.uniqueProcesses[sessionId]?.stepNumber]).toEqual(
-    // Nobody has heard whether somebody ended it.
-    isTold ? [[`cook_unclear_${hub.id}`], 7] : [[], 8],
+    // The alert leaves the reason open: the app can't know whether a user ended the cook.
+    isAlerted ? [[`cook_unclear_${hub.id}`], 7] : [[], 8],
   );
 });
 
-const endHere = ({ dispatch, session }: Kitchen, { id: deviceId }: { id: string }) =>
+const endCookInApp = ({ dispatch, session }: Kitchen, { id: deviceId }: { id: string }) =>
   dispatch(processActionCreators.endCook({ deviceId, sessionId: session()?.id }));
 
 test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
-  ['its door stood open', (_, oven) => oven.handle({ ending: 'doorOpen' }), []],
-  ['somebody has pressed its key', (_, oven) => oven.handle({ press: 'cancel' }), ['cook_stopped']],
-  ['somebody has ended its cook elsewhere in the app', endHere, []],
-  ['its power has failed', (_, oven) => oven.cutPower(5), ['cook_interrupted']],
-])('a roast whose oven has stopped before its time is offered again for the rest: %s', async (...row) => {
-  const [, happen, news] = row;
+  ['the door was open for too long', (_, oven) => oven.handle({ ending: 'doorOpen' }), []],
+  ['the user cancelled it on the oven', (_, oven) => oven.handle({ press: 'cancel' }), ['cook_stopped']],
+  ['the user ended the cook elsewhere in the app', endCookInApp, []],
+  ['the oven lost power', (_, oven) => oven.cutPower(5), ['cook_interrupted']],
+])('a roast that stopped too early is offered again for the remaining time: %s', async (...row) => {
+  const [, endEarly, expectedAlerts] = row;
   const kitchen = await openKitchen();
   const { dispatch, pass, step, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
   expect(step()).toBe(4);
-  // Somebody wants it browner than the recipe does.
   oven.cook?.addTime(600);
   await pass(300);
-  const left = oven.cook?.run.wholeLeftSec() ?? 0;
-  await happen(kitchen, oven);
+  const left = oven.cook?.run.totalLeftSec() ?? 0;
+  await endEarly(kitchen, oven);
   await pass(400);
   const alerts = Object.values(getState().GlobalError.errors).map(({ code }) => code);
-  expect([step(), selectButtonType(getState()), alerts]).toEqual([3, 'start_cooking', news]);
+  expect([step(), selectButtonType(getState()), alerts]).toEqual([3, 'start_cooking', expectedAlerts]);
   dispatch(v2.sendCookCommand());
   await pass(4);
-  expect(Math.abs((oven.cook?.run.wholeLeftSec() ?? 0) - left)).toBeLessThan(5);
+  expect(Math.abs((oven.cook?.run.totalLeftSec() ?? 0) - left)).toBeLessThan(5);
 });
 
-test('a roast that was begun again after its oven had broken off is missed, also when word of that came late', async () => {
+test('the interruption of a restarted roast is reported, even after a late report about the roast before it', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, actions, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
   oven.handle({ ending: 'doorOpen' });
   await pass(5);
   const isOfOven = processActionCreators.notify.match;
-  const word = actions.findLast((action) => isOfOven(action) && action.payload.deviceId === oven.id);
+  const lateReport = actions.findLast((action) => isOfOven(action) && action.payload.deviceId === oven.id);
   dispatch(v2.sendCookCommand());
   await pass(1);
-  if (word) dispatch(word);
+  if (lateReport) dispatch(lateReport);
   await pass(4);
   oven.handle({ press: 'start' });
   await pass(60);
@@ -1478,24 +1496,29 @@ test('a roast that was begun again after its oven had broken off is missed, also
 });
 
 test.each<[string, (cooker: Cooker) => unknown, string[]]>([
-  ['it has failed', (cooker) => cooker.handle({ error: 8 }), ['oe_8']],
-  ['somebody has pressed its key', (cooker) => cooker.handle({ press: 'cancel' }), ['cook_stopped']],
-])('a stew whose pot has stopped before its time is offered again: %s', async (_, happen, news) => {
+  ['the cooker has failed', (cooker) => cooker.handle({ error: 8 }), ['oe_8']],
+  ['the user cancelled it on the cooker', (cooker) => cooker.handle({ press: 'cancel' }), ['cook_stopped']],
+])('a stew that stopped too early is offered again: %s', async (_, endEarly, expectedAlerts) => {
   const kitchen = await openKitchen();
   const { pass, step, getState } = kitchen;
   const cooker = await cookBeef(kitchen, 9);
   await pass(30);
   const cooked = step();
-  happen(cooker);
+  endEarly(cooker);
   await pass(60);
   const alerts = Object.values(getState().GlobalError.errors).map(({ code }) => code);
-  expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([10, 9, 'start_cooking', news]);
+  expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([
+    10,
+    9,
+    'start_cooking',
+    expectedAlerts,
+  ]);
 });
 
 test.each([
-  ['is offered again while steps go on with it', 4, [2, 'start_cooking']],
-  ['was the last', 6, [6, 'next']],
-])('searing that somebody stops at the pot %s', async (_, stepNumber, expected) => {
+  ['is offered again if later steps need it', 4, [2, 'start_cooking']],
+  ['isn’t offered again after its last step', 6, [6, 'next']],
+])('searing that a user stops on the cooker %s', async (_, stepNumber, expected) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, getState } = kitchen;
   const cooker = await cookBeef(kitchen);
@@ -1509,11 +1532,11 @@ test.each([
   expect(getState().GlobalError.errors).toEqual({});
 });
 
-test('a person who has ended a roast and begins it anew hears that somebody else ends it a moment later', async () => {
+test('a user who restarts a roast is alerted if it is ended on the oven a moment later', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
-  endHere(kitchen, oven);
+  endCookInApp(kitchen, oven);
   await pass(3);
   dispatch(v2.sendCookCommand());
   await pass(3);
@@ -1524,7 +1547,7 @@ test('a person who has ended a roast and begins it anew hears that somebody else
   expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['cook_stopped']);
 });
 
-test('a chicken whose cook is ended elsewhere in the app can be watched again', async () => {
+test('a probe’s cook that was ended elsewhere in the app can be started again', async () => {
   const kitchen = await openKitchen();
   const { hubs, dispatch, pass, play, step, getState } = kitchen;
   const hub = first(hubs);
@@ -1533,39 +1556,39 @@ test('a chicken whose cook is ended elsewhere in the app can be watched again', 
   dispatch(v2.sendCookCommand());
   await pass(10);
   expect([step(), hub.sessions.length]).toEqual([8, 1]);
-  endHere(kitchen, hub);
+  endCookInApp(kitchen, hub);
   await pass(20);
   expect([step(), selectButtonType(getState()), hub.sessions]).toEqual([7, 'start_cooking', []]);
 });
 
-test('a roast can be put away whose oven was unplugged, once it has no heat on any more', async () => {
+test('the cook of an unplugged oven can be dismissed once the oven can’t be heating any more', async () => {
   const kitchen = await openKitchen();
   const oven = await roastSalmon(kitchen);
-  oven.place({ isPluggedIn: false });
+  oven.setConnectivity({ isPluggedIn: false });
   const show = vi.spyOn(toasts, 'show');
   await kitchen.pass(60);
-  endHere(kitchen, oven);
+  endCookInApp(kitchen, oven);
   await kitchen.pass(40);
   expect([kitchen.cooks().length, show.mock.calls.length]).toEqual([1, 1]);
   await kitchen.pass(1800);
-  endHere(kitchen, oven);
+  endCookInApp(kitchen, oven);
   await kitchen.pass(1);
   expect([kitchen.cooks().length, kitchen.step()]).toEqual([0, 3]);
   await kitchen.pass(40);
   expect([kitchen.cooks().length, show.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('the probe of a recipe that ended without its hub can be had back when that is here again', async () => {
+test('if the hub was offline when its recipe ended, its probe can be released when the hub is back online', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;
   const hub = await grillChicken(kitchen);
   const sessionId = session()?.id ?? '';
-  hub.place({ isOnWifi: false });
+  hub.setConnectivity({ isOnWifi: false });
   await pass(5);
   dispatch(v2.endSession());
   await pass(30);
   expect(kitchen.cooks()).toEqual([]);
-  hub.place({ isOnWifi: true });
+  hub.setConnectivity({ isOnWifi: true });
   await pass(30);
   expect(kitchen.cooks()).toMatchObject([{ sessionId, deviceId: hub.id, recipeName: expect.any(String) }]);
   dispatch(endRecipeOrCook(kitchen.getState(), { deviceId: hub.id, sessionId }));
@@ -1577,23 +1600,26 @@ test.each([
   ['an oven', roastSalmon, (oven: unknown) => (oven as Oven).handle({ press: 'cancel' })],
   ['a cooker', cookBeef, (cooker: unknown) => (cooker as Cooker).cancel()],
   ['a hub', grillChicken, (hub: unknown) => (hub as Hub).endSession('*')],
-])('what %s cooks on for a recipe that was left without it is over once', async (_, cook, stop) => {
-  const kitchen = await openKitchen();
-  const appliance = await cook(kitchen);
-  appliance.place({ isOnWifi: false });
-  await kitchen.pass(5);
-  kitchen.dispatch(v2.endSession());
-  await kitchen.pass(40);
-  appliance.place({ isOnWifi: true });
-  await kitchen.pass(30);
-  expect(kitchen.cooks()).toMatchObject([{ deviceId: appliance.id }]);
-  stop(appliance);
-  await kitchen.pass(10);
-  expect(kitchen.cooks()).toEqual([]);
-  expect(kitchen.actions.filter(processActionCreators.cookOver.match)).toHaveLength(1);
-});
+])(
+  'if %s was offline when its recipe ended, the later end of its cook is reported once',
+  async (_, cook, stop) => {
+    const kitchen = await openKitchen();
+    const appliance = await cook(kitchen);
+    appliance.setConnectivity({ isOnWifi: false });
+    await kitchen.pass(5);
+    kitchen.dispatch(v2.endSession());
+    await kitchen.pass(40);
+    appliance.setConnectivity({ isOnWifi: true });
+    await kitchen.pass(30);
+    expect(kitchen.cooks()).toMatchObject([{ deviceId: appliance.id }]);
+    stop(appliance);
+    await kitchen.pass(10);
+    expect(kitchen.cooks()).toEqual([]);
+    expect(kitchen.actions.filter(processActionCreators.reportCookEnded.match)).toHaveLength(1);
+  },
+);
 
-test('a cooker stays with the next recipe when the last one lets go of it late', async () => {
+test('a cooker stays linked to its new recipe if the old one releases it late', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -1607,10 +1633,10 @@ test('a cooker stays with the next recipe when the last one lets go of it late',
   expect([cooker.state, cooker.isLinked]).toEqual(['standby', true]);
 });
 
-test('a cooker that comes back is told once of a recipe that somebody has begun again and again meanwhile', async () => {
+test('a cooker that is back online is linked once, however often the recipe was restarted', async () => {
   const kitchen = await openKitchen();
   const cooker = first(kitchen.cookers);
-  cooker.place({ isOnWifi: false });
+  cooker.setConnectivity({ isOnWifi: false });
   for (let time = 0; time < 3; time += 1) {
     await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
     await kitchen.pass(5);
@@ -1619,14 +1645,14 @@ test('a cooker that comes back is told once of a recipe that somebody has begun 
   }
   await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
   await kitchen.pass(5);
-  kitchen.asked.length = 0;
-  cooker.place({ isOnWifi: true });
+  kitchen.sentRequests.length = 0;
+  cooker.setConnectivity({ isOnWifi: true });
   await kitchen.pass(20);
-  expect(kitchen.asked.filter((request) => request.includes('/set_setting/'))).toHaveLength(1);
+  expect(kitchen.sentRequests.filter((request) => request.includes('/set_setting/'))).toHaveLength(1);
   expect(cooker.isLinked).toBe(true);
 });
 
-test('a cooker that didn’t stop with its recipe still cooks for it when somebody begins it again', async () => {
+test('a cook that continued after its recipe was ended belongs to the recipe again when the recipe is restarted', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const cooker = await cookBeef(kitchen);
@@ -1640,7 +1666,7 @@ test('a cooker that didn’t stop with its recipe still cooks for it when somebo
   ]);
 });
 
-test('a cooker that didn’t hear that its recipe is over stays in sight, also when the phone closes the app', async () => {
+test('a cook whose cooker missed the command to stop stays visible, also after a restart of the app', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const cooker = await cookBeef(kitchen);
@@ -1656,25 +1682,25 @@ test('a cooker that didn’t hear that its recipe is over stays in sight, also w
 });
 
 test.each([0, 30])(
-  'a cooker that is away when its recipe ends is free once it is back, with the app closed for %i s meanwhile',
+  'a cooker that was offline when its recipe ended is released later (app closed for %i s)',
   async (closedSec) => {
     const kitchen = await openKitchen();
     const { dispatch, pass } = kitchen;
     const cooker = first(kitchen.cookers);
     await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
-    cooker.place({ isOnWifi: false });
+    cooker.setConnectivity({ isOnWifi: false });
     dispatch(v2.endSession());
     await pass(30);
     if (closedSec) await kitchen.restart(closedSec);
     await pass(10);
     expect(cooker.isLinked).toBe(true);
-    cooker.place({ isOnWifi: true });
+    cooker.setConnectivity({ isOnWifi: true });
     await pass(10);
     expect(cooker.isLinked).toBe(false);
   },
 );
 
-test('timers count side by side, also while the phone sleeps', async () => {
+test('several timers run at the same time, also while the phone sleeps', async () => {
   const { dispatch, getState, pass, sleep, actions } = await openKitchen();
   const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));
   dispatch(v2.startSession({ recipe: { name: 'Tea', 'torvel:instructions': [{ steps }] } }));
@@ -1695,7 +1721,7 @@ test('timers count side by side, also while the phone sleeps', async () => {
   expect(actions.filter(v2.timerFinished.match).map(({ payload }) => payload)).toEqual([third]);
 });
 
-test('a timer lasts no longer when somebody sets the phone’s clock back', async () => {
+test('setting the phone’s clock back doesn’t make a timer longer', async () => {
   const { dispatch, getState, pass, setClock } = await openKitchen();
   const step = { text: 'Sear', timer_minutes: 4 };
   setClock(600_000);
@@ -1707,7 +1733,7 @@ test('a timer lasts no longer when somebody sets the phone’s clock back', asyn
   expect(Object.values(selectTimers(getState()))).toMatchObject([{ remainingSeconds: 120 }]);
 });
 
-test('a timer runs on as before when somebody sets the phone’s clock while its recipe is closed', async () => {
+test('setting the phone’s clock doesn’t affect a timer whose recipe is closed', async () => {
   const { dispatch, getState, pass, restart, setClock } = await openKitchen();
   const recipe = { name: 'Steak', 'torvel:instructions': [{ steps: [{ text: 'Rest', timer_minutes: 10 }] }] };
   dispatch(v2.startSession({ recipe }));
@@ -1722,8 +1748,8 @@ test('a timer runs on as before when somebody sets the phone’s clock while its
   ]);
 });
 
-test('timers stay right when the phone goes out a moment after its clock was put right', async () => {
-  const { dispatch, getState, lookAtPhone, pass, restart, setClock } = await openKitchen();
+test('timers stay correct if the phone turns off just after its clock was corrected', async () => {
+  const { dispatch, getState, reopenApp, pass, restart, setClock } = await openKitchen();
   const steps = [1, 10].map((timer_minutes) => ({ text: 'Rest', timer_minutes }));
   const recipe = { name: 'Steak', 'torvel:instructions': [{ steps }] };
   setClock(3600_000);
@@ -1732,7 +1758,7 @@ test('timers stay right when the phone goes out a moment after its clock was put
   await pass(70);
   const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
   setClock(0);
-  lookAtPhone();
+  reopenApp();
   await restart(50, { isSudden: true });
   schedule.mockClear();
   dispatch(v2.startSession({ recipe }));
@@ -1744,7 +1770,7 @@ test('timers stay right when the phone goes out a moment after its clock was put
   expect(schedule.mock.calls.map(([{ id }]) => id.split(' ')[1])).toEqual(['timer-step-2']);
 });
 
-test('the phone tells of a timer that ends while somebody sets its clock back', async () => {
+test('the user is notified of a timer that ends while the phone’s clock is set back', async () => {
   const { dispatch, pass, setClock } = await openKitchen();
   const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
   const cancel = vi.spyOn(notifications, 'cancel').mockResolvedValue();
@@ -1759,34 +1785,34 @@ test('the phone tells of a timer that ends while somebody sets its clock back', 
   expect(cancel).not.toHaveBeenCalled();
 });
 
-/** The phone's diary, and in how many seconds what stands in it comes. */
-function openDiary() {
+/** Replaces the phone's notification scheduler. `getSecondsLeft` returns the seconds until each scheduled notification. */
+function simulateScheduler() {
   const reminders = new Map<string, number>();
   vi.spyOn(notifications, 'schedule').mockImplementation(
     async ({ id }, time) => void reminders.set(id, time),
   );
   vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => void reminders.delete(id));
   vi.spyOn(notifications, 'getScheduledIds').mockImplementation(async () => [...reminders.keys()]);
-  const due = () => [...reminders.values()].map((time) => Math.round((time - Date.now()) / 1000));
-  return { reminders, due };
+  const getSecondsLeft = () => [...reminders.values()].map((time) => Math.round((time - Date.now()) / 1000));
+  return { reminders, getSecondsLeft };
 }
 
-test('the phone tells of a timer’s end, and a timer runs on while the app is closed', async () => {
+test('a notification is scheduled for a timer’s end, and the timer continues in a closed app', async () => {
   const { dispatch, getState, pass, restart } = await openKitchen();
-  const { reminders, due } = openDiary();
+  const { reminders, getSecondsLeft } = simulateScheduler();
   const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));
   const recipe = { name: 'Tea', 'torvel:instructions': [{ steps }] };
   dispatch(v2.startSession({ recipe }));
   for (const step of [1, 2, 3]) dispatch(v2.startTimer({ timerId: `timer-step-${step}` }));
   await pass(10);
-  expect(due()).toEqual([590, 230, 50]);
+  expect(getSecondsLeft()).toEqual([590, 230, 50]);
   dispatch(v2.pauseTimer({ timerId: 'timer-step-2' }));
   dispatch(v2.adjustTimer({ timerId: 'timer-step-1', adjustSeconds: 60 }));
   await pass(10);
-  expect(due().sort()).toEqual([40, 640]);
+  expect(getSecondsLeft().sort()).toEqual([40, 640]);
   dispatch(v2.adjustTimer({ timerId: 'timer-step-3', adjustSeconds: -60 }));
   await pass(1);
-  expect(due()).toEqual([639]);
+  expect(getSecondsLeft()).toEqual([639]);
 
   await restart(60);
   reminders.clear();
@@ -1798,16 +1824,16 @@ test('the phone tells of a timer’s end, and a timer runs on while the app is c
     ['paused', 230],
     ['finished', 0],
   ]);
-  // What is over has been told.
-  expect(due()).toEqual([577]);
+  // Timers that have ended aren't scheduled again.
+  expect(getSecondsLeft()).toEqual([577]);
   dispatch(v2.endSession());
   await pass(1);
-  expect(due()).toEqual([]);
+  expect(getSecondsLeft()).toEqual([]);
 });
 
-test('a timer still rings when a notification led away from its recipe, and somebody has begun another one since', async () => {
+test('a timer’s notification stays scheduled when the user starts another recipe', async () => {
   const { dispatch, pass, session } = await openKitchen();
-  const { due } = openDiary();
+  const { getSecondsLeft } = simulateScheduler();
   const rest = (name: string, timer_minutes: number) => ({
     name,
     'torvel:instructions': [{ steps: [{ text: 'Rest', timer_minutes }] }],
@@ -1819,43 +1845,43 @@ test('a timer still rings when a notification led away from its recipe, and some
   };
   await begin(rest('Steak', 10));
   await begin(rest('Bread', 20));
-  expect(due()).toEqual([580, 1190]);
+  expect(getSecondsLeft()).toEqual([580, 1190]);
   dispatch(v2.endSession());
   await pass(1);
-  expect([session(), due()]).toEqual([null, [579]]);
+  expect([session(), getSecondsLeft()]).toEqual([null, [579]]);
 
-  // A person who takes it up again can also end it.
+  // The user reopens the first recipe and ends it.
   dispatch(v2.startSession({ recipe: rest('Steak', 10) }));
   await pass(1);
-  expect(due()).toEqual([578]);
+  expect(getSecondsLeft()).toEqual([578]);
   dispatch(v2.endSession());
   await pass(1);
-  expect(due()).toEqual([]);
+  expect(getSecondsLeft()).toEqual([]);
 });
 
 test.each([
   ['ahead', 3600_000, [10, 550]],
   ['back', -3600_000, [10, 550]],
-  ['back, and the first is over by then', -3600_000, [-10, 510], 40],
+  ['back once the first timer has ended', -3600_000, [-10, 510], 40],
 ])(
-  'the phone tells of a closed recipe’s timers at their end when its clock was set %s, and of none once the recipe is ended',
-  async (_, leadMs, expected, moreSec = 0) => {
+  'timers of a closed recipe notify the user on time until the recipe is ended, with the phone’s clock set %s',
+  async (_, clockChangeMs, expected, moreSec = 0) => {
     const { dispatch, pass, restart, session, setClock } = await openKitchen();
-    recallClock();
-    const { due } = openDiary();
+    reportClockChangeAtStart();
+    const { getSecondsLeft } = simulateScheduler();
     const steps = [1, 10].map((timer_minutes) => ({ text: 'Rest', timer_minutes }));
     dispatch(v2.startSession({ recipe: { name: 'Steak', 'torvel:instructions': [{ steps }] } }));
     for (const step of [1, 2]) dispatch(v2.startTimer({ timerId: `timer-step-${step}` }));
     await pass(1);
     const { id: sessionId = '' } = session() ?? {};
     const isStarted = restart(39 + moreSec);
-    setClock(leadMs);
+    setClock(clockChangeMs);
     await isStarted;
-    recallClock();
+    reportClockChangeAtStart();
     await pass(10);
-    expect(due()).toEqual(expected);
+    expect(getSecondsLeft()).toEqual(expected);
     dispatch(v2.endRecipe({ sessionId }));
     await pass(1);
-    expect(due()).toEqual([]);
+    expect(getSecondsLeft()).toEqual([]);
   },
 );

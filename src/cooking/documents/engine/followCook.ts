@@ -1,16 +1,16 @@
 import { isAnyOf } from '@reduxjs/toolkit';
 import { delay, put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
-import { askForCooks } from '@/devices/cooks/commands/askForCooks';
-import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
-import { tellFate } from '@/devices/cooks/tracking/tellFate';
-import { concerning } from '@/state/access/concerning';
-import { guarded } from '@/state/access/guarded';
+import { HUB_REPORT_INTERVAL_MS } from '@/base/catalogue/reportIntervals';
+import { requestCookIds } from '@/devices/cooks/commands/requestCookIds';
+import { announceCookEnd } from '@/devices/cooks/tracking/announceCookEnd';
+import { showCookOutcome } from '@/devices/cooks/tracking/showCookOutcome';
+import { matchReports } from '@/state/access/matchReports';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { StepCook, stepFates } from '@/state/guidedCooking/stepCook';
-import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
+import { StepCookState, stepStateByOutcome } from '@/state/guidedCooking/stepCookState';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { hasOtherCook } from '@/state/guidedCookingV2/reservedCooker';
 import {
   selectCurrentStepNumber,
   selectIsLoading,
@@ -20,24 +20,30 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { isCalled } from '@/state/process/cookEnd';
-import { isCallInDoubt } from '@/state/process/hubCalls';
-import { listCooks } from '@/state/process/listCooks';
+import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { isLastAlertDoubtful } from '@/state/process/hubAlerts';
+import { listReportedCookIds } from '@/state/process/listReportedCookIds';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { calledStepSelector, isStepOverSelector } from '../status/recipeCook';
+import { alertedRemovalStepSelector, canAdvanceSelector } from '../status/recipeCook';
 
-const { updateUniqueProcess, removeProcess, notify, cookOver } = processActionCreators;
+const { updateUniqueProcess, removeProcess, notify, reportCookEnded } = processActionCreators;
 
-/** The appliance is free again. A command that is on its way to it is about another cook. */
+/**
+ * Marks the linked appliance as free. Does nothing while a command is being sent, since the command starts the next
+ * cook.
+ */
 export function* release(sessionId: string): SagaGenerator<void> {
   const isShown = (yield* select(selectSession))?.id === sessionId;
   if (isShown && !(yield* select(selectIsLoading))) yield* put(actions.cookEnded());
 }
 
-/** The appliance cooks for the recipe that is open, also when its answer to the command got lost. */
-export function* hold(
+/**
+ * Marks the linked appliance as cooking for the open recipe. Needed if the appliance's answer to the start command was
+ * lost.
+ */
+export function* markApplianceCooking(
   sessionId: string,
   { deviceId, probe_address, cookingSessions }: CookProcess,
 ): SagaGenerator<void> {
@@ -53,7 +59,7 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
   return isDocumentRecord(record) && record.deviceId ? record : undefined;
 };
 
-/** The food lies there half done: the recipe offers to cook its step again, for the rest of its time. */
+/** Sends the recipe back to the step whose cook was interrupted, to cook it for the remaining time. */
 function* repeatStep(
   sessionId: string,
   record: DocumentRecord,
@@ -64,7 +70,8 @@ function* repeatStep(
   yield* put(updateUniqueProcess({ sessionId, process: rest }));
   const open = yield* select(selectSession);
   const isOpen = open?.id === sessionId;
-  // A person who has begun the recipe anew, while that still cooked, isn't there yet.
+  // Whether the cook's step is still ahead, because the user has restarted the recipe during the cook. The recipe then
+  // stays where it is.
   const isAhead = cookStepNumber > ((isOpen ? open.currentStepNumber : stepNumber) ?? 0);
   if (isOpen && !isAhead) yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
   else if (!isAhead) {
@@ -77,63 +84,83 @@ function* repeatStep(
   }
 }
 
-/** Searing is done when it looks right, and still leaves the steps without heat that go on with it. */
-const isHeatMissed = ({ stepNumber = 0, cookEndNumber = 0 }: DocumentRecord, { lastWord }: CookProcess) =>
-  !!lastWord?.isEndless && stepNumber < cookEndNumber;
+/**
+ * Whether later steps still need the heat. Always false for cooks that end automatically. Searing, for example,
+ * doesn't.
+ */
+const isHeatStillNeeded = (
+  { stepNumber = 0, cookEndNumber = 0 }: DocumentRecord,
+  { lastWord }: CookProcess,
+) => !!lastWord?.isEndless && stepNumber < cookEndNumber;
 
-/** The recipe goes on from the step at which it is. The last one stays. */
-function* passStep(stepNumber: number): SagaGenerator<void> {
+/** Advances the recipe from a step. The last step is completed instead, and stays open. */
+function* advanceFromStep(stepNumber: number): SagaGenerator<void> {
   if (stepNumber < (yield* select(selectTotalSteps))) yield* put(actions.advanceToNextStep());
   else if (!(yield* select(selectIsStepCompleted(stepNumber))))
     yield* put(actions.completeStep({ stepNumber }));
 }
 
-/** The appliance hasn't a recipe's cook any more, and this became of it. */
-function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
-  const { deviceId, fate, successor, newsUntil } = payload;
+/**
+ * Continues a recipe after its cook has ended: depending on the outcome, the recipe advances or offers the step again.
+ */
+function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): SagaGenerator<void> {
+  const { deviceId, outcome, successor, newsUntil } = payload;
   const sessionId = String(payload.sessionId);
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
-  // Somebody may have ended the recipe meanwhile, or cook on.
+  // Nothing to do if the recipe has ended, or if its appliance is cooking again.
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
-  // A person who has taken the cook back on the recipe's page goes on without it.
-  if (!record.cookStepNumber || isBroken(record, payload.process)) return;
+  // Nothing to do if the user cancelled the cook on the recipe's page, or if the oven's abort was already handled.
+  if (!record.cookStepNumber || isAbortHandled(record, payload.process)) return;
   const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
   const isOpen = id === sessionId;
   const isBusy = isOpen && (yield* select(selectIsLoading));
-  // A step is on its way to the appliance, and this is about the cook that was ended for it.
+  // Nothing to do if the app has ended this cook itself, to send a new one.
   if (isBusy && record.toldDeviceId) return;
-  // A hub that has called for the last time has nothing left to do.
-  const isDone = stepFates[fate] !== StepCook.EndedEarly || isCalled(payload.process);
-  if (isDone && !isHeatMissed(record, payload.process)) {
-    const process: DocumentRecord = { cookFate: fate };
+  // Whether the cook is done. A hub's cook also counts as done if the hub has sent its last temperature alert.
+  const isDone =
+    stepStateByOutcome[outcome] !== StepCookState.EndedEarly || isRemovalAlerted(payload.process);
+  if (isDone && !isHeatStillNeeded(record, payload.process)) {
+    const process: DocumentRecord = { cookOutcome: outcome };
     yield* put(updateUniqueProcess({ sessionId, process }));
-    // Its key was pressed while the phone slept, which never heard it cook.
+    // Advance the recipe now if it is still at the cook's step. The whole cook may have passed while the phone was
+    // asleep.
     const isCurrent = isOpen && currentStepNumber === record.cookStepNumber;
-    if (isCurrent && !isBusy && stepFates[fate] === StepCook.Done) yield* passStep(currentStepNumber);
+    if (isCurrent && !isBusy && stepStateByOutcome[outcome] === StepCookState.Done)
+      yield* advanceFromStep(currentStepNumber);
     return;
   }
   yield* repeatStep(sessionId, record, payload.process);
-  const ended: DocumentRecord = { cookFate: stepFates[fate] === StepCook.EndedEarly ? fate : undefined };
+  const ended: DocumentRecord = {
+    cookOutcome: stepStateByOutcome[outcome] === StepCookState.EndedEarly ? outcome : undefined,
+  };
   yield* put(updateUniqueProcess({ sessionId, process: ended }));
-  yield* tellFate({ fate, way: 'document', deviceId, successor, newsUntil });
+  yield* showCookOutcome({ outcome, startedFrom: 'document', deviceId, successor, newsUntil });
 }
 
-/** A recipe's cooks have one id, and each run of the oven has its own. */
-const isBroken = ({ brokenRunId }: DocumentRecord, { applianceSession }: CookProcess) =>
+/**
+ * Whether the recipe has already handled the abort of the oven's current cook. The cooks of a recipe share their
+ * session id, so compare the id that the oven gives to each cook.
+ */
+const isAbortHandled = ({ brokenRunId }: DocumentRecord, { applianceSession }: CookProcess) =>
   !!brokenRunId && brokenRunId === applianceSession?.appliance_session_id;
 
-/** An oven that has broken off its cook shows that for minutes, and can cook the step again meanwhile. */
-function* breakOff(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
-  // What it reports may be about the cook before.
-  if (!record.cookStepNumber || isBroken(record, record) || (yield* select(selectIsLoading))) return;
+/**
+ * Offers a step again after the oven has aborted its cook. The oven reports the abort for minutes, but accepts a new
+ * cook.
+ */
+function* handleAbortedCook(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
+  // Ignore reports that may be about an earlier cook.
+  if (!record.cookStepNumber || isAbortHandled(record, record) || (yield* select(selectIsLoading))) return;
   yield* release(sessionId);
   yield* repeatStep(sessionId, record, record);
   const brokenRunId = record.applianceSession?.appliance_session_id;
-  const settled: DocumentRecord = brokenRunId ? { brokenRunId } : { cookStepNumber: undefined };
-  yield* put(updateUniqueProcess({ sessionId, process: settled }));
+  const recordUpdate: DocumentRecord = brokenRunId ? { brokenRunId } : { cookStepNumber: undefined };
+  yield* put(updateUniqueProcess({ sessionId, process: recordUpdate }));
 }
 
-/** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
+/**
+ * Handles an appliance's report about a recipe's cook. When the cook is over, the appliance is free for the next one.
+ */
 function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
   const { process: report } = payload;
   const sessionId = String(payload.sessionId);
@@ -141,13 +168,13 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   if (!record) return;
   const isOver = report.inSession === false || ('cookingSessions' in report && !report.cookingSessions);
   if (!isOver) {
-    const hasGivenUp = report.applianceSession?.state === ApplianceSessionState.ERROR;
-    if (hasGivenUp) yield* breakOff(sessionId, record);
-    else if (report.inSession || report.applianceSession) yield* hold(sessionId, record);
+    const hasAborted = report.applianceSession?.state === ApplianceSessionState.ERROR;
+    if (hasAborted) yield* handleAbortedCook(sessionId, record);
+    else if (report.inSession || report.applianceSession) yield* markApplianceCooking(sessionId, record);
     return;
   }
   if (!record.guidedId) {
-    // Its recipe has been over before it.
+    // Remove the record of a recipe that ended before its cook.
     yield* put(removeProcess({ sessionId }));
     return;
   }
@@ -157,76 +184,79 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
 }
 
 /**
- * The recipe that is open, when its appliance has taken its command and reports no such cook, nor ever has: the power may go
- * before it can.
+ * Returns the session id of the open recipe if its appliance has accepted a cook, but has never reported it. The
+ * appliance may have lost power before its first report.
  */
-function findUnreported(state: RootState, report: ApplianceUpdate): string | undefined {
+function findUnreportedCook(state: RootState, report: ApplianceUpdate): string | undefined {
   const { id = '', connectedDevice } = selectSession(state) ?? {};
-  const isTaken = connectedDevice?.cookingStatus === 'cooking' && !selectIsLoading(state);
-  if (!isTaken || connectedDevice.deviceId !== report.deviceId) return undefined;
+  const isCookAccepted = connectedDevice?.cookingStatus === 'cooking' && !selectIsLoading(state);
+  if (!isCookAccepted || connectedDevice.deviceId !== report.deviceId) return undefined;
   const isReported = !!uniqueProcessSelector(state, { processId: id })?.deviceId;
-  return !isReported && listCooks(report)?.includes(id) === false ? id : undefined;
+  return !isReported && listReportedCookIds(report)?.includes(id) === false ? id : undefined;
 }
 
-function* loseUnreported({ payload }: ReturnType<typeof notify>): SagaGenerator<void> {
+function* endUnreportedCook({ payload }: ReturnType<typeof notify>): SagaGenerator<void> {
   const { deviceId } = payload;
-  // An old report may come late.
-  const cooks = yield* askForCooks(deviceId);
-  const sessionId = yield* select(findUnreported, payload);
+  // Ask the appliance again, since the report may be an old one that arrived late.
+  const cooks = yield* requestCookIds(deviceId);
+  const sessionId = yield* select(findUnreportedCook, payload);
   if (!sessionId || !cooks || cooks.includes(sessionId)) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   const model_number = yield* select(modelNumberSelector, { deviceId });
   yield* release(sessionId);
-  // What the record still knows is about a cook before.
-  const heard = { state_notification: undefined, lastWord: undefined, timestamp: undefined };
-  yield* settleEnd({ sessionId, process: { ...record, ...heard, deviceId, model_number } });
+  // Clear these values of the record, which are about an earlier cook.
+  const clearedValues = { state_notification: undefined, lastWord: undefined, timestamp: undefined };
+  yield* announceCookEnd({ sessionId, process: { ...record, ...clearedValues, deviceId, model_number } });
 }
 
-/** Until the appliance has taken the command, reports may be about the cook before. */
+/** Whether the appliance has accepted the step's cook. Before that, reports may be about an earlier cook. */
 function isCookingForStep(state: RootState): boolean {
   const { deviceId, hasSentCookCommand, cookingStatus } = selectSession(state)?.connectedDevice ?? {};
   return !!deviceId && !!hasSentCookCommand && cookingStatus === 'cooking';
 }
 
-/** What the appliance was told for a step takes the recipe no further than to the next one. */
+/** Advances the recipe by one step if the appliance's cook for the current step allows it. */
 function* advance(): SagaGenerator<void> {
   const { id: sessionId = '', currentStepNumber, connectedDevice } = (yield* select(selectSession)) ?? {};
   const deviceId = connectedDevice?.deviceId;
   if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!isDocumentRecord(record) || record.deviceId !== deviceId) return;
-  // It has still to stop what it cooks for a step before.
+  // Wait while the appliance is still cooking for another step.
   if (record.cookStepNumber !== currentStepNumber) return;
   if (yield* select(hasOtherCook, { deviceId, sessionId })) return;
-  if (yield* select(isStepOverSelector)) yield* passStep(currentStepNumber);
+  if (yield* select(canAdvanceSelector)) yield* advanceFromStep(currentStepNumber);
 }
 
-/** A person who puts the phone away before the hub calls has pressed nothing since. */
-function* goToCalledFood(): SagaGenerator<void> {
+/**
+ * After the hub's alert, advances the recipe to the step where the food comes off the heat. The user may not have
+ * confirmed all steps before it.
+ */
+function* goToRemovalStep(): SagaGenerator<void> {
   const { id } = (yield* select(selectSession)) ?? {};
-  if (isCallInDoubt((yield* select(uniqueProcessSelector, { processId: id })) ?? {}))
-    yield* delay(HUB_REPORT_MS);
-  const stepNumber = (yield* select(calledStepSelector)) ?? 0;
+  if (isLastAlertDoubtful((yield* select(uniqueProcessSelector, { processId: id })) ?? {}))
+    yield* delay(HUB_REPORT_INTERVAL_MS);
+  const stepNumber = (yield* select(alertedRemovalStepSelector)) ?? 0;
   while ((yield* select(selectCurrentStepNumber)) < stepNumber) yield* put(actions.advanceToNextStep());
 }
 
 export function* followCookSaga() {
   yield* takeEvery(
-    concerning(updateUniqueProcess.match, (state, payload) => !!findRecord(state, payload)),
-    guarded('GuidedCookingV2: Error following a cook', followCook),
+    matchReports(updateUniqueProcess.match, (state, payload) => !!findRecord(state, payload)),
+    withErrorLogging('GuidedCookingV2: Error following a cook', followCook),
   );
-  yield* takeEvery(cookOver, guarded('GuidedCookingV2: Error going on', goOn));
+  yield* takeEvery(reportCookEnded, withErrorLogging('GuidedCookingV2: Error going on', continueAfterCook));
   yield* takeLeading(
-    concerning(notify.match, (state, report) => !!findUnreported(state, report)),
-    guarded('GuidedCookingV2: Error losing a cook', loseUnreported),
+    matchReports(notify.match, (state, report) => !!findUnreportedCook(state, report)),
+    withErrorLogging('GuidedCookingV2: Error losing a cook', endUnreportedCook),
   );
   yield* takeLeading(
-    concerning(updateUniqueProcess.match, (state) => calledStepSelector(state) !== undefined),
-    guarded('GuidedCookingV2: Error going to called food', goToCalledFood),
+    matchReports(updateUniqueProcess.match, (state) => alertedRemovalStepSelector(state) !== undefined),
+    withErrorLogging('GuidedCookingV2: Error going to called food', goToRemovalStep),
   );
-  // What comes while a step is moved on must not move on the next one, too.
+  // Ignore reports while the recipe is advancing. Otherwise they could advance it twice.
   yield* takeLeading(
-    concerning(isAnyOf(updateUniqueProcess, notify, actions.updateDeviceCookingStatus), isCookingForStep),
-    guarded('GuidedCookingV2: Error advancing to next step', advance),
+    matchReports(isAnyOf(updateUniqueProcess, notify, actions.updateDeviceCookingStatus), isCookingForStep),
+    withErrorLogging('GuidedCookingV2: Error advancing to next step', advance),
   );
 }

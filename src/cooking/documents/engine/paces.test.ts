@@ -7,15 +7,15 @@ import {
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
-import { openHome } from '@/testing/soak/home';
-import { keepReminders } from '@/testing/soak/reminders';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { recordReminders } from '@/testing/soak/reminders';
 import { dishes } from '../../../../simulator/content/assistantRecipes';
 import { sampleRecipes } from '../samples/sampleRecipes';
 import {
   selectButtonType,
-  selectEndsTooSoon,
-  selectMayBeDone,
-  selectMustStop,
+  selectMayFoodBeDone,
+  selectMustStopAppliance,
+  selectWouldEndCookEarly,
 } from '../session/actionButton';
 import type { ButtonType } from '../session/buttonType';
 import { heatingKindSelector, isPanHeatingSelector } from '../status/recipeCook';
@@ -27,27 +27,29 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 const [salmon = {}, beef = {}, barbecue = {}] = sampleRecipes;
 const [thighs = {}, risotto = {}] = dishes.map(({ recipe }) => recipe);
 
-/** Nobody waits longer for a call. */
+/** Longest time in seconds that the user waits for an alert. */
 const PATIENCE_SEC = 5 * 3600;
-/** So often somebody could look at a kitchen that runs by itself. */
+/** Seconds between the test's checks for alerts while the phone sleeps. */
 const NAP_SEC = 20;
 const REST_SEC = 900;
 
 /**
- * Somebody who cooks a recipe document by its one button. The phone sleeps after each press, and is taken up so much later: after the
- * press or, where there is nothing to press, after the next call.
+ * Cooks a recipe document by pressing its button. The phone sleeps after each press, and the user returns after
+ * `paceSec`. If there was nothing to press, the user returns `paceSec` after the next alert.
  */
 async function cook(recipe: object, kind: 'oven' | 'cooker' | 'hub', paceSec: number) {
-  const home = await openHome(() => 0.5);
-  const { dispatch, getState, pass, sleep, rings } = home;
-  const reminders = keepReminders();
+  const home = await startHomeSimulation(() => 0.5);
+  const { dispatch, getState, pass, sleep, phoneAlerts } = home;
+  const reminders = recordReminders();
   const [oven, cooker, hub] = [home.ovens[0], home.cookers[0], home.hubs[0]];
   const probe = hub?.probes[0];
   if (!oven || !cooker || !hub || !probe) throw new Error('Something is missing in the kitchen');
   const appliance = { oven, cooker, hub }[kind];
-  probe.put({ place: 'counter', food: 'chicken' });
+  probe.move({ place: 'counter', food: 'chicken' });
 
-  /** How often the appliance was told to cook, and for how long it did or, at the hub, counted the rest. */
+  /**
+   * Number of cooks that were started, and their total time. For a hub, `seconds` is the time that the food has rested.
+   */
   const cooked = { times: 0, seconds: 0 };
   home.onAction((action) => {
     if (actions.updateDeviceCookingStatus.match(action)) cooked.times += 1;
@@ -59,48 +61,50 @@ async function cook(recipe: object, kind: 'oven' | 'cooker' | 'hub', paceSec: nu
     const [watched] = hub?.sessions ?? [];
     return watched?.rules.current?.timer === REST_SEC && !!watched.report().cooking_state_is_running;
   }
-  let seenAt = home.now();
-  function watch() {
-    if (isCooking()) cooked.seconds += (home.now() - seenAt) / 1000;
-    seenAt = home.now();
+  let checkedAt = home.now();
+  function recordCookingTime() {
+    if (isCooking()) cooked.seconds += (home.now() - checkedAt) / 1000;
+    checkedAt = home.now();
   }
   async function read(seconds: number) {
     for (let count = 0; count < seconds; count += 1) {
       await pass(1);
-      watch();
+      recordCookingTime();
     }
   }
 
-  /** What the button is for, when a person who wants a good dinner has a reason to press it. */
-  function findPress(): ButtonType | undefined {
+  /** Returns the button's type if a careful user would press it now. Undefined if it is better to wait. */
+  function findButtonToPress(): ButtonType | undefined {
     const state = getState();
     const type = selectButtonType(state);
     const isWaiting = type === 'waiting' || type === 'insert_food' || isPanHeatingSelector(state);
     const isEarly =
-      (type === 'next' && selectEndsTooSoon(state)) || (type === 'done' && heatingKindSelector(state));
+      (type === 'next' && selectWouldEndCookEarly(state)) || (type === 'done' && heatingKindSelector(state));
     const isCounting = (type === 'next' || type === 'done') && selectActiveTimer(state);
     return selectIsLoading(state) || isWaiting || isEarly || isCounting ? undefined : type;
   }
   function press(type: ButtonType | undefined) {
     if (type === 'link_device') {
-      dispatch(actions.connectDevice({ deviceId: appliance.id, modelNumber: appliance.make.model_number }));
+      dispatch(
+        actions.connectDevice({ deviceId: appliance.id, modelNumber: appliance.hardware.model_number }),
+      );
       if (kind === 'hub') dispatch(actions.setSelectedProbe({ address: probe?.address ?? '', name: '' }));
     } else if (type === 'start_cooking') {
-      if (kind === 'hub') probe?.put({ place: 'grill' });
+      if (kind === 'hub') probe?.move({ place: 'grill' });
       dispatch(actions.sendCookCommand());
     } else if (type === 'start_timer') {
       dispatch(actions.startTimer({ timerId: selectCurrentStepTimer(getState())?.id ?? '' }));
     } else if (type === 'off_heat') {
-      probe?.put({ place: 'counter' });
+      probe?.move({ place: 'counter' });
       dispatch(actions.confirmFood());
     } else if (type === 'done') dispatch(actions.endSession());
     else if (type === 'next') {
-      if (selectMustStop(getState())) dispatch(actions.cancelCook());
+      if (selectMustStopAppliance(getState())) dispatch(actions.cancelCook());
       dispatch(actions.advanceToNextStep());
     }
   }
-  /** Does what the appliance waits for, and says whether it did. */
-  function help(): boolean {
+  /** Presses Start, or opens and closes the oven's door, if the appliance waits for that. Returns whether it did. */
+  function operateAppliance(): boolean {
     const stage = oven?.cook?.stage;
     if (cooker?.state === 'pending') cooker.pressStart();
     else if (stage === 'start') oven?.handle({ press: 'start' });
@@ -113,34 +117,34 @@ async function cook(recipe: object, kind: 'oven' | 'cooker' | 'hub', paceSec: nu
 
   await pass(5);
   dispatch(actions.startSession({ recipe }));
-  let isCalled = true;
-  for (let turn = 0; turn < 500 && isCalled && selectSession(getState()); turn += 1) {
+  let wasAlerted = true;
+  for (let turn = 0; turn < 500 && wasAlerted && selectSession(getState()); turn += 1) {
     await read(4);
-    const type = findPress();
-    // The oven was off again by then, and the food is done.
-    if (selectMayBeDone(getState())) dispatch(actions.advanceToNextStep());
+    const type = findButtonToPress();
+    // Confirm that the food is done when the page asks: the oven has finished and switched off.
+    if (selectMayFoodBeDone(getState())) dispatch(actions.advanceToNextStep());
     else press(type);
     await read(2);
-    const heard = rings.length;
-    reminders.ring();
-    const isThere = !!type || help();
+    const alertCount = phoneAlerts.length;
+    reminders.takeFired();
+    const hasActed = !!type || operateAppliance();
     const wasHeating = isPanHeating();
-    let comesAt = isThere ? home.now() + paceSec * 1000 : Number.POSITIVE_INFINITY;
-    await sleep(PATIENCE_SEC, (isThere ? Math.min(paceSec, NAP_SEC) : NAP_SEC) * 1000, () => {
-      watch();
-      // Who stands at a pan sees that it is hot.
+    let returnsAt = hasActed ? home.now() + paceSec * 1000 : Number.POSITIVE_INFINITY;
+    await sleep(PATIENCE_SEC, (hasActed ? Math.min(paceSec, NAP_SEC) : NAP_SEC) * 1000, () => {
+      recordCookingTime();
+      // Whether the pan has become hot. The user sees this without an alert.
       const isHot = wasHeating && !isPanHeating();
-      const isRung = isHot || reminders.ring().length > 0 || rings.length > heard;
-      if (isRung) comesAt = Math.min(comesAt, home.now() + paceSec * 1000);
-      return home.now() >= comesAt;
+      const shouldReturn = isHot || reminders.takeFired().length > 0 || phoneAlerts.length > alertCount;
+      if (shouldReturn) returnsAt = Math.min(returnsAt, home.now() + paceSec * 1000);
+      return home.now() >= returnsAt;
     });
-    isCalled = comesAt < Number.POSITIVE_INFINITY;
-    help();
+    wasAlerted = returnsAt < Number.POSITIVE_INFINITY;
+    operateAppliance();
   }
-  return { ...cooked, isCalled, step: selectSession(getState())?.currentStepNumber };
+  return { ...cooked, wasAlerted, step: selectSession(getState())?.currentStepNumber };
 }
 
-/** In seconds. */
+/** Seconds that the user takes to return to the phone. */
 const paces = [5, 10, 20, 30, 45, 60, 90, 120, 200, 300];
 
 describe.each([
@@ -150,11 +154,11 @@ describe.each([
   ['thighs', thighs, 'oven', 1, 2100],
   ['risotto', risotto, 'cooker', 2, 360],
 ] as const)('a recipe for %s', (_, recipe, kind, times, seconds) => {
-  test.each(paces)('is cooked once and for its whole time at a pace of %i s', async (pace) => {
+  test.each(paces)('is cooked once and for its whole time if the user returns after %i s', async (pace) => {
     expect(await cook(recipe, kind, pace)).toEqual({
       times,
       seconds: expect.closeTo(seconds, -2),
-      isCalled: true,
+      wasAlerted: true,
       step: undefined,
     });
   });

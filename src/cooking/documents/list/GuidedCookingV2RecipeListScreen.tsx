@@ -4,8 +4,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
-import { selectCustomRecipes, selectKeptRecipes } from '@/state/guidedCookingV2/selectors';
+import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
+import { selectCustomRecipes, selectSavedRecipes } from '@/state/guidedCookingV2/selectors';
 import { getTotalSteps } from '@/state/guidedCookingV2/steps';
 import { Button } from '@/ui/design/controls/Button';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
@@ -19,7 +19,7 @@ import { sampleRecipes } from '../samples/sampleRecipes';
 function RecipeRow({ recipe }: { recipe: object }) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCookingV2RecipeList' });
   const { navigate } = useAppNavigation();
-  const read = readRecipe(recipe);
+  const read = normalizeRecipe(recipe);
   const { name, totalTime = '' } = read;
   const steps = getTotalSteps(read);
   const duration = totalTime.replace('PT', '').toLowerCase() || t('notAvailable');
@@ -35,12 +35,12 @@ function RecipeRow({ recipe }: { recipe: object }) {
   );
 }
 
-/** The recipe documents that can be cooked: the person's own, and the samples. */
+/** Lists the recipe documents (recipes in JSON) that can be cooked: the user's own and the samples. */
 export function GuidedCookingV2RecipeListScreen() {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCookingV2RecipeList' });
   const { navigate } = useAppNavigation();
   const { removeCustomRecipe } = useSliceActions('GuidedCookingV2');
-  const ownRecipes = useAppSelector(selectKeptRecipes);
+  const ownRecipes = useAppSelector(selectSavedRecipes);
   const documents = useAppSelector(selectCustomRecipes);
 
   return (
@@ -72,7 +72,7 @@ export function GuidedCookingV2RecipeListScreen() {
       )}
       <Section title={t('sampleRecipes')}>
         {sampleRecipes.map((recipe) => (
-          <RecipeRow key={readRecipe(recipe).name} recipe={recipe} />
+          <RecipeRow key={normalizeRecipe(recipe).name} recipe={recipe} />
         ))}
       </Section>
     </ViewWrapper>

@@ -3,12 +3,12 @@ import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { DialogStage } from '@/testing/DialogStage';
-import { impatience, pressAgain } from '@/testing/doublePresses';
+import { pressAgain, repeatedPressesMs } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { describePlaying, type Playing } from '../testing';
+import { createPlayingState, type Playing } from '../testing';
 import { ActionButton } from './ActionButton';
 
 const searing: Partial<Playing> = {
@@ -17,7 +17,7 @@ const searing: Partial<Playing> = {
 };
 
 function showButton(playing: Playing) {
-  const app = startTestStore({ state: describePlaying(playing) });
+  const app = startTestStore({ state: createPlayingState(playing) });
   renderView(
     <DialogStage store={app.store}>
       <ActionButton
@@ -33,16 +33,18 @@ function showButton(playing: Playing) {
 const button = (name: string) => page.getByRole('button', { name });
 
 test.each([
-  ['leads to the step after', 600, 3, 2],
-  ...impatience.map((gapMs) => ['doesn’t end what a pan still heats for', gapMs, 5, 1] as const),
-] as const)('"Next Step" that is pressed twice %s, at %i ms', async (_, gapMs, step, expected) => {
+  ['advances two steps', 600, 3, 2],
+  ...repeatedPressesMs.map(
+    (gapMs) => ['advances only one step if the next one ends the searing', gapMs, 5, 1] as const,
+  ),
+] as const)('pressing "Next Step" twice %s, with %i ms in between', async (_, gapMs, step, expected) => {
   const app = showButton({ recipe: braisedBeef, step, ...searing });
   await pressAgain(button('Next Step'), gapMs, () => button('Next Step').click({ trial: true }));
   expect(app.actions.filter(v2.advanceToNextStep.match)).toHaveLength(expected);
   expect(app.actions.filter(v2.cancelCook.match)).toEqual([]);
 });
 
-test('who goes on to a timer and knows it starts it with the first press', async () => {
+test('"Start Timer" reacts to its first press, even soon after a press on "Next Step"', async () => {
   const { actions } = showButton({ recipe: salmon, step: 3, appliance: 'oven', state: 'COOKING' });
   await pressAgain(button('Next Step'), 600, () => button('Start Timer').click({ trial: true }));
   expect(actions.filter(v2.startTimer.match)).toHaveLength(1);

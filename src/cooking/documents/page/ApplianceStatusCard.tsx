@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
 import ToolbarSwitch from '@/cooking/guided/toolbar/ToolbarSwitch';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -10,33 +10,33 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 interface Props {
   icon: IconName;
   iconColor: ColorName;
-  /** May be empty. */
+  /** Short text for the appliance's state. Empty if the icon says enough. */
   statusText: string;
   isConnected: boolean;
   isCooking: boolean;
   isWaiting: boolean;
   isPaused: boolean;
-  /** The pan's heat can be switched off and on. */
+  /** Whether to show a switch for the pan's heat instead of the status. */
   shouldShowSwitch: boolean;
-  /** The cooker was told to switch it, and hasn't answered. */
+  /** Whether the cooker hasn't confirmed the last press on the switch yet. */
   isSwitching?: boolean;
   onLinkDevice: () => void;
   onStatusPress: () => void;
-  /** Told whether the pan shall heat. */
+  /** Called with whether the pan should heat. */
   onPauseResume: (isOn: boolean) => void;
 }
 
 const ICON_SIZE = 16;
 const LINK_ICON_SIZE = 20;
 
-/** What the recipe's appliance does. Before there is one, it is the button that links it. */
+/** Shows what the recipe's appliance is doing. If none is linked, this is a button to link one. */
 export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...rest }: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   if (rest.shouldShowSwitch) {
     return (
       <ToolbarSwitch
-        accessibilityLabel={speak('heat')}
+        accessibilityLabel={getAccessibleName('heat')}
         value={!isPaused}
         isPending={rest.isSwitching}
         color="textDestructionPrimary"
@@ -49,7 +49,7 @@ export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...
   if (!rest.isConnected) {
     return (
       <ToolbarCard
-        label={speak('linkAppliance')}
+        label={getAccessibleName('linkAppliance')}
         isWide={true}
         isDashed={true}
         borderColor="primary"
@@ -63,7 +63,7 @@ export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...
   const text = isAtWork || rest.isWaiting ? statusText : '';
   return (
     <ToolbarCard
-      label={text ? `${text}, ${speak('applianceStatus')}` : speak('applianceStatus')}
+      label={text ? `${text}, ${getAccessibleName('applianceStatus')}` : getAccessibleName('applianceStatus')}
       isWide={true}
       backgroundColor="surfaceDestructionPrimary"
       onPress={isAtWork ? rest.onStatusPress : undefined}

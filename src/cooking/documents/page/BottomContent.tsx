@@ -17,16 +17,15 @@ import { TOOLBAR_HEIGHT } from './Toolbar';
 interface Props {
   step: FlattenedStep;
   stepProgress: StepProgressEntry | undefined;
-  /** The step that is being done. The others are there to read ahead. */
+  /** Whether the recipe is at this step. The user can also read other steps. */
   isCurrent: boolean;
   totalSteps: number;
-  /** Of what stands over the page's end. */
   footerHeight: number;
 }
 
 const CHECK_SIZE = 20;
 
-/** The lower half of a step's page: what there is to do. */
+/** The lower half of a step's page, with the instructions. */
 export function BottomContent({ step, stepProgress, isCurrent, totalSteps, footerHeight }: Props) {
   const styles = useStyles({ isCurrent });
   return (
@@ -52,19 +51,22 @@ export function BottomContent({ step, stepProgress, isCurrent, totalSteps, foote
   );
 }
 
-/** For the cook that a hub begins with the step. */
+/** Reminds the user to insert the probe before the step starts a hub's cook. */
 function ProbeNote({ step: { probe_instruction } }: Pick<Props, 'step'>) {
-  const isDue = useAppSelector(
+  const isProbeNeeded = useAppSelector(
     (state) => selectIsTV12OnlyRecipe(state) && selectButtonType(state) === 'start_cooking',
   );
   const probe_address = useAppSelector(selectSelectedProbe)?.address;
   const { targetTempF: target_temp, removeTempF: remove_temp } = readTargets(probe_instruction?.parameters);
   return (
-    <InsertProbeNote cooks={isDue ? [{ probe_address, target_temp, remove_temp }] : []} textAlign="left" />
+    <InsertProbeNote
+      cooks={isProbeNeeded ? [{ probe_address, target_temp, remove_temp }] : []}
+      textAlign="left"
+    />
   );
 }
 
-/** The toolbar lies over the seam of the two halves. */
+/** Extra space below the toolbar, which covers the border between the two halves of the page. */
 const RISE = { phone: 4, tablet: 8 };
 
 const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { isCurrent }: { isCurrent: boolean }) => ({

@@ -6,10 +6,10 @@ import { TopContent } from './TopContent';
 /** The recipe's steps as pages, each as large as the screen. */
 export const Content = ({ footerHeight }: { footerHeight: number }) => (
   <StepPager
-    renderStep={(step, facts) => (
+    renderStep={(step, stepProps) => (
       <View style={{ flex: 1 }}>
         <TopContent />
-        <BottomContent step={step} footerHeight={footerHeight} {...facts} />
+        <BottomContent step={step} footerHeight={footerHeight} {...stepProps} />
       </View>
     )}
   />

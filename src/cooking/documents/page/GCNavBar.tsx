@@ -4,7 +4,7 @@ import { PictureBar } from '@/cooking/guided/shared/RecipeBar';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** Over the pages' top: the way back, and the recipe's end. */
+/** The bar at the top of the pages, with a Back button and a button that ends the recipe. */
 export function GCNavBar() {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking' });
   return (

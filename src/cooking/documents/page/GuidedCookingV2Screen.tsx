@@ -24,37 +24,41 @@ import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { drawerOptions } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { ActionButton } from './ActionButton';
 import { Content } from './Content';
 import { GCNavBar } from './GCNavBar';
 import { ProbeCard } from './ProbeCard';
-import { Spoken } from './Spoken';
+import { SpokenProgress } from './SpokenProgress';
 import { Toolbar } from './Toolbar';
 import { useLinkDevice } from './useLinkDevice';
 
 interface Route {
   params: {
-    /** A recipe document, as it came. */
+    /** The recipe document (a recipe in JSON) as it was received. */
     recipe: object;
     deviceId?: string;
   };
 }
 
-/** The recipe is played from the moment its screen opens, and is over when somebody leaves that. They are asked while it cooks. */
+/**
+ * Starts the recipe when its screen opens, and ends it when the user goes back. During a cook the user has to confirm
+ * this. Returns whether the recipe has started.
+ */
 function useScreenSession(params: Route['params']): boolean {
   const [{ recipe, deviceId }] = useState(params);
   const { session, startSession, endSession } = useSession();
   const endRecipe = useEndRecipe();
   const wentBack = useWentBack(() => {
-    // A person who has just said that the recipe may end isn't asked again.
+    // Ask for confirmation first if an appliance is heating. Once the user has confirmed, the recipe is closed, so
+    // going back doesn't ask again.
     const isCooking = !!heatingKindSelector(getStore().getState());
     if (isCooking) endRecipe();
     return isCooking;
   });
   const start = useEffectEvent(() => startSession(recipe, deviceId));
   const end = useEffectEvent(() => {
-    // A person who follows a notification still wants the dinner, and finds the recipe as it was.
+    // Only going back ends the recipe. If the user has opened another page from a notification, the recipe continues.
     if (wentBack.current) endSession();
   });
   useEffect(() => {
@@ -64,10 +68,10 @@ function useScreenSession(params: Route['params']): boolean {
   return session?.recipe === recipe;
 }
 
-/** Leads through a recipe document, step by step, and lets an appliance cook it. */
+/** Guides the user through a recipe document and lets appliances cook it. */
 export function GuidedCookingV2Screen({ route: { params } }: { route: Route }) {
-  const isThere = useScreenSession(params);
-  return <View style={useStyles().screen}>{isThere && <Player />}</View>;
+  const isSessionOpen = useScreenSession(params);
+  return <View style={useStyles().screen}>{isSessionOpen && <Player />}</View>;
 }
 
 async function drawIngredients() {
@@ -77,7 +81,7 @@ async function drawIngredients() {
 
 function Player() {
   const styles = useStyles();
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const [footerHeight, setFooterHeight] = useState(0);
   const deviceId = useAppSelector(selectConnectedDevice)?.deviceId ?? '';
   useErrorToast({ error: useAppSelector(selectError), deviceId });
@@ -103,13 +107,14 @@ function Player() {
     <>
       <GCNavBar />
       <Content footerHeight={footerHeight} />
-      <Spoken />
+      <SpokenProgress />
       <Toolbar
         onLinkDevice={linkDevice}
         onIngredientsPress={() => own(dialogs.show(drawIngredients, drawerOptions))}
         hasProbeInstruction={hasProbeInstruction}
         isViewingPastStepOrCooking={isViewingPastStepOrCooking}
-        // Only ovens look for probes; a hub knows its own.
+        // A recipe that only needs a probe has no oven to search for probes. The user chooses the hub and its probe
+        // together.
         onProbePress={isProbeOnly ? linkDevice : probe.openScanProbesDrawer}
       />
       <View style={styles.footer} onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}>
@@ -141,7 +146,7 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
     gap: spacing.s,
     paddingTop: spacing.s,
     paddingHorizontal: spacing.sm,
-    // Beside its buttons a finger turns the page.
+    // Lets touches beside the buttons reach the page, so that the user can swipe there.
     pointerEvents: 'box-none',
     paddingBottom: safeAreaInsets.bottom + spacing.sm,
   },

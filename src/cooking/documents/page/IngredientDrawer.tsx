@@ -14,15 +14,14 @@ import { describeIngredient, groupBySteps } from './stepGroups';
 const LARGEST_SHARE = 0.8;
 const ICON_SIZE = 16;
 
-/** What the recipe needs, by its steps. */
 export function IngredientDrawer() {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.ingredientDrawer' });
   const { height } = useWindowDimensions();
   const styles = useStyles();
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
   const groups = groupBySteps(useAppSelector(selectIngredientsWithSteps));
-  const lastBegun = groups.findLast(({ stepNumber }) => stepNumber <= currentStepNumber);
-  const { ref, placeOf } = useShownGroup(lastBegun?.stepNumber);
+  const lastStartedGroup = groups.findLast(({ stepNumber }) => stepNumber <= currentStepNumber);
+  const { ref, placeOf } = useShownGroup(lastStartedGroup?.stepNumber);
   return (
     <DrawerComponent
       title={t('title')}

@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { isPanHeatingSelector } from '../status/recipeCook';
 
-/** Keeps food out of a cold pan: a person may have gone on to the step that says what to put in. */
+/** Warns that the pan isn't hot yet. The user may already be at the step that adds the food. */
 export function PanNotice() {
   const styles = useStyles();
   const { t } = useTranslation('components', { keyPrefix: 'smartCookerStatus' });

@@ -1,6 +1,6 @@
 import { Ring } from '@/cooking/guided/shared/Ring';
 import { CARD_SIZE, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
@@ -8,14 +8,14 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { isFoodHeardSelector } from '../status/linkedAppliance';
+import { isFoodTempCurrentSelector } from '../status/linkedAppliance';
 import { Pulsing } from './Pulsing';
 
 interface Props {
   isProbeCooking: boolean;
-  /** How much of the ring is filled, from 0 to 1. */
+  /** Filled part of the ring, from 0 to 1. */
   progress?: number;
-  /** The step on screen wants a probe in the food. */
+  /** The step on screen needs a probe in the food. */
   hasProbeInstruction?: boolean;
   isDeviceLinked?: boolean;
   isProbeLinked?: boolean;
@@ -27,7 +27,6 @@ interface Props {
 const ICON_SIZE = 20;
 const RING_THICKNESS = 1.5;
 
-/** Which probe the recipe cooks with, and then how warm the food is. */
 export function ProbeTemperatureCard({ isProbeCooking, progress = 0, probeAddress = '', ...rest }: Props) {
   if (!isProbeCooking) return <ProbeButton probeAddress={probeAddress} {...rest} />;
   return (
@@ -38,16 +37,16 @@ export function ProbeTemperatureCard({ isProbeCooking, progress = 0, probeAddres
 }
 
 function FoodTemperature({ probeAddress, progress }: { probeAddress: string; progress: number }) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { toDisplayValue } = useTemperatureConverter();
   const temperature = useAppSelector((state) =>
-    isFoodHeardSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
+    isFoodTempCurrentSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
   );
-  // A probe that nobody hears isn't frozen.
+  // Without a current reading, show a dash. 0° would look like frozen food.
   const text = `${temperature === undefined ? '–' : Math.round(toDisplayValue(temperature))}°`;
   return (
     <ToolbarCard
-      label={`${text} ${speak('thermometerStatus')}`}
+      label={`${text} ${getAccessibleName('thermometerStatus')}`}
       onPress={probeAddress ? () => modalPortal.show('ProbeInfoDrawer', { probeAddress }) : undefined}
     >
       <Ring size={CARD_SIZE} thickness={RING_THICKNESS} share={progress} color="textAccent" />
@@ -62,16 +61,16 @@ type ButtonProps = Omit<Props, 'isProbeCooking' | 'progress'> & { probeAddress: 
 
 function ProbeButton({ probeAddress, onPress, ...rest }: ButtonProps) {
   const { hasProbeInstruction = false, isDeviceLinked = false, isProbeLinked = false } = rest;
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { probeIcon } = useProbeAssets(probeAddress);
   const isActionable = hasProbeInstruction && isDeviceLinked && !rest.isViewingPastStepOrCooking;
-  const look = isActionable
+  const defaultIcon = isActionable
     ? ({ name: 'thermometerWithBadge', color: 'textSecondary' } as const)
     : ({ name: 'thermometer', color: 'textDisabled' } as const);
-  const { name: icon = look.name, color = 'textAccent' } = isProbeLinked ? probeIcon : look;
+  const { name: icon = defaultIcon.name, color = 'textAccent' } = isProbeLinked ? probeIcon : defaultIcon;
   return (
     <Pulsing isOn={isActionable && !isProbeLinked}>
-      <ToolbarCard label={speak('thermometerStatus')} disabled={!isActionable} onPress={onPress}>
+      <ToolbarCard label={getAccessibleName('thermometerStatus')} disabled={!isActionable} onPress={onPress}>
         <Icon name={icon} size={ICON_SIZE} color={color} />
       </ToolbarCard>
     </Pulsing>

@@ -10,18 +10,18 @@ import type { StepProgressEntry } from '@/state/guidedCookingV2/types';
 import { PagingCarousel } from '@/ui/shared/carousel/PagingCarousel';
 import { useStepPages } from '../session/useStepPages';
 
-interface StepFacts {
+interface StepProps {
   stepProgress: StepProgressEntry | undefined;
-  /** The step that is being done. */
+  /** Whether the recipe is at this step. The user can also read other steps. */
   isCurrent: boolean;
   totalSteps: number;
 }
 
 interface Props {
-  renderStep: (step: FlattenedStep, facts: StepFacts) => ReactNode;
+  renderStep: (step: FlattenedStep, stepProps: StepProps) => ReactNode;
 }
 
-/** The recipe's steps side by side. They follow the recipe, and a person who swipes on can read ahead. */
+/** Shows the recipe's steps as pages. Opens each step that the recipe reaches, and the user can swipe to read ahead. */
 export function StepPager({ renderStep }: Props) {
   const pages = useStepPages();
   const steps = useAppSelector(selectInstructions);

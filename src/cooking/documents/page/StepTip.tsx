@@ -6,7 +6,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 
 const ICON_SIZE = 16;
 
-/** One tip for a step: the cook's own before the assistant's. Nothing where there is none. */
+/** Shows one tip for a step: the recipe's own, or else one of the AI assistant. */
 export function StepTip({ step: { tips, ai } }: { step: FlattenedStep }) {
   const styles = useStyles();
   const tip = tips[0] ?? ai?.tips[0];

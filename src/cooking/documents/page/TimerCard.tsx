@@ -1,23 +1,23 @@
 import type { ReactNode } from 'react';
 import { Ring } from '@/cooking/guided/shared/Ring';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { Fade } from '@/ui/shared/Fade';
 
 interface Props {
-  /** The timer's controls stand in the place of its card. */
+  /** The timer's controls are open, and replace this card. */
   isTimerExpanded: boolean;
   isProbeCooking: boolean;
-  /** Seconds. */
+  /** Remaining time of the appliance's cook, in seconds. */
   deviceRemainingTime: number;
-  /** For a cook by a probe, which ends when the food is done. */
+  /** Estimated time of a cook with a probe, which ends when the food is done. */
   estimatedTimeText: string;
   showDeviceCookingTime: boolean;
   deviceFormattedTime: string;
-  /** Of the recipe's steps, one has a timer that counts. */
+  /** One of the recipe's timers is running or paused. */
   hasTimer: boolean;
   isIdle: boolean;
   isRunning: boolean;
@@ -25,7 +25,7 @@ interface Props {
   isFinished: boolean;
   formattedTime: string;
   timerColor: ColorName;
-  /** How much of the ring is filled, from 0 to 1. */
+  /** Filled part of the ring, from 0 to 1. */
   timerProgress: number;
   onPress: () => void;
 }
@@ -33,9 +33,9 @@ interface Props {
 const ICON_SIZE = 16;
 const RING_THICKNESS = 1.5;
 
-/** The time that matters now: the appliance's, or that of a step's timer. */
+/** Shows the remaining time of the appliance's cook. If there is none, shows the timer of a step. */
 export function TimerCard(props: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { isIdle, isRunning, isPaused, isFinished, timerColor, timerProgress, onPress } = props;
   if (props.isTimerExpanded) return null;
   if (props.isProbeCooking && props.deviceRemainingTime > 0) {
@@ -57,13 +57,14 @@ export function TimerCard(props: Props) {
       </Fade>
     );
   }
-  if (!props.hasTimer) return <IconCardButton label={speak('timer')} icon="timer" color="borderPrimary" />;
+  if (!props.hasTimer)
+    return <IconCardButton label={getAccessibleName('timer')} icon="timer" color="borderPrimary" />;
   const share = isIdle || isPaused ? 1 : timerProgress;
   if (isRunning || isPaused) {
     return <TimeCard text={props.formattedTime} color={timerColor} share={share} onPress={onPress} />;
   }
   return (
-    <RingCard label={speak('timer')} color={timerColor} share={share} onPress={onPress}>
+    <RingCard label={getAccessibleName('timer')} color={timerColor} share={share} onPress={onPress}>
       <Icon name={isIdle ? 'play' : isFinished ? 'refresh' : 'timer'} size={ICON_SIZE} color={timerColor} />
     </RingCard>
   );
@@ -76,9 +77,9 @@ interface RingProps {
 }
 
 function TimeCard({ text, ...ring }: RingProps & { text: string }) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
-    <RingCard label={`${text} ${speak('timer')}`} {...ring}>
+    <RingCard label={`${text} ${getAccessibleName('timer')}`} {...ring}>
       <Typography variant="caption2" color={ring.color} textAlign="center" maxFontSizeMultiplier={1}>
         {text}
       </Typography>

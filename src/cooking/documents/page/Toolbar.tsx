@@ -5,7 +5,7 @@ import { secondsToTime } from '@/base/time/durations';
 import { TimerRow } from '@/cooking/guided/toolbar/TimerRow';
 import { IconCardButton } from '@/cooking/guided/toolbar/ToolbarCard';
 import { TOOLBAR_HEIGHTS as HEIGHTS, useToolbarStyles } from '@/cooking/guided/toolbar/ToolbarFrame';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import {
@@ -30,7 +30,7 @@ export const TOOLBAR_HEIGHT = HEIGHTS.phone;
 interface Props {
   onLinkDevice: () => void;
   onIngredientsPress: () => void;
-  /** The step on screen wants a probe in the food. */
+  /** The step on screen needs a probe in the food. */
   hasProbeInstruction: boolean;
   isViewingPastStepOrCooking: boolean;
   onProbePress: () => void;
@@ -38,9 +38,9 @@ interface Props {
 
 const CLOSE_MS = 5000;
 
-/** The quick tools of the recipe, across the middle of its page. Its timer can take the whole bar. */
+/** The toolbar across the middle of a recipe's page. The timer's controls can take its whole width. */
 export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...step }: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const frame = useToolbarStyles();
   const styles = useStyles({ windowWidth: useDimensions().deviceWidth });
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
@@ -97,7 +97,7 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
           onPress={onProbePress}
         />
       )}
-      <IconCardButton label={speak('ingredients')} icon="cookList" onPress={onIngredientsPress} />
+      <IconCardButton label={getAccessibleName('ingredients')} icon="cookList" onPress={onIngredientsPress} />
     </>
   );
   return (

@@ -7,31 +7,31 @@ import { followCommands } from '@/cooking/oven/active/testing';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
-import { drawAtOnce } from '@/testing/drawAtOnce';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
+import { renderSync } from '@/testing/renderSync';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
 import { useActiveTimer } from '../session/stepTimers';
 import { useDeviceCookingTime } from '../status/useDeviceCookingTime';
-import { describePlaying, ids, type Playing } from '../testing';
+import { createPlayingState, ids, type Playing } from '../testing';
 import { Toolbar } from './Toolbar';
 import { useTimeChange } from './useTimeChange';
 
-const holdClock = () =>
+const mockClock = () =>
   vi.useFakeTimers({
     toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
     now: 1e12,
   });
 afterEach(() => void vi.useRealTimers());
 
-const start = (playing: Playing) => startTestStore({ state: describePlaying(playing) });
+const start = (playing: Playing) => startTestStore({ state: createPlayingState(playing) });
 
 function changeTime(playing: Playing) {
-  holdClock();
+  mockClock();
   const app = start(playing);
-  const hook = drawHook(app, () => useTimeChange(useDeviceCookingTime(), useActiveTimer()));
+  const hook = renderHook(app, () => useTimeChange(useDeviceCookingTime(), useActiveTimer()));
   type Press = Partial<Record<'onPress' | 'onPressIn' | 'onLongPress' | 'onPressOut', () => void>>;
   return {
     ...app,
@@ -52,7 +52,7 @@ const stew = (state_remaining_time: number): Playing => {
   };
 };
 
-test('a cooker is told once how long it shall cook on, after the last of some taps', () => {
+test('after several taps, the cooker gets its new time once', () => {
   const { hook, press, pass, getSent } = changeTime(stew(600));
   for (let taps = 0; taps < 3; taps++) press('more', 'onPressIn', 'onPressOut', 'onPress');
   expect(hook.current.left).toBe(690);
@@ -63,7 +63,7 @@ test('a cooker is told once how long it shall cook on, after the last of some ta
   expect(hook.current.left).toBe(689);
 });
 
-test('no more can be taken than there is', () => {
+test('a cook’s time can’t be reduced below zero', () => {
   const { hook, press, pass, getSent } = changeTime(stew(20));
   press('less', 'onPress');
   press('less', 'onPress');
@@ -72,7 +72,7 @@ test('no more can be taken than there is', () => {
   expect(getSent('DEVICE_UPDATE_COOK')).toMatchObject([{ data: { cooking_time: 0 } }]);
 });
 
-test('a finger that rests on a button changes the oven’s time until it is lifted', () => {
+test('a held button keeps changing the oven’s time, which is sent on release', () => {
   const session = { state_remaining_time: 600 };
   const oven = changeTime({ recipe: salmon, step: 3, appliance: 'oven', state: 'COOKING', session });
   oven.press('less', 'onPressIn', 'onLongPress');
@@ -87,9 +87,9 @@ const metrics = {
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
 };
 
-/** The toolbar of somebody whose step has a timer that runs. */
+/** Renders the toolbar for a step with a running timer. */
 function drawToolbar(playing: Partial<Playing> = {}) {
-  holdClock();
+  mockClock();
   const app = start({
     recipe: salmon,
     step: 4,
@@ -97,7 +97,7 @@ function drawToolbar(playing: Partial<Playing> = {}) {
     ...playing,
   });
   const onPress = vi.fn();
-  const { element } = drawAtOnce(
+  const { element } = renderSync(
     <SafeAreaProvider initialMetrics={metrics}>
       <Provider store={app.store}>
         <Toolbar
@@ -121,7 +121,7 @@ function drawToolbar(playing: Partial<Playing> = {}) {
   };
 }
 
-test('the timer opens the row that changes it, which closes by itself', () => {
+test('a press on the timer opens its controls, which close automatically', () => {
   const { press, pass, find, getTimer } = drawToolbar();
   press('7:55 Timer');
   press('More time');
@@ -135,7 +135,7 @@ test('the timer opens the row that changes it, which closes by itself', () => {
   expect(find('Ingredients')).not.toBeNull();
 });
 
-test('the timer stays in sight when its row can’t open or has nothing left to change', () => {
+test('the timer stays visible if its controls can’t open or have nothing to change', () => {
   const linked = { isProbeCooking: true };
   const grill = drawToolbar({ appliance: 'hub', linked });
   grill.press('7:55 Timer');
@@ -147,19 +147,19 @@ test('the timer stays in sight when its row can’t open or has nothing left to 
   expect(find('Timer')).not.toBeNull();
 });
 
-/** Browsers tell of the pointer first, by which a button gets ready for the touch. */
-function putFinger(button: Element | null | undefined) {
+/** Presses a button without releasing it. Browsers send the pointer event first, and the button needs it. */
+function pressDown(button: Element | null | undefined) {
   act(() => void button?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true })));
   act(() => void button?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true })));
 }
 
-test('the row stays while somebody changes the oven’s time', () => {
+test('the timer’s controls stay open while the user changes the oven’s time', () => {
   const session = { state_remaining_time: 600 };
   const { press, pass, find } = drawToolbar({ step: 3, appliance: 'oven', state: 'COOKING', session });
   press('10:00 Timer');
   pass(4000);
   const button = find('More time');
-  putFinger(button);
+  pressDown(button);
   act(() => void button?.dispatchEvent(new MouseEvent('mouseup', { bubbles: true })));
   pass(4000);
   expect(find('Ingredients')).toBeNull();
@@ -167,17 +167,17 @@ test('the row stays while somebody changes the oven’s time', () => {
   expect(find('Ingredients')).not.toBeNull();
 });
 
-test('a finger that still rests on the button when the cook ends changes nothing any more', () => {
+test('a button that is still held when the cook ends has no further effect', () => {
   const session = { state_remaining_time: 600 };
   const oven = drawToolbar({ step: 3, timers: {}, appliance: 'oven', state: 'COOKING', session });
   oven.press('10:00 Timer');
   const button = oven.find('More time');
-  putFinger(button);
+  pressDown(button);
   oven.pass(1000);
   const report = (process: CookProcess) => {
     act(() => {
       oven.dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.sessionId, process }));
-      // Views hear of reports once a frame, and of anything else at once.
+      // Dispatch another action, which updates the views at once. Reports alone only update them with the next frame.
       oven.dispatch({ type: 'test/DRAW' });
     });
     oven.pass(3000);
@@ -187,12 +187,12 @@ test('a finger that still rests on the button when the cook ends changes nothing
   expect(oven.find('Ingredients')).not.toBeNull();
   report({ ...before, timestamp: Date.now() });
   oven.press('09:57 Timer');
-  // With the minute that the finger had come to.
+  // The shown time includes what was added while the button was held.
   expect([...document.querySelectorAll('[role="timer"]')].at(-1)?.textContent).toBe('10:53');
   expect(oven.actions.filter(({ type }) => type === 'DEVICE_ADJUST_TIME')).toHaveLength(1);
 });
 
-test('without an appliance its card links one', () => {
+test('if no appliance is linked, a press on the appliance’s card lets the user link one', () => {
   const { press, onPress } = drawToolbar();
   press('Link appliance');
   press('Ingredients');
@@ -202,15 +202,18 @@ test('without an appliance its card links one', () => {
 test.each([
   [false, '164°'],
   [true, '–°'],
-])('the food’s temperature is one of now: with a lost hub (%s) it reads %s', (isLost, temperature) => {
-  const linked = { selectedProbe: { address: ids.probeAddress, name: '' }, isProbeCooking: true };
-  const { find } = drawToolbar({
-    recipe: grilledChicken,
-    step: 8,
-    timers: {},
-    appliance: 'hub',
-    linked,
-    isLost,
-  });
-  expect(find(`${temperature} Thermometer status`)).not.toBeNull();
-});
+])(
+  'the food’s temperature is only shown while it is current: hub offline %s, text %s',
+  (isHubOffline, temperature) => {
+    const linked = { selectedProbe: { address: ids.probeAddress, name: '' }, isProbeCooking: true };
+    const { find } = drawToolbar({
+      recipe: grilledChicken,
+      step: 8,
+      timers: {},
+      appliance: 'hub',
+      linked,
+      isDisconnected: isHubOffline,
+    });
+    expect(find(`${temperature} Thermometer status`)).not.toBeNull();
+  },
+);

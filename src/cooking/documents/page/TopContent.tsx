@@ -4,7 +4,7 @@ import { selectRecipe } from '@/state/guidedCookingV2/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** The upper half of a step's page. Recipe documents have no pictures of their steps, so the dish itself stands there. */
+/** The upper half of a step's page. It shows the dish, since recipe documents have no pictures of their steps. */
 export function TopContent() {
   const cover = useAppSelector((state) => selectRecipe(state)?.image[0]);
   return (

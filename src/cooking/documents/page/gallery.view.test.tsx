@@ -11,7 +11,7 @@ import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
-import { describePlaying, ids, type Playing } from '../testing';
+import { createPlayingState, ids, type Playing } from '../testing';
 import { ActionButton } from './ActionButton';
 import { IngredientDrawer } from './IngredientDrawer';
 import { Toolbar } from './Toolbar';
@@ -19,7 +19,7 @@ import { Toolbar } from './Toolbar';
 const doNothing = () => undefined;
 
 function Kitchen({ isViewingPast = false, ...playing }: Playing & { isViewingPast?: boolean }) {
-  const [{ store }] = useState(() => startTestStore({ state: describePlaying(playing) }));
+  const [{ store }] = useState(() => startTestStore({ state: createPlayingState(playing) }));
   return (
     <DialogStage store={store}>
       <GalleryPage>
@@ -40,7 +40,7 @@ function Kitchen({ isViewingPast = false, ...playing }: Playing & { isViewingPas
 
 function Ingredients() {
   const [{ store }] = useState(() =>
-    startTestStore({ state: describePlaying({ recipe: braisedBeef, step: 5 }) }),
+    startTestStore({ state: createPlayingState({ recipe: braisedBeef, step: 5 }) }),
   );
   return (
     <DialogStage store={store}>
@@ -107,7 +107,9 @@ testGallery({
         cook={cooking(RELEASE_PRESSURE, COOKING_METHOD.PRESSURE)}
       />
     ),
-    lost: <Kitchen key="lost" recipe={salmon} step={3} appliance="oven" state="COOKING" isLost={true} />,
+    lost: (
+      <Kitchen key="lost" recipe={salmon} step={3} appliance="oven" state="COOKING" isDisconnected={true} />
+    ),
     probe: (
       <Kitchen key="probe" recipe={grilledChicken} step={4} appliance="hub" linked={{ selectedProbe }} />
     ),

@@ -8,7 +8,7 @@ import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderApp } from '@/testing/renderApp';
 import { documentSaga } from '../engine/documentSaga';
 import { salmon } from '../samples/salmon';
-import { describeLeft, type Playing } from '../testing';
+import { createReopenedState, type Playing } from '../testing';
 
 await import('./GuidedCookingV2Screen');
 
@@ -16,7 +16,7 @@ async function openRecipe(playing?: Partial<Playing>) {
   const app = await renderApp({
     routes: [{ name: SCREENS.MAIN }, { name: SCREENS.GUIDED_COOKING_V2, params: { recipe: salmon } }],
     families: [documentSaga],
-    ...(playing && { state: describeLeft({ recipe: salmon, ...playing }) }),
+    ...(playing && { state: createReopenedState({ recipe: salmon, ...playing }) }),
   });
   const press = (name: string) => page.getByRole('button', { name }).last().click();
   await expect.element(page.getByText(`${playing?.step ?? 1}/7`)).toBeVisible();
@@ -24,9 +24,9 @@ async function openRecipe(playing?: Partial<Playing>) {
 }
 
 test.each<[string, () => unknown, boolean]>([
-  ['somebody goes back', goBack, true],
-  ['a started cook leads to the tabs below it', () => navigate(SCREENS.MAIN), false],
-])('what becomes of the recipe when %s', async (_, leave, isOver) => {
+  ['the user goes back', goBack, true],
+  ['a started cook opens the tabs', () => navigate(SCREENS.MAIN), false],
+])('whether a recipe ends when %s', async (_, leave, isOver) => {
   const { getSession, getScreen } = await openRecipe();
   await leave();
   await expect.poll(getScreen).toBe(SCREENS.MAIN);
@@ -34,7 +34,7 @@ test.each<[string, () => unknown, boolean]>([
   expect(getSession() === null).toBe(isOver);
 });
 
-test('a person who goes back while the oven cooks for the recipe is asked before the page goes', async () => {
+test('going back while the oven cooks for the recipe has to be confirmed first', async () => {
   const { getSession, getScreen, press } = await openRecipe({ step: 3, appliance: 'oven', state: 'COOKING' });
   for (const _ of ['once', 'and again']) goBack();
   await expect.element(page.getByText(/^The oven is still cooking/)).toBeVisible();
@@ -47,7 +47,7 @@ test('a person who goes back while the oven cooks for the recipe is asked before
   expect(getSession()).toBe(null);
 });
 
-test('a question about a step goes with it', async () => {
+test('a question about a step closes when the recipe advances', async () => {
   const { dispatch, press, getSession } = await openRecipe();
   dispatch(v2.goToStep({ stepNumber: 4 }));
   await press('Start Timer');

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { SCREENS } from '@/navigation/screens';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderApp } from '@/testing/renderApp';
-import { describePlaying, ids } from '../testing';
+import { createPlayingState, ids } from '../testing';
 
 await import('./GuidedCookingV2Screen');
 
@@ -15,12 +15,12 @@ const recipe = {
 };
 
 test.each([
-  ['still cooks', 'COOKING', true],
+  ['is still cooking', 'COOKING', true],
   ['is done', 'DONE', false],
-])('whether the next probe has to wait while the oven %s', async (_, state, isDisabled) => {
+])('the next probe can only be chosen after the oven’s cook: the oven %s', async (_, state, isDisabled) => {
   const { dispatch } = await renderApp({
     routes: [{ name: SCREENS.GUIDED_COOKING_V2, params: { recipe } }],
-    state: describePlaying({ recipe, appliance: 'oven', state }),
+    state: createPlayingState({ recipe, appliance: 'oven', state }),
   });
   await expect.element(page.getByText('1/1')).toBeVisible();
   dispatch(v2.connectDevice({ deviceId: ids.deviceId, modelNumber: 'TV11' }));

@@ -9,14 +9,14 @@ import { startTestStore } from '@/testing/testStore';
 import { documentSaga } from '../engine/documentSaga';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { describeLeft, type Playing } from '../testing';
+import { createReopenedState, type Playing } from '../testing';
 import { GuidedCookingV2Screen } from './GuidedCookingV2Screen';
 
 const Stack = createNativeStackNavigator();
 
 function Player(playing: Playing) {
   const [{ store }] = useState(() =>
-    startTestStore({ state: describeLeft(playing), families: [documentSaga] }),
+    startTestStore({ state: createReopenedState(playing), families: [documentSaga] }),
   );
   return (
     <NavigationContainer>

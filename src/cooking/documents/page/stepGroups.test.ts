@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { describeIngredient, groupBySteps } from './stepGroups';
 
-test('each step has the ingredients that it uses, once', () => {
+test('each step lists its ingredients once', () => {
   const use = (id: string, item: string, ...mapped_to_steps: number[]) => ({ id, item, mapped_to_steps });
   const ingredients = [
     use('oil', 'oil', 10, 2),
@@ -24,6 +24,6 @@ test.each([
   [{ amount: '3', unit: 'Tbsp', item: 'butter' }, '3 Tbsp butter'],
   [{ amount: '1', unit: '', item: 'large yellow onion' }, '1 large yellow onion'],
   [{ item: 'salt' }, 'salt'],
-])('%o reads "%s"', (ingredient, text) => {
+])('the ingredient %o reads "%s"', (ingredient, text) => {
   expect(describeIngredient({ id: 'one', ...ingredient })).toBe(text);
 });

@@ -1,11 +1,10 @@
 import type { RecipeIngredient } from '@/state/guidedCookingV2/document';
 
 interface MappedIngredient extends RecipeIngredient {
-  /** The numbers of the steps that use it. */
   mapped_to_steps: readonly number[];
 }
 
-/** The ingredients by the steps that use them, in the steps' order. */
+/** Groups ingredients by the steps that use them, in the order of the steps. */
 export function groupBySteps(ingredients: readonly MappedIngredient[]) {
   const groups = new Map<number, Map<string, RecipeIngredient>>();
   for (const ingredient of ingredients) {
@@ -20,6 +19,6 @@ export function groupBySteps(ingredients: readonly MappedIngredient[]) {
     .map(([stepNumber, group]) => ({ stepNumber, ingredients: [...group.values()] }));
 }
 
-/** "3 Tbsp butter". A recipe may leave out how much. */
+/** Returns a text such as "3 Tbsp butter". The amount may be missing. */
 export const describeIngredient = ({ amount, unit, item }: RecipeIngredient): string =>
   [amount, unit, item].filter(Boolean).join(' ');

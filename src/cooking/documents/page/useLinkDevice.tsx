@@ -11,24 +11,27 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import type { RootState } from '@/state/slices';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useStable } from '@/ui/shared/useStable';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** The step's appliance, or else the recipe's first. */
+/** Category of the appliance for the current step, or else of the recipe's first appliance. */
 const selectCategory = (state: RootState) =>
   getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category) ??
   selectSupportedCategories(state)[0];
 
-/** Asks which appliance cooks the recipe; where a probe is all that it needs, by the drawer that lists probes. */
+/**
+ * Returns `linkDevice`, which lets the user choose the appliance that cooks the recipe, and the drawer for this choice.
+ * If the recipe only needs a probe, the user chooses a probe instead.
+ */
 export function useLinkDevice() {
   const { connectDevice, setSelectedProbe } = useSliceActions('GuidedCookingV2');
   const isProbeOnly = useAppSelector(selectIsTV12OnlyRecipe);
   const category = useAppSelector(selectCategory);
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const [isOpen, setOpen] = useState(false);
-  const close = useStable(() => setOpen(false));
+  const close = useStableCallback(() => setOpen(false));
 
-  const linkHub = useStable(([chosen]: SelectedDevice[]) => {
+  const linkHub = useStableCallback(([chosen]: SelectedDevice[]) => {
     if (!chosen?.deviceId) return;
     const { deviceId, subDeviceId } = chosen;
     connectDevice({ deviceId, modelNumber: SMART_THERMOMETER_MODEL_PREFIX });

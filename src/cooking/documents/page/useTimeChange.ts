@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useRepeat } from '@/cooking/guided/toolbar/useRepeat';
+import { useHoldToRepeat } from '@/cooking/guided/toolbar/useHoldToRepeat';
 import { useTimeAdjustment } from '@/cooking/oven/useTimeAdjustment';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector } from '@/state/access/hooks';
@@ -13,7 +13,10 @@ const COLLECT_MS = 1000;
 
 type Direction = 1 | -1;
 
-/** The buttons that change the time of the recipe's appliance or, while it has none, of the step's timer. */
+/**
+ * Returns handlers for the buttons that change the time of the recipe's appliance. If the appliance has no cooking
+ * time, the buttons change the timer of a step.
+ */
 export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, timer: TimerView) {
   const { hasDeviceTime, isDeviceFinished, reading, remainingTime } = device;
   const appliance = useTimeAdjustment({
@@ -28,12 +31,12 @@ export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, t
   const [use, setUse] = useState({ isHeld: false });
 
   function change(direction: Direction) {
-    // There is no more to take, or the cook has ended under the finger.
+    // Do nothing if no time is left to remove, or if the cook has ended while the button was held.
     if (!hasDeviceTime || (direction < 0 && left <= 0)) return;
     impactLight();
     appliance.adjust(direction * STEP_SEC);
   }
-  const repeat = useRepeat(change);
+  const repeat = useHoldToRepeat(change);
   function release() {
     setUse((last) => (last.isHeld ? { isHeld: false } : last));
     if (repeat.stop()) appliance.send();
@@ -53,9 +56,12 @@ export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, t
       : { onPress: () => changeTimer(direction) }),
   });
   return {
-    /** Seconds, with what the appliance hasn't answered yet. */
+    /** Remaining time in seconds, including changes that the appliance hasn't confirmed yet. */
     left,
-    /** Whether a finger lies on one of them; another one with each press. */
+    /**
+     * Whether one of the buttons is being held. Each press creates a new object, so that the controls stay open for a
+     * while after it.
+     */
     use,
     less: { disabled: hasDeviceTime ? isDeviceFinished : timer.remainingSeconds <= 0, ...getPress(-1) },
     more: getPress(1),

@@ -1,4 +1,4 @@
-import { ingredient, setTimer, writeDocument } from './writeDocument';
+import { createRecipeDocument, ingredient, setTimer } from './createRecipeDocument';
 
 const cooker = {
   instruction_type: 'START_COOK',
@@ -6,8 +6,8 @@ const cooker = {
   appliance_code: 'tp21_smart_cooker',
 };
 
-/** The pressure cooker sears, and then cooks slowly. */
-export const braisedBeef = writeDocument({
+/** Sample recipe for the pressure cooker: searing, then slow cooking. */
+export const braisedBeef = createRecipeDocument({
   name: 'Slow-Braised Beef with Root Vegetables',
   picture: 'beef-stew',
   ingredients: [

@@ -1,7 +1,7 @@
-import { ingredient, setTimer, writeDocument } from './writeDocument';
+import { createRecipeDocument, ingredient, setTimer } from './createRecipeDocument';
 
-/** A hub's probe tells when to baste the chicken and when to take it off. */
-export const grilledChicken = writeDocument({
+/** Sample recipe for a hub. Its alerts say when to baste the chicken and when to take it off the grill. */
+export const grilledChicken = createRecipeDocument({
   name: 'Barbecue Chicken from the Grill',
   picture: 'roast-chicken',
   ingredients: [

@@ -1,9 +1,9 @@
-import { ingredient, writeDocument } from './writeDocument';
+import { createRecipeDocument, ingredient } from './createRecipeDocument';
 
 const oven = { device_category: 'TV11', appliance_code: 'tv11_smart_oven' };
 
-/** The mini oven roasts, and then fries with air. */
-export const salmon = writeDocument({
+/** Sample recipe for the mini oven: roasting, then air frying. */
+export const salmon = createRecipeDocument({
   name: 'Crisp Salmon with Lemon Potatoes',
   picture: 'dill-salmon',
   ingredients: [

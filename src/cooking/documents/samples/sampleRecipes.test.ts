@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import * as selectors from '@/state/guidedCookingV2/selectors';
 import { createSession } from '@/state/guidedCookingV2/session';
 import { shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
@@ -8,7 +8,7 @@ import type { RootState } from '@/state/slices';
 import { findCookingSessionEndStep, getActiveCookingMethod } from '@/state/unused/documentSelectors';
 import { sampleRecipes } from './sampleRecipes';
 
-const stepsOf = (index: number) => flattenSteps(readRecipe(sampleRecipes[index]));
+const stepsOf = (index: number) => flattenSteps(normalizeRecipe(sampleRecipes[index]));
 
 const F = false;
 const T = true;
@@ -17,19 +17,19 @@ test.each([
   ['the oven', 0, [F, F, F, T, T, T, T]],
   ['the cooker', 1, [F, F, F, F, F, T, T, T, F, T, T]],
   ['a probe', 2, [F, F, F, F, F, F, F, F, T, T, T]],
-])('the recipe for %s ends its cooks with their last steps', (_, index, expected) => {
+])('the cooks in the recipe for %s end after the right steps', (_, index, expected) => {
   const steps = stepsOf(index);
   const ends = steps.map((step, place) => shouldEndCookingSession(step, steps[place + 1], steps));
   expect(ends).toEqual(expected);
 });
 
-test('the salmon waits until its potatoes are done', () => {
+test('the timer of the salmon’s step lasts until the potatoes are done', () => {
   const [, , roast, salmon] = stepsOf(0);
   const roastMinutes = roast?.appliance_instruction?.parameters?.duration_minutes;
   expect(salmon?.timer_minutes).toBeGreaterThanOrEqual(roastMinutes ?? Number.POSITIVE_INFINITY);
 });
 
-test('a cook is known by the step that started it, until its last step', () => {
+test('the cook that a step belongs to and the last step of that cook are found', () => {
   const steps = stepsOf(1);
   expect([1, 6, 8, 9].map((step) => getActiveCookingMethod(step, steps))).toEqual([
     undefined,
@@ -40,7 +40,7 @@ test('a cook is known by the step that started it, until its last step', () => {
   expect([1, 3, 9].map((step) => findCookingSessionEndStep(step, undefined, steps))).toEqual([1, 6, 10]);
 });
 
-test('there is one for the oven, the cooker and a probe alone', () => {
+test('there is a sample for the oven, one for the cooker and one for a probe alone', () => {
   const states = sampleRecipes.map(
     (recipe) => ({ GuidedCookingV2: { session: createSession(recipe), currentViewIndex: 1 } }) as RootState,
   );

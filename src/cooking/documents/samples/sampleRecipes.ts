@@ -2,5 +2,5 @@ import { braisedBeef } from './braisedBeef';
 import { grilledChicken } from './grilledChicken';
 import { salmon } from './salmon';
 
-/** A recipe for each kind of appliance. */
+/** One sample recipe for each kind of appliance. */
 export const sampleRecipes: readonly object[] = [salmon, braisedBeef, grilledChicken];

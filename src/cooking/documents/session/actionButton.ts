@@ -1,5 +1,5 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { isCookerAtWork } from '@/base/catalogue/cookerStatus';
+import { isCookerInUse } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import {
@@ -8,7 +8,7 @@ import {
   deviceDeviceStateSelector,
   operatingStateSelector,
 } from '@/state/device/selectors';
-import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
+import { StepCookState, stepCookRules } from '@/state/guidedCooking/stepCookState';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import {
   selectConnectedDevice,
@@ -28,9 +28,9 @@ import {
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
 import { findRunningCook, shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
+import { getCookOwner } from '@/state/process/cookOwner';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
 import { isOvenDoneSelector } from '../status/linkedAppliance';
@@ -38,57 +38,59 @@ import {
   currentCookSelector,
   isFoodAwaitedSelector,
   isHeatAwaitedSelector,
-  isKeyAwaitedSelector,
   isRemovalStep,
-  isRestUnwatchedSelector,
+  isRestTimedByPhoneSelector,
+  isStartPressAwaitedSelector,
   linkedStageSelector,
   restRuleSelector,
   stepCookSelector,
 } from '../status/recipeCook';
-import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
-import { selectMissingEnd } from './missingEnd';
+import { type ButtonConditions, type ButtonType, getButtonType } from './buttonType';
+import { selectMissingEndCondition } from './missingEndCondition';
 
-/** An oven that is done, or has broken off its cook, shows that for minutes and takes the next one meanwhile. */
+/** States in which an oven accepts the next cook. It still reports a finished or aborted cook for minutes. */
 const freeOvenStates: readonly (string | undefined)[] = [
   ApplianceSessionState.DONE,
   ApplianceSessionState.ERROR,
 ];
 
-/** The appliance that cooks the step. A step that no appliance can be told is done by hand. */
-function selectCook(state: RootState): ButtonFacts['cook'] {
+/** Returns what cooks the current step. Undefined for manual steps, and for steps that no appliance can cook. */
+function selectCook(state: RootState): ButtonConditions['cook'] {
   const step = selectCurrentStep(state);
   if (!step || !canSendStep(step)) return undefined;
-  // The last step stays when its cook has begun, and isn't cooked again.
+  // Don't offer the last step's cook again: the step stays open after it.
   const isLast = step.step_number === selectTotalSteps(state);
   if (isLast && selectIsStepCompleted(step.step_number)(state)) return undefined;
   if (step.appliance_instruction) return 'appliance';
   return selectIsTV12OnlyRecipe(state) ? 'probe' : undefined;
 }
 
-/** Somebody cooks something else with the recipe's probe by now. */
-function selectIsProbeTaken(state: RootState): boolean {
+function selectIsProbeInUse(state: RootState): boolean {
   const { [selectSession(state)?.id ?? '']: _own, ...others } = uniqueProcessesSelector(state);
   const { address } = selectSelectedProbe(state) ?? {};
   return selectIsTV12OnlyRecipe(state) && !!address && isProbeTaken(others, address);
 }
 
-/** A recipe may go from one appliance to another, which then has to be linked. */
+/**
+ * Whether the right appliance for the current step is linked. A recipe may use several appliances one after another.
+ */
 function selectIsLinked(state: RootState): boolean {
   const deviceId = selectConnectedDevice(state)?.deviceId;
-  const wanted = getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category);
-  const isRight = !wanted || deviceCategoryIdSelector(state, { deviceId }) === wanted;
-  return isRight && selectIsDeviceConnected(state) && !selectIsProbeTaken(state);
+  const requiredCategory = getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category);
+  const isRightCategory =
+    !requiredCategory || deviceCategoryIdSelector(state, { deviceId }) === requiredCategory;
+  return isRightCategory && selectIsDeviceConnected(state) && !selectIsProbeInUse(state);
 }
 
-/** What the linked appliance does, for the recipe or for somebody else. */
+/** Returns whether the linked appliance is free, and whether it cooks for the recipe. */
 function readAppliance(state: RootState) {
   const device = { deviceId: selectConnectedDevice(state)?.deviceId };
   const isOvenOn = deviceDeviceStateSelector(state, device) === DeviceState.COOKING_SESSION_RUNNING;
   const isOvenBusy = isOvenOn && !freeOvenStates.includes(deviceApplianceStateSelector(state, device));
   const cookerState = operatingStateSelector(state, device);
-  const isCookerBusy = isCookerAtWork(cookerState) || cookerState === OPERATING_STATE.PENDING_COOKING;
+  const isCookerBusy = isCookerInUse(cookerState) || cookerState === OPERATING_STATE.PENDING_COOKING;
   const isFree = !isOvenBusy && !isCookerBusy;
-  const isOwnCook = whoseCook(state, { ...device, guidedId: selectSession(state)?.id }) === 'recipe';
+  const isOwnCook = getCookOwner(state, { ...device, guidedId: selectSession(state)?.id }) === 'recipe';
   return {
     isFree,
     isCookingRecipe: !isFree && isOwnCook && linkedStageSelector(state) !== CookStage.Waiting,
@@ -96,8 +98,11 @@ function readAppliance(state: RootState) {
   };
 }
 
-/** The recipe's last cook was to end before the step, and its appliance refused that or didn't hear it. */
-export function selectIsLeftOver(state: RootState): boolean {
+/**
+ * Whether the appliance is still cooking for an earlier step that is over. It refused to stop, or didn't receive the
+ * command to stop.
+ */
+export function selectIsEarlierCookRunning(state: RootState): boolean {
   const steps = selectFlattenedSteps(state);
   const stepNumber = selectCurrentStepNumber(state);
   const [before, step] = steps.slice(Math.max(0, stepNumber - 2), stepNumber);
@@ -105,41 +110,43 @@ export function selectIsLeftOver(state: RootState): boolean {
   return shouldEndCookingSession(before, step, steps);
 }
 
-/** The linked oven has a cook of the recipe's. */
 export const selectHasOvenCook = (state: RootState): boolean => readAppliance(state).hasOvenCook;
 
-/** A person who goes on ends what the appliance cooks. */
-export const selectMustStop = (state: RootState): boolean =>
+export const selectMustStopAppliance = (state: RootState): boolean =>
   selectShouldEndCookingSessionOnAdvance(state) &&
-  !isRestUnwatchedSelector(state) &&
+  !isRestTimedByPhoneSelector(state) &&
   (readAppliance(state).isCookingRecipe || (selectIsProbeCooking(state) && !isOvenDoneSelector(state)));
 
-/** A person who goes on is asked before: the food isn't done, or not even in the heat. */
-export const selectEndsTooSoon = (state: RootState): boolean =>
-  selectMustStop(state) && currentCookSelector(state) !== StepCook.Done;
+/** Whether advancing the recipe would stop a cook before the food is done. The user has to confirm this. */
+export const selectWouldEndCookEarly = (state: RootState): boolean =>
+  selectMustStopAppliance(state) && currentCookSelector(state) !== StepCookState.Done;
 
-/** The step is offered again, and somebody who stands there knows whether its food is done all the same. */
-export const selectMayBeDone = (state: RootState): boolean =>
-  selectButtonType(state) === 'start_cooking' && stepCookSelector(state) === StepCook.EndedEarly;
+/**
+ * Whether the button offers to repeat a step whose cook ended early. The food may be done anyway, which only the user
+ * can tell.
+ */
+export const selectMayFoodBeDone = (state: RootState): boolean =>
+  selectButtonType(state) === 'start_cooking' && stepCookSelector(state) === StepCookState.EndedEarly;
 
-/** Whether the step's timer is for food that its appliance still cooks: it says itself when that is done. */
+/** Whether it is too early for the step's timer, because the appliance is still cooking the food. */
 function selectIsTimerEarly(state: RootState): boolean {
-  if (isRestUnwatchedSelector(state)) return false;
+  if (isRestTimedByPhoneSelector(state)) return false;
   const stepNumber = selectCurrentStepNumber(state);
   const running = findRunningCook(stepNumber, selectFlattenedSteps(state))?.parameters;
-  // Somebody may have given the food some more minutes.
+  // Whether the cook belongs to an earlier step. It may still be running because the user has added time.
   const isCookBefore = (running?.final_step ?? stepNumber) < stepNumber;
-  // Nor is it in the heat yet where somebody has gone on meanwhile.
+  // Whether the timer has to wait for another step's cook. This is also the case if the user has advanced before the
+  // food was in the heat.
   const isOfOther = isCookBefore || isHeatAwaitedSelector(state) || isRemovalStep(selectCurrentStep(state));
   const cook = isOfOther ? currentCookSelector(state) : stepCookSelector(state);
-  return cook === StepCook.Waiting || cook === StepCook.Cooking;
+  return cook === StepCookState.Waiting || cook === StepCookState.Cooking;
 }
 
 const selectIsRestDue = (state: RootState): boolean =>
   !!restRuleSelector(state) &&
   (selectShouldEndCookingSessionOnAdvance(state) || isRemovalStep(selectCurrentStep(state)));
 
-/** What the player's one button is for. */
+/** Returns what the recipe's main button does. */
 export function selectButtonType(state: RootState): ButtonType {
   const stepNumber = selectCurrentStepNumber(state);
   return getButtonType({
@@ -147,11 +154,11 @@ export function selectButtonType(state: RootState): ButtonType {
     isLastStep: stepNumber === selectTotalSteps(state),
     cook: selectCook(state),
     isLinked: selectIsLinked(state),
-    isWaiting: isKeyAwaitedSelector(state),
+    isWaiting: isStartPressAwaitedSelector(state),
     isFoodAwaited: isFoodAwaitedSelector(state),
-    isFree:
-      (readAppliance(state).isFree || selectIsLeftOver(state)) &&
-      stepUses[stepCookSelector(state)].offers === 'start',
+    canAcceptCook:
+      (readAppliance(state).isFree || selectIsEarlierCookRunning(state)) &&
+      stepCookRules[stepCookSelector(state)].buttonAction === 'start',
     hasProbe: !!selectSelectedProbe(state),
     isProbeCooking: selectIsProbeCooking(state),
     isRestDue: selectIsRestDue(state),
@@ -159,14 +166,18 @@ export function selectButtonType(state: RootState): ButtonType {
   });
 }
 
-/** Whoever reads a recipe ahead isn't held up, nor is a press that only asks, or starts a timer, which can be paused. */
+/** Button types without lasting effects: they navigate, ask a question, or start a timer that can be paused. */
 const harmless: readonly ButtonType[] = ['back_to_current', 'link_device', 'start_timer', 'done'];
 
-/** What a press begins or ends for the step, or leaves out of it; nothing where it only leads on. */
-export function selectDeed(state: RootState): string | undefined {
+/**
+ * Identifies what a press on the main button starts, ends or skips, to protect it from accidental presses. Undefined if
+ * the press only navigates, asks a question or starts a timer.
+ */
+export function selectActionKey(state: RootState): string | undefined {
   const type = selectButtonType(state);
-  const isCookMissed = !!selectCook(state) && stepUses[stepCookSelector(state)].offers === 'start';
-  const isHarmless = type === 'next' ? !selectMustStop(state) && !isCookMissed : harmless.includes(type);
-  const asksFirst = type === 'start_cooking' && !!selectMissingEnd(state);
-  return isHarmless || asksFirst ? undefined : `${selectCurrentStepNumber(state)} ${type}`;
+  const isCookMissed = !!selectCook(state) && stepCookRules[stepCookSelector(state)].buttonAction === 'start';
+  const isHarmless =
+    type === 'next' ? !selectMustStopAppliance(state) && !isCookMissed : harmless.includes(type);
+  const needsEndCondition = type === 'start_cooking' && !!selectMissingEndCondition(state);
+  return isHarmless || needsEndCondition ? undefined : `${selectCurrentStepNumber(state)} ${type}`;
 }

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
 import { type CloseResult, dialogs } from '@/ui/shared/modal/dialogs';
@@ -12,7 +12,7 @@ import { useAttendedCookHandler } from './useAttendedCookHandler';
 
 type State = keyof typeof OPERATING_STATE;
 
-/** A recipe's step that a cooker was told to cook. */
+/** Renders the hook for a step that was sent to a cooker. */
 function follow({ category = 'TP21', hasSentCookCommand = true } = {}) {
   const drawer = Promise.withResolvers<CloseResult>();
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'key', promise: drawer.promise });
@@ -40,8 +40,8 @@ function follow({ category = 'TP21', hasSentCookCommand = true } = {}) {
       },
     },
   });
-  const calls = { onCookingStarted: vi.fn(), onCookingCancelled: vi.fn() };
-  const hook = drawHook(app, () => useAttendedCookHandler(calls));
+  const callbacks = { onCookingStarted: vi.fn(), onCookingCancelled: vi.fn() };
+  const hook = renderHook(app, () => useAttendedCookHandler(callbacks));
   return {
     hook,
     show,
@@ -53,10 +53,10 @@ function follow({ category = 'TP21', hasSentCookCommand = true } = {}) {
         app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device }));
         await nextFrame();
       }),
-    /** How often the step started, and was taken back. */
+    /** Returns how often the cook was started and cancelled, and the number of cancel commands. */
     count: () => [
-      calls.onCookingStarted.mock.calls.length,
-      calls.onCookingCancelled.mock.calls.length,
+      callbacks.onCookingStarted.mock.calls.length,
+      callbacks.onCookingCancelled.mock.calls.length,
       app.actions.filter(guidedCookingV2Actions.cancelCook.match).length,
     ],
   };
@@ -66,7 +66,7 @@ test.each<[State, number[]]>([
   ['BUILD_PRESSURE', [1, 0, 0]],
   ['PREHEATING', [1, 0, 0]],
   ['STANDBY', [0, 0, 0]],
-])('the question goes by itself when the cooker leaves for %s', async (next, expected) => {
+])('the dialog closes automatically when the cooker changes to %s', async (next, expected) => {
   const { hook, report, show, hide, count } = follow();
   await report('PENDING_COOKING');
   expect(hook.current.isWaitingForUserAction).toBe(true);
@@ -87,20 +87,20 @@ test.each<[State, number[]]>([
 test.each<[string, CloseResult, number[]]>([
   ['the user closes', {}, [0, 1, 1]],
   ['other code closes', { data: 'key' }, [0, 0, 0]],
-  ['could not be drawn', { data: 'key', failed: true }, [0, 0, 0]],
-])('only the user takes the cook back: a question that %s', async (_, result, expected) => {
+  ['couldn’t be rendered', { data: 'key', failed: true }, [0, 0, 0]],
+])('only a user who closes the dialog cancels the cook: a dialog that %s', async (_, result, expected) => {
   const { hook, report, close, count } = follow();
   await report('PENDING_COOKING');
   await close(result);
   expect(count()).toEqual(expected);
-  // A cooker that can't be told still waits for its key.
+  // The cancel command hasn't reached the cooker, so it still waits for its Start button.
   expect(hook.current.isWaitingForUserAction).toBe(true);
   await report('STANDBY');
   expect(hook.current.isWaitingForUserAction).toBe(false);
 });
 
 test.each([{ category: 'TV11' }, { hasSentCookCommand: false }])(
-  'with %o nobody is sent to the cooker',
+  'with %o the user isn’t asked to press the cooker’s Start button',
   async (recipe) => {
     const { report, show, count } = follow(recipe);
     await report('PENDING_COOKING');

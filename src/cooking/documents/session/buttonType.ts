@@ -9,40 +9,43 @@ export type ButtonType =
   | 'done'
   | 'next';
 
-export interface ButtonFacts {
-  /** The page on screen is that of the step that is being done. */
+export interface ButtonConditions {
+  /** The page on screen shows the step that the recipe is at. */
   isOnScreen: boolean;
   isLastStep: boolean;
-  /** What has to cook the step: an appliance, or a hub by its probe. Nothing when the step is none of theirs. */
+  /** What has to cook the step: an appliance, or a hub with its probe. Undefined for manual steps. */
   cook?: 'appliance' | 'probe';
   isLinked: boolean;
-  /** The appliance has the step, and somebody has to press its key. */
+  /** The appliance has received the step and waits for its Start button. */
   isWaiting: boolean;
-  /** The oven is hot, and waits for the food. */
+  /** The oven is hot and waits for the food. */
   isFoodAwaited: boolean;
-  /** The step still needs its cook, and the appliance has nothing to do. */
-  isFree: boolean;
+  /** The step hasn't been cooked yet, and the appliance can accept a cook. */
+  canAcceptCook: boolean;
   hasProbe: boolean;
   isProbeCooking: boolean;
-  /** The hub has called the food off the heat, and counts its rest from then. */
+  /**
+   * The hub has alerted the user to take the food off the heat. It waits for a confirmation before it starts the
+   * resting time.
+   */
   isRestDue: boolean;
-  /** The step's timer hasn't run yet, and nothing cooks that has to be done before. */
+  /** The step has a timer that wasn't started yet and doesn't have to wait for a cook. */
   hasIdleTimer: boolean;
 }
 
-function canStart({ cook, isLinked, isFree, hasProbe, isProbeCooking }: ButtonFacts): boolean {
+function canStart({ cook, isLinked, canAcceptCook, hasProbe, isProbeCooking }: ButtonConditions): boolean {
   if (!isLinked) return false;
-  return (cook === 'appliance' && isFree) || (cook === 'probe' && hasProbe && !isProbeCooking);
+  return (cook === 'appliance' && canAcceptCook) || (cook === 'probe' && hasProbe && !isProbeCooking);
 }
 
-/** What the player's button is for. */
-export function getButtonType(facts: ButtonFacts): ButtonType {
-  if (!facts.isOnScreen) return 'back_to_current';
-  if (facts.cook && !facts.isLinked) return 'link_device';
-  if (facts.isWaiting) return 'waiting';
-  if (facts.isFoodAwaited) return 'insert_food';
-  if (canStart(facts)) return 'start_cooking';
-  if (facts.isRestDue) return 'off_heat';
-  if (facts.hasIdleTimer) return 'start_timer';
-  return facts.isLastStep ? 'done' : 'next';
+/** Returns what the recipe's main button does. */
+export function getButtonType(conditions: ButtonConditions): ButtonType {
+  if (!conditions.isOnScreen) return 'back_to_current';
+  if (conditions.cook && !conditions.isLinked) return 'link_device';
+  if (conditions.isWaiting) return 'waiting';
+  if (conditions.isFoodAwaited) return 'insert_food';
+  if (canStart(conditions)) return 'start_cooking';
+  if (conditions.isRestDue) return 'off_heat';
+  if (conditions.hasIdleTimer) return 'start_timer';
+  return conditions.isLastStep ? 'done' : 'next';
 }

@@ -5,36 +5,40 @@ import { useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from '@
 import { useAppSelector } from '@/state/access/hooks';
 import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
-import { describePlaying, type Playing } from '../testing';
+import { createPlayingState, type Playing } from '../testing';
 import { useActiveTimer } from './stepTimers';
 import { useActionButton } from './useActionButton';
 
 const start = (playing: Partial<Playing>) =>
-  startTestStore({ state: describePlaying({ recipe: salmon, ...playing }) });
+  startTestStore({ state: createPlayingState({ recipe: salmon, ...playing }) });
 
-test('the steps before and after the current one can be gone to, as far as there are any', () => {
-  const hook = drawHook(start({ step: 6 }), () => ({ ...useCurrentStep(), fourth: useStep(4) }));
-  const go = (way: 'goToNextStep' | 'goToPreviousStep' | 'completeStep') => {
-    act(() => hook.current[way]());
+test('the recipe can go to the next and the previous step, but not beyond the last and the first', () => {
+  const hook = renderHook(start({ step: 6 }), () => ({ ...useCurrentStep(), fourth: useStep(4) }));
+  const changeStep = (action: 'goToNextStep' | 'goToPreviousStep' | 'completeStep') => {
+    act(() => hook.current[action]());
     return hook.current.currentStepNumber;
   };
   expect(hook.current).toMatchObject({ totalSteps: 7, hasTimer: true, hasApplianceInstruction: false });
   expect(hook.current.fourth).toMatchObject({ step: { section: 'Roast' }, isCompleted: true });
-  expect([go('goToNextStep'), go('goToNextStep'), hook.current.isLastStep]).toEqual([7, 7, true]);
-  expect([go('goToPreviousStep'), go('completeStep')]).toEqual([6, 7]);
+  expect([changeStep('goToNextStep'), changeStep('goToNextStep'), hook.current.isLastStep]).toEqual([
+    7,
+    7,
+    true,
+  ]);
+  expect([changeStep('goToPreviousStep'), changeStep('completeStep')]).toEqual([6, 7]);
   act(() => hook.current.goToStep(1));
-  expect([hook.current.isFirstStep, go('goToPreviousStep')]).toEqual([true, 1]);
+  expect([hook.current.isFirstStep, changeStep('goToPreviousStep')]).toEqual([true, 1]);
 });
 
-test('a timer tells how long it runs, and does what it is told', () => {
+test('a step’s timer returns its times and progress, and can be started and changed', () => {
   const paused = { status: 'paused', remainingSeconds: 45 } as const;
-  const hook = drawHook(start({ step: 4, viewed: 1, timers: { 6: paused } }), () => ({
+  const hook = renderHook(start({ step: 4, viewed: 1, timers: { 6: paused } }), () => ({
     current: useCurrentStepTimer(),
     viewed: useViewedStepTimer(),
     sixth: useStepTimerByNumber(6),
@@ -49,7 +53,7 @@ test('a timer tells how long it runs, and does what it is told', () => {
   act(() => viewed.startTimer());
   expect(hook.current.active.timer).toBe(sixth.timer);
   act(() => current.startTimer());
-  // One that runs counts before one that is paused.
+  // A running timer takes precedence over a paused one.
   expect(hook.current.active).toMatchObject({ timer: { stepNumber: 4 }, isRunning: true });
   act(() => sixth.adjustTimer(-60));
   expect(hook.current.sixth).toMatchObject({ remainingSeconds: 0, formattedDuration: '0:30', progress: 1 });
@@ -68,22 +72,22 @@ const describeStep = (instruction: object) => ({
 const oven = { appliance: 'oven', step: 1 } as const;
 
 test.each<[string, object, Partial<Playing>, string]>([
-  ['an oven that has nothing to do', {}, oven, 'start_cooking'],
-  ['an oven that waits for its key', {}, { ...oven, state: 'ATTENDED_BLOCK' }, 'next'],
+  ['an idle oven', {}, oven, 'start_cooking'],
+  ['an oven that waits for its Start button', {}, { ...oven, state: 'ATTENDED_BLOCK' }, 'next'],
   [
-    'an oven that waits for its key with the step',
+    'an oven that waits for its Start button to begin the step',
     {},
     { ...oven, state: 'ATTENDED_BLOCK', linked: { hasSentCookCommand: true } },
     'waiting',
   ],
-  ['an oven that heats', {}, { ...oven, state: 'PREHEAT' }, 'next'],
+  ['an oven that is preheating', {}, { ...oven, state: 'PREHEAT' }, 'next'],
   ['no oven', {}, { step: 1 }, 'link_device'],
   ['a cooker in place of the oven', {}, { ...oven, appliance: 'cooker' }, 'link_device'],
   ['a rack that only lights up', { function_code: 'set_rack_led' }, { step: 1 }, 'next'],
-  ['something that no oven does', { function_code: 'juggle' }, oven, 'next'],
-])('with %s', (_, instruction, playing, buttonType) => {
+  ['a function that no oven has', { function_code: 'juggle' }, oven, 'next'],
+])('the main button has the right function for a step with %s', (_, instruction, playing, buttonType) => {
   const app = start({ recipe: describeStep(instruction), ...playing });
-  expect(drawHook(app, useActionButton).current.buttonType).toBe(buttonType);
+  expect(renderHook(app, useActionButton).current.buttonType).toBe(buttonType);
 });
 
 const rice = {
@@ -93,7 +97,7 @@ const rice = {
 };
 const untilHot = { instruction_type: 'START_COOK', parameters: { target_temp_f: 145 } };
 const toast = { function_code: 'toast', parameters: {} };
-interface Asked {
+interface StepOptions {
   untilHot?: object;
 }
 const setTime = ['TimePickerDrawer', 'Set Time'];
@@ -102,29 +106,29 @@ test.each<[string, object, Partial<Playing>, (string | undefined)[]]>([
   ['has a time', { parameters: { duration_minutes: 9 } }, oven, []],
   ['ends by itself', toast, oven, []],
   ['has no time', {}, oven, setTime],
-  ['has no time in a cooker', rice, { ...oven, appliance: 'cooker' }, setTime],
-  ['waits for a probe, and none is chosen', { untilHot }, oven, ['InfoDrawer', 'No Probe Selected']],
+  ['has no time, on a cooker', rice, { ...oven, appliance: 'cooker' }, setTime],
+  ['needs a probe, but none is selected', { untilHot }, oven, ['InfoDrawer', 'No Probe Selected']],
 ])(
-  'what somebody is asked who starts a cook that %s',
-  (_, { untilHot: probe, ...own }: Asked, playing, asked) => {
+  'only missing information is asked for before the start of a cook that %s',
+  (_, { untilHot: probe, ...own }: StepOptions, playing, expectedDialog) => {
     const show = vi.spyOn(modalPortal, 'show');
     const recipe = describeStep(own);
     Object.assign(recipe['torvel:instructions'][0]?.steps[0] ?? {}, { probe_instruction: probe });
     const app = start({ recipe, ...playing });
-    const hook = drawHook(app, () => useActionButton(() => undefined));
+    const hook = renderHook(app, () => useActionButton(() => undefined));
     act(() => hook.current.onPress());
     const [[name, props] = []] = show.mock.calls as [string, { title: string }][];
-    expect([name, props?.title].filter(Boolean)).toEqual(asked);
-    expect(app.actions.some(v2.sendCookCommand.match)).toBe(asked.length === 0);
+    expect([name, props?.title].filter(Boolean)).toEqual(expectedDialog);
+    expect(app.actions.some(v2.sendCookCommand.match)).toBe(expectedDialog.length === 0);
   },
 );
 
 test.each([
-  ['goes on, is asked nothing', 3, [4, 0]],
-  ['ends with it, is asked', 4, [4, 1]],
-])('a person who presses while the oven heats for a cook that %s', (_, step, expected) => {
+  ['continues isn’t asked to confirm', 3, [4, 0]],
+  ['ends with the step is asked to confirm', 4, [4, 1]],
+])('a user who advances while the oven preheats for a cook that %s', (_, step, expected) => {
   const show = vi.spyOn(modalPortal, 'show');
-  const hook = drawHook(start({ step, appliance: 'oven', state: 'PREHEAT' }), () => ({
+  const hook = renderHook(start({ step, appliance: 'oven', state: 'PREHEAT' }), () => ({
     ...useActionButton(),
     step: useAppSelector(selectCurrentStepNumber),
   }));
@@ -134,12 +138,12 @@ test.each([
 });
 
 test.each([
-  ['goes on', 3, 'Skip'],
-  ['ends with it', 4, 'Skip & Stop Cook'],
-])('a person who skips a timer while the cook %s is told so', (_, step, button) => {
+  ['continues', 3, 'Skip'],
+  ['ends as well', 4, 'Skip & Stop Cook'],
+])('the question about skipping a timer says whether the cook %s', (_, step, button) => {
   const show = vi.spyOn(modalPortal, 'show');
   const running = { status: 'running', remainingSeconds: 45 } as const;
-  const hook = drawHook(
+  const hook = renderHook(
     start({ step, timers: { 4: running }, appliance: 'oven', state: 'COOKING' }),
     useActionButton,
   );
@@ -160,10 +164,10 @@ test.each<[string, Partial<Playing>, string]>([
     { recipe: grilledChicken, step: 9, appliance: 'hub', linked: { isProbeCooking: true } },
     'Your food',
   ],
-])('a person who skips the cook of %s hears what it is that cooks', (_, playing, text) => {
+])('the question about skipping the cook of %s names what is cooking', (_, playing, text) => {
   const show = vi.spyOn(modalPortal, 'show');
   const timers = { [playing.step ?? 0]: { status: 'finished' } as const };
-  const hook = drawHook(start({ ...playing, timers }), useActionButton);
+  const hook = renderHook(start({ ...playing, timers }), useActionButton);
   act(() => hook.current.onPress());
   const question = expect.objectContaining({ bodyText: expect.stringContaining(text) });
   expect(show).toHaveBeenLastCalledWith('InfoDrawer', question);
@@ -172,19 +176,19 @@ test.each<[string, Partial<Playing>, string]>([
 test.each([
   ['COOKING', /^The oven is still cooking/],
   ['DONE', /^Are you sure/],
-])('a person who ends a recipe hears what ends with it: an oven in %s', (state, text) => {
+])('the question about ending a recipe mentions a running cook: oven state %s', (state, text) => {
   const show = vi.spyOn(modalPortal, 'show');
-  const hook = drawHook(start({ step: 7, appliance: 'oven', state }), useActionButton);
+  const hook = renderHook(start({ step: 7, appliance: 'oven', state }), useActionButton);
   act(() => hook.current.onPress());
   const question = expect.objectContaining({ bodyText: expect.stringMatching(text) });
   expect(show).toHaveBeenLastCalledWith('InfoDrawer', question);
 });
 
-test('nobody is asked whether to stop an oven that is done, also when it cooked by a probe', () => {
+test('there is no question about stopping an oven that is done, even after a cook with a probe', () => {
   const show = vi.spyOn(modalPortal, 'show');
   const linked = { isProbeCooking: true };
   const timers = { 4: { status: 'finished' } } as const;
-  const hook = drawHook(
+  const hook = renderHook(
     start({ step: 4, timers, appliance: 'oven', state: 'DONE', linked }),
     useActionButton,
   );

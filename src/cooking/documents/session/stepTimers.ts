@@ -4,20 +4,20 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectActiveTimer } from '@/state/guidedCookingV2/selectors';
 import type { GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
 
-/** A step's timer as it is shown, and what can be done with it. Without a timer nothing happens. */
+/** Returns a timer's values for display, and functions that control it. Without a timer, the functions do nothing. */
 export function useTimerActions(timer: GuidedCookingV2Timer | undefined) {
   const actions = useSliceActions('GuidedCookingV2');
   return useMemo(() => {
     const { id, status, durationSeconds = 0, remainingSeconds = 0 } = timer ?? {};
-    const onTimer = (act: (payload: { timerId: string }) => unknown) => () => {
-      if (id) act({ timerId: id });
+    const onTimer = (callback: (payload: { timerId: string }) => unknown) => () => {
+      if (id) callback({ timerId: id });
     };
     return {
       timer,
       hasTimer: !!timer,
       formattedTime: formatTime(remainingSeconds),
       formattedDuration: formatTime(durationSeconds),
-      /** What has passed of it, from 0 to 1. */
+      /** Elapsed part of the timer, from 0 to 1. */
       progress: durationSeconds > 0 ? 1 - remainingSeconds / durationSeconds : 0,
       remainingSeconds,
       isIdle: status === 'idle',
@@ -37,5 +37,5 @@ export function useTimerActions(timer: GuidedCookingV2Timer | undefined) {
 
 export type TimerView = ReturnType<typeof useTimerActions>;
 
-/** The timer that runs, or else one that is paused. */
+/** Returns the running timer, or else a paused one. */
 export const useActiveTimer = (): TimerView => useTimerActions(useAppSelector(selectActiveTimer));

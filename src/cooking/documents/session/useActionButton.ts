@@ -1,5 +1,5 @@
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
-import { useRecipeQuestion } from '@/cooking/setup/useEndQuestion';
+import { useRecipeConfirmation } from '@/cooking/setup/useEndConfirmation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   selectActiveTimer,
@@ -9,15 +9,20 @@ import {
   selectIsLoading,
   selectSelectedProbe,
 } from '@/state/guidedCookingV2/selectors';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { recipeKindSelector } from '../status/linkedAppliance';
-import { isKeyAwaitedSelector } from '../status/recipeCook';
-import { selectButtonType, selectEndsTooSoon, selectHasOvenCook, selectMustStop } from './actionButton';
+import { isStartPressAwaitedSelector } from '../status/recipeCook';
+import {
+  selectButtonType,
+  selectHasOvenCook,
+  selectMustStopAppliance,
+  selectWouldEndCookEarly,
+} from './actionButton';
 import { useAttendedCookHandler } from './useAttendedCookHandler';
 import { useEndRecipe } from './useEndRecipe';
 import { useStepStart } from './useStepStart';
 
-/** The one button of the player: what it is for, and what a press does. */
+/** Returns what the recipe's main button does, and the handler for its press. */
 export function useActionButton(onChooseProbe?: () => void) {
   const { setViewIndex, confirmFood, startTimer, ...actions } = useSliceActions('GuidedCookingV2');
   const { stopTimer, cancelCook, advanceToNextStep } = actions;
@@ -31,14 +36,15 @@ export function useActionButton(onChooseProbe?: () => void) {
   const timer = useAppSelector(selectCurrentStepTimer);
   const activeTimer = useAppSelector(selectActiveTimer);
   const isLoading = useAppSelector(selectIsLoading);
-  const mustStop = useAppSelector(selectMustStop);
-  const endsTooSoon = useAppSelector(selectEndsTooSoon);
+  const mustStop = useAppSelector(selectMustStopAppliance);
+  const endsTooSoon = useAppSelector(selectWouldEndCookEarly);
 
-  // The appliance may move the recipe on, or end its cook, while somebody reads the question.
+  // The question about skipping a step closes if the appliance advances the recipe or ends its cook in the meantime.
   const kind = useAppSelector(recipeKindSelector);
-  const confirm = useRecipeQuestion(`${stepNumber} ${endsTooSoon}`, { kind, deviceId });
-  const skip = useStable((from: number) => {
-    // The question closes a moment after its step: a press on it then must not skip the next one.
+  const confirm = useRecipeConfirmation(`${stepNumber} ${endsTooSoon}`, { kind, deviceId });
+  const skip = useStableCallback((from: number) => {
+    // Ignore a press on the question after the recipe has advanced. The question closes a moment later, and the press
+    // would skip the next step.
     if (from !== stepNumber) return;
     if (activeTimer) stopTimer({ timerId: activeTimer.id });
     if (mustStop) cancelCook();
@@ -81,7 +87,7 @@ export function useActionButton(onChooseProbe?: () => void) {
     buttonType,
     isDisabled: isLoading,
     isLoading,
-    isWaitingForUserAction: useAppSelector(isKeyAwaitedSelector),
+    isWaitingForUserAction: useAppSelector(isStartPressAwaitedSelector),
     hasProbeSelected: !!useAppSelector(selectSelectedProbe),
     onPress: press,
   };

@@ -1,7 +1,6 @@
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectIsSessionActive, selectSession, selectSessionStatus } from '@/state/guidedCookingV2/selectors';
 
-/** The recipe that is being played. */
 export function useSession() {
   const { startSession, endSession } = useSliceActions('GuidedCookingV2');
   return {

@@ -4,7 +4,8 @@ import { selectCurrentViewIndex } from '@/state/guidedCookingV2/selectors';
 import type { PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
 
 /**
- * For a `PagingCarousel` of the recipe's steps: it shows the page that the recipe is at, and a person who swipes can read on.
+ * Returns props for a `PagingCarousel` of the recipe's steps. The carousel opens each step that the recipe reaches, and
+ * the user can swipe to read ahead.
  */
 export function useStepPages() {
   const { setViewIndex } = useSliceActions('GuidedCookingV2');
@@ -16,7 +17,10 @@ export function useStepPages() {
   return {
     ref,
     startIndex,
-    /** Where the recipe has sent it, it may have gone on meanwhile. */
+    /**
+     * Stores the page that the user has swiped to. A page that the recipe itself has opened isn't stored, since the
+     * recipe may have advanced again.
+     */
     onSnap(index: number) {
       if (index !== startIndex) setViewIndex({ index });
     },

@@ -3,19 +3,22 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { selectMissingEnd } from './missingEnd';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import { selectMissingEndCondition } from './missingEndCondition';
 
-/** Begins the current step's cook, and asks before for the time or the probe that the recipe leaves open. */
+/**
+ * Returns a function that starts the current step's cook. If the recipe lacks a time or a probe, the user is asked for
+ * it first.
+ */
 export function useStepStart(chooseProbe?: () => void): () => void {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.missingEnd' });
   const { sendCookCommand } = useSliceActions('GuidedCookingV2');
-  const own = useOwnDialog(String(useAppSelector(selectCurrentStepNumber)));
+  const own = useCloseDialogWithView(String(useAppSelector(selectCurrentStepNumber)));
   return () => {
-    const missing = selectMissingEnd(getStore().getState());
+    const missing = selectMissingEndCondition(getStore().getState());
     if (!missing) return void sendCookCommand();
     const { min, max, granularity, default: selectedTime } = missing.time ?? {};
-    const askForTime = () =>
+    const showTimePicker = () =>
       own(
         modalPortal.show('TimePickerDrawer', {
           title: t('time'),
@@ -23,14 +26,14 @@ export function useStepStart(chooseProbe?: () => void): () => void {
           onSet: (cookingTime) => sendCookCommand({ cookingTime }),
         }),
       );
-    if (!missing.wantsProbe || !chooseProbe) return void askForTime();
+    if (!missing.needsProbe || !chooseProbe) return void showTimePicker();
     own(
       modalPortal.show('InfoDrawer', {
         title: t('title'),
         bodyText: t('body'),
         buttons: [
           { children: t('probe'), variant: 'primary', closeOnPress: true, onPress: chooseProbe },
-          { children: t('time'), variant: 'transparent', closeOnPress: true, onPress: askForTime },
+          { children: t('time'), variant: 'transparent', closeOnPress: true, onPress: showTimePicker },
         ],
       }),
     );

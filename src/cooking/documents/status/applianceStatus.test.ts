@@ -22,14 +22,14 @@ test.each<[State, Method, string, string, string, boolean]>([
   ['DONE', 'PRESSURE', 'cooker', 'textPrimary', 'Done', false],
   ['STANDBY', 'PRESSURE', 'cooker', 'textPrimary', '', false],
 ])(
-  'a cooker in %s by %s shows "%s" in %s and says "%s"',
+  'a cooker in state %s with method %s shows the icon "%s" in %s and the text "%s"',
   (state, method, icon, iconColor, text, isCooking) => {
     const cooker = { operatingState: OPERATING_STATE[state], cookingMethod: COOKING_METHOD[method] };
     expect(getCookerLook(cooker, t)).toMatchObject({ icon, iconColor, statusText: text, isCooking });
   },
 );
 
-test('only a pan that heats without an error can be paused', () => {
+test('only a pan that is searing without an error can be paused', () => {
   const read = (state: State, method: Method, operatingError = 0) => {
     const cooker = { operatingState: OPERATING_STATE[state], cookingMethod: COOKING_METHOD[method] };
     const { shouldShowSwitch, isPaused } = getCookerLook({ ...cooker, operatingError }, t);
@@ -49,7 +49,7 @@ test.each([
   ['PAUSE', 'RUNNING', 'Paused', false, true],
   ['DONE', 'RUNNING', 'Cook Complete', false, true],
   ['COOKING', 'OVER', 'Cooking', false, false],
-])('an oven in %s whose cook is %s says "%s"', (state, cook, statusText, isCooking, isWaiting) => {
+])('an oven in state %s with its cook %s shows "%s"', (state, cook, statusText, isCooking, isWaiting) => {
   const oven = { state: `APPL_STATE_${state}`, deviceState: `DEV_STATE_COOKING_SESSION_${cook}` };
   expect(getOvenLook(oven, t)).toMatchObject({ statusText, isCooking, isWaiting });
 });

@@ -12,14 +12,13 @@ const { PRESSURE, SEAR_SAUTE, SLOW_COOK } = COOKING_METHOD;
 interface StatusLook {
   icon: IconName;
   iconColor: ColorName;
-  /** Empty where the icon says it all. */
+  /** Empty if the icon says enough. */
   statusText: string;
   isCooking: boolean;
-  /** Nothing cooks: the food is done, or somebody has to put it in or to look after it. */
+  /** Nothing is cooking: the food is done, or the user has to put it in or check it. */
   isWaiting: boolean;
   isPaused: boolean;
   canPauseResume: boolean;
-  /** The pan's heat can be switched off and on. */
   shouldShowSwitch: boolean;
 }
 
@@ -33,14 +32,14 @@ const resting = {
   shouldShowSwitch: false,
 } as const;
 
-/** A hub has nothing to tell: its probe has a card of its own. */
+/** Status of a hub. It has no text, since the probe has a separate card. */
 export const thermometerStatus: StatusLook = { ...resting, icon: 'thermometer' };
 
-/** The appliance cooks for somebody else. */
-export const usedStatus = { ...resting, isCooking: true };
+/** Status of an appliance that is cooking something other than the recipe. */
+export const busyStatus = { ...resting, isCooking: true };
 
-/** Nobody knows what it does. */
-export const lostStatus = { ...usedStatus, icon: 'wifiOff' } as const;
+/** Status of a disconnected appliance, whose real state is unknown. */
+export const disconnectedStatus = { ...busyStatus, icon: 'wifiOff' } as const;
 
 type Texts = Translate<'portal', 'guidedCooking'>;
 
@@ -57,7 +56,7 @@ export const isCookerCooking = (operatingState: number | undefined): boolean =>
 
 interface Oven {
   deviceState: string | undefined;
-  /** Of its cook. */
+  /** State of the oven's cook. */
   state: string | undefined;
 }
 
@@ -69,19 +68,21 @@ const isRunning = ({ deviceState }: Oven): boolean => deviceState === DeviceStat
 export const isOvenCooking = (oven: Oven): boolean =>
   isRunning(oven) && ovenCookingStates.includes(oven.state);
 
-/** What an oven says that waits for somebody to come. */
-const ovenCalls = {
+/** Texts for the states in which an oven waits for the user. */
+const ovenPromptKeys = {
   [ApplianceSessionState.PREHEAT_DONE]: 'components:cookSteps.insertFoodTitle',
   [ApplianceSessionState.PAUSE]: 'cookerStatus.paused',
   [ApplianceSessionState.DONE]: 'ovenStatus.done',
 } as const;
-function findCall({ state }: Oven) {
-  return Object.hasOwn(ovenCalls, state ?? '') ? ovenCalls[state as keyof typeof ovenCalls] : undefined;
+function getOvenPromptKey({ state }: Oven) {
+  return Object.hasOwn(ovenPromptKeys, state ?? '')
+    ? ovenPromptKeys[state as keyof typeof ovenPromptKeys]
+    : undefined;
 }
 
 function getOvenText(oven: Oven, t: Texts): string {
   const isHeating = oven.state === ApplianceSessionState.PREHEAT;
-  return t(findCall(oven) ?? (isHeating ? 'ovenStatus.preheat' : 'ovenStatus.cooking'));
+  return t(getOvenPromptKey(oven) ?? (isHeating ? 'ovenStatus.preheat' : 'ovenStatus.cooking'));
 }
 
 export const getOvenLook = (oven: Oven, t: Texts): StatusLook => ({
@@ -89,7 +90,7 @@ export const getOvenLook = (oven: Oven, t: Texts): StatusLook => ({
   icon: 'oven',
   statusText: getOvenText(oven, t),
   isCooking: isOvenCooking(oven),
-  isWaiting: isRunning(oven) && !!findCall(oven),
+  isWaiting: isRunning(oven) && !!getOvenPromptKey(oven),
 });
 
 interface Cooker {
@@ -107,7 +108,7 @@ function getCookerIcon(state: number, method: number): IconName {
 }
 
 function getCookerText(state: number, method: number, t: Texts): string {
-  // The switch beside it says whether the pan is heated.
+  // No text: the switch already shows whether the pan is being heated.
   if (method === SEAR_SAUTE && (state === COOKING || state === STOP)) return '';
   const key = (state === COOKING && cookerMethodKeys[method]) || cookerStateKeys[state];
   return key ? t(key) : '';

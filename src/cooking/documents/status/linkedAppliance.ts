@@ -5,7 +5,7 @@ import {
   smartToafTypes,
 } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
+import { hasOtherCook } from '@/state/guidedCookingV2/reservedCooker';
 import {
   selectApplianceCategory,
   selectConnectedDevice,
@@ -13,21 +13,27 @@ import {
   selectSelectedProbe,
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
 export const linkedDeviceIdSelector = (state: RootState): string =>
   selectConnectedDevice(state)?.deviceId ?? '';
 
-/** Whether what the linked appliance says is about the recipe, and of now: it may cook for somebody else, or be out of reach. */
+/**
+ * Returns `heard` if the linked appliance's reports are current and about the recipe, `others` if it cooks something
+ * else, and `lost` if it is disconnected.
+ */
 export function applianceLinkSelector(state: RootState): 'heard' | 'lost' | 'others' {
   const deviceId = linkedDeviceIdSelector(state);
   if (hasOtherCook(state, { deviceId, sessionId: selectSession(state)?.id ?? '' })) return 'others';
-  return !deviceId || isCookHeardSelector(state, { deviceId }) ? 'heard' : 'lost';
+  return !deviceId || isCookConnectedSelector(state, { deviceId }) ? 'heard' : 'lost';
 }
 
-/** An oven that is done keeps its cook until the food is out or the next one begins. */
+/**
+ * Whether the linked oven's cook is finished. The oven reports a finished cook until the food is out or the next cook
+ * starts.
+ */
 export function isOvenDoneSelector(state: RootState): boolean {
   const cook = processByDeviceIdSelector(state, { deviceId: linkedDeviceIdSelector(state) });
   return cook?.applianceSession?.state === ApplianceSessionState.DONE;
@@ -40,16 +46,15 @@ export function getApplianceKind(model: string): ApplianceKind {
   return smartCookerTypes.includes(model) ? 'cooker' : 'thermometer';
 }
 
-/** By the linked appliance, or the one that the recipe names first. */
+/** Returns the kind of the linked appliance, or else of the first one that the recipe needs. */
 export function recipeKindSelector(state: RootState): ApplianceKind {
   const category = selectApplianceCategory(state);
   if (selectIsTV12OnlyRecipe(state) || category === SMART_THERMOMETER_CATEGORY) return 'thermometer';
   return category === SMART_COOKER_CATEGORY ? 'cooker' : 'oven';
 }
 
-/** Whether the food's temperature is one of now. */
-export function isFoodHeardSelector(state: RootState): boolean {
+export function isFoodTempCurrentSelector(state: RootState): boolean {
   const isOfHub = recipeKindSelector(state) === 'thermometer';
   const probeAddress = isOfHub ? selectSelectedProbe(state)?.address : undefined;
-  return isCookHeardSelector(state, { deviceId: linkedDeviceIdSelector(state), probeAddress });
+  return isCookConnectedSelector(state, { deviceId: linkedDeviceIdSelector(state), probeAddress });
 }

@@ -1,15 +1,15 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { nameCook } from '@/cooking/guided/engine/steps/stepCook';
-import { CookStage, hearStage, judgeStage } from '@/devices/cooks/tracking/cookStage';
+import { toStepCook } from '@/cooking/guided/engine/steps/stepCook';
+import { CookStage, getReportedStage, resolveStage } from '@/devices/cooks/tracking/cookStage';
 import {
   cookingMethodSelector,
   deviceApplianceStateSelector,
   modelNumberSelector,
   operatingStateSelector,
 } from '@/state/device/selectors';
-import { StepCook } from '@/state/guidedCooking/stepCook';
+import { StepCookState } from '@/state/guidedCooking/stepCookState';
 import type { FlattenedStep } from '@/state/guidedCookingV2/document';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
@@ -22,9 +22,9 @@ import {
   selectRecipe,
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
-import { findRunningCook, goesOnMeanwhile } from '@/state/guidedCookingV2/sessionEnd';
+import { continuesDuringCook, findRunningCook } from '@/state/guidedCookingV2/sessionEnd';
 import { getRecipeKey } from '@/state/guidedCookingV2/steps';
-import { isCalled } from '@/state/process/cookEnd';
+import { isRemovalAlerted } from '@/state/process/cookEnd';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
@@ -35,86 +35,104 @@ const toCook = (state: RootState) => ({
   sessionId: selectSession(state)?.id,
 });
 
-/** How far the linked appliance is with what it has of the recipe's. */
+/** Stage of the recipe's cook on the linked appliance. Undefined if the appliance has none. */
 export const linkedStageSelector = (state: RootState): CookStage | undefined =>
-  hearStage(state, toCook(state))?.stage;
+  getReportedStage(state, toCook(state))?.stage;
 
-/** The appliance has the step, and somebody has to press its key. */
-export const isKeyAwaitedSelector = (state: RootState): boolean =>
+/** Whether the appliance has received the step and waits for its Start button. */
+export const isStartPressAwaitedSelector = (state: RootState): boolean =>
   selectHasSentCookCommand(state) && linkedStageSelector(state) === CookStage.Waiting;
 
-/** How it is with what the linked appliance cooks for the recipe now; nothing when it has nothing of the recipe's. */
-export function currentCookSelector(state: RootState): StepCook | undefined {
+/**
+ * State of the recipe's cook on the linked appliance, whichever step it belongs to. Undefined if the appliance has
+ * none.
+ */
+export function currentCookSelector(state: RootState): StepCookState | undefined {
   const cook = toCook(state);
-  const heard = hearStage(state, cook);
-  return heard && nameCook(state, cook, heard);
+  const report = getReportedStage(state, cook);
+  return report && toStepCook(state, cook, report);
 }
 
-/** What has become of the cook that the step needs that is being done. */
-export function stepCookSelector(state: RootState): StepCook {
+/** State or outcome of the cook for the current step. */
+export function stepCookSelector(state: RootState): StepCookState {
   const cook = toCook(state);
   const process = uniqueProcessSelector(state, { processId: cook.sessionId });
-  const { cookStepNumber, cookFate: fate } = isDocumentRecord(process) ? process : {};
+  const { cookStepNumber, cookOutcome: outcome } = isDocumentRecord(process) ? process : {};
   const isSent = cookStepNumber === selectCurrentStepNumber(state);
-  return nameCook(state, cook, judgeStage(state, { ...cook, isSent, fate }));
+  return toStepCook(state, cook, resolveStage(state, { ...cook, isSent, outcome }));
 }
 
-/** Whether the step is over that the linked appliance was told: its food is done, or the recipe goes on while that cooks. */
-export function isStepOverSelector(state: RootState): boolean {
+/**
+ * Whether the linked appliance allows the recipe to advance: either the food is done, or the next steps take place
+ * while it cooks.
+ */
+export function canAdvanceSelector(state: RootState): boolean {
   const cook = toCook(state);
-  const heard = hearStage(state, cook);
-  if (heard?.stage !== CookStage.Begun) return heard?.stage === CookStage.Over;
-  // A person who takes the pause key of an oven that heats up hasn't begun anything.
+  const report = getReportedStage(state, cook);
+  if (report?.stage !== CookStage.Begun) return report?.stage === CookStage.Over;
+  // Don't advance the recipe while the oven is paused: it may have been paused while preheating, before the cook began.
   if (deviceApplianceStateSelector(state, cook) === ApplianceSessionState.PAUSE) return false;
-  const name = nameCook(state, cook, heard);
+  const name = toStepCook(state, cook, report);
   const step = selectCurrentStep(state);
-  if (name === StepCook.Waiting || !step) return false;
-  // Searing has no end of its own: the next steps say what to do in the hot pan.
-  return goesOnMeanwhile(step, selectNextStep(state)) ?? name === StepCook.Done;
+  if (name === StepCookState.Waiting || !step) return false;
+  // Searing counts as done when the pan is hot, since the next steps say what to do in it.
+  return continuesDuringCook(step, selectNextStep(state)) ?? name === StepCookState.Done;
 }
 
-/** The food is still to come into the heat, at whichever step the recipe is. Nobody waits for an appliance that isn't heard. */
+/**
+ * Whether the food still has to go into the heat, whichever step the recipe is at. False if the appliance is
+ * disconnected.
+ */
 export const isHeatAwaitedSelector = (state: RootState): boolean =>
-  currentCookSelector(state) === StepCook.Waiting && applianceLinkSelector(state) === 'heard';
+  currentCookSelector(state) === StepCookState.Waiting && applianceLinkSelector(state) === 'heard';
 
-/** An oven is hot, and gives up when nobody puts the food in. */
+/** Whether a hot oven waits for the food. After a while it stops waiting and ends the cook. */
 export const isFoodAwaitedSelector = (state: RootState): boolean =>
   isHeatAwaitedSelector(state) &&
   deviceApplianceStateSelector(state, toCook(state)) === ApplianceSessionState.PREHEAT_DONE;
 
-/** Nobody is called to a pan that is hot. */
+/** Whether the pan is still preheating for searing. There is no alert when it is hot. */
 export const isPanHeatingSelector = (state: RootState): boolean =>
   isHeatAwaitedSelector(state) &&
   operatingStateSelector(state, toCook(state)) === OPERATING_STATE.PREHEATING &&
   Number(cookingMethodSelector(state, toCook(state))) === COOKING_METHOD.SEAR_SAUTE;
 
-/** The food was called off the heat, and its hub is gone: at most it has to rest, by the phone's timer. */
-export function isRestUnwatchedSelector(state: RootState): boolean {
+/**
+ * Whether the hub has alerted the user to take the food off the heat, but no longer reports. The phone then times how
+ * long the food rests.
+ */
+export function isRestTimedByPhoneSelector(state: RootState): boolean {
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
   const isWatched = !!process?.deviceId && applianceLinkSelector(state) === 'heard';
-  return !!process && !isWatched && isCalled(process);
+  return !!process && !isWatched && isRemovalAlerted(process);
 }
 
-/** The hub's rule that counts the rest, once it has called the food off the heat and waits for that; else nothing. */
+/**
+ * Id of the hub's alert rule for the end of the food's resting time, while the hub waits for the food to come off the
+ * heat. Otherwise undefined.
+ */
 export function restRuleSelector(state: RootState): string | undefined {
-  if (isRestUnwatchedSelector(state)) return undefined;
+  if (isRestTimedByPhoneSelector(state)) return undefined;
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
   const { notification_id: current, is_running } = process?.state_notification ?? {};
   const restRule = getCookingNotificationId({
     notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
     cookingStateNotifications: process?.cooking_state_notifications,
   });
-  return process && isCalled(process) && restRule === current && !is_running ? restRule : undefined;
+  return process && isRemovalAlerted(process) && restRule === current && !is_running ? restRule : undefined;
 }
 
-/** The food comes off the heat at this step. */
+/** Whether the food comes off the heat at this step. */
 export const isRemovalStep = (step: FlattenedStep | undefined): boolean =>
   step?.probe_instruction?.instruction_type === 'DISPLAY_REMOVE_FOOD';
 
-/** The step at which food comes off the heat that its hub has called; nothing where the recipe is that far, or has no such step. */
-export function calledStepSelector(state: RootState): number | undefined {
+/**
+ * Number of the step where the food comes off the heat, once the hub has alerted the user to do this. Undefined if the
+ * recipe has reached that step or has none.
+ */
+export function alertedRemovalStepSelector(state: RootState): number | undefined {
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
-  if (!process?.deviceId || !isCalled(process)) return undefined;
+  if (!process?.deviceId || !isRemovalAlerted(process)) return undefined;
   const steps = selectFlattenedSteps(state);
   const current = selectCurrentStepNumber(state);
   const cook = findRunningCook(current, steps);
@@ -122,7 +140,10 @@ export function calledStepSelector(state: RootState): number | undefined {
   return removal && findRunningCook(removal, steps) === cook ? removal : undefined;
 }
 
-/** What heats for the recipe and would stop with it, on whichever of its appliances. */
+/**
+ * Kind of the appliance that is heating for the recipe and would stop if the recipe ended. A recipe may use several
+ * appliances, so this isn't always the linked one.
+ */
 export function heatingKindSelector(state: RootState): ApplianceKind | undefined {
   const recipe = selectRecipe(state);
   const heating = Object.entries(uniqueProcessesSelector(state)).find(
@@ -130,7 +151,7 @@ export function heatingKindSelector(state: RootState): ApplianceKind | undefined
       isDocumentRecord(process) &&
       !!recipe &&
       process.recipeKey === getRecipeKey(recipe) &&
-      hearStage(state, { deviceId: process.deviceId, sessionId })?.stage === CookStage.Begun,
+      getReportedStage(state, { deviceId: process.deviceId, sessionId })?.stage === CookStage.Begun,
   );
   return heating && getApplianceKind(modelNumberSelector(state, { deviceId: heating[1].deviceId }));
 }

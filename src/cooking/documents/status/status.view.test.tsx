@@ -4,11 +4,11 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { describePlaying, ids, type Playing } from '../testing';
+import { createPlayingState, ids, type Playing } from '../testing';
 import { useApplianceStatus } from './useApplianceStatus';
 import { useDeviceCookingTime } from './useDeviceCookingTime';
 import { useGCProbe } from './useGCProbe';
@@ -22,23 +22,23 @@ const { deviceId, probeAddress } = ids;
 const pass = (seconds: number) => act(() => void vi.advanceTimersByTime(seconds * 1000));
 
 function start(playing: Playing) {
-  const app = startTestStore({ state: describePlaying(playing) });
+  const app = startTestStore({ state: createPlayingState(playing) });
   return {
     ...app,
     count: (type: string) => app.actions.filter((action) => action.type === type).length,
     report: (device: DeviceRecord) =>
       act(async () => {
         app.dispatch(deviceActionCreators.updateDevice({ deviceId, device }));
-        // Views hear of reports with the next frame.
+        // Wait for the next frame, with which the views receive the report.
         await new Promise(requestAnimationFrame);
       }),
   };
 }
 
-test('the oven’s clock runs on between its reports, and ends at nothing', () => {
+test('the oven’s time counts down between its reports, and stops at zero', () => {
   const session = { state_remaining_time: 3601, state_progress_percent: 40 };
   const oven = start({ recipe: salmon, step: 3, appliance: 'oven', state: 'COOKING', session });
-  const hook = drawHook(oven, useDeviceCookingTime);
+  const hook = renderHook(oven, useDeviceCookingTime);
   const { remainingTime, progress, formattedTime, canAdjustTime } = hook.current;
   expect([remainingTime, progress, formattedTime, canAdjustTime]).toEqual([3601, 0.6, '01:00', true]);
   pass(2);
@@ -49,13 +49,13 @@ test('the oven’s clock runs on between its reports, and ends at nothing', () =
 });
 
 test.each<[string, CookState, string | undefined]>([
-  ['a cooker that cooks', { state_remaining_time: 90 }, '01:00'],
-  ['one that was stopped', { state_remaining_time: 90, operating_state: OPERATING_STATE.STOP }, '01:30'],
-  ['one that doesn’t know yet', { state_remaining_time: 356_400 }, undefined],
-  ['one that does nothing', { state_remaining_time: 90, operating_state: 0 }, undefined],
-])('half a minute after its report, %s has %o left: %s', (_, cook, text) => {
+  ['a cooker that is cooking', { state_remaining_time: 90 }, '01:00'],
+  ['a cooker that was stopped', { state_remaining_time: 90, operating_state: OPERATING_STATE.STOP }, '01:30'],
+  ['a cooker that doesn’t know its time yet', { state_remaining_time: 356_400 }, undefined],
+  ['an idle cooker', { state_remaining_time: 90, operating_state: 0 }, undefined],
+])('30 seconds after its report, %s with %o shows the time %s', (_, cook, text) => {
   const state = { operating_state: OPERATING_STATE.COOKING, time_stamp: 1e9, ...cook };
-  const hook = drawHook(
+  const hook = renderHook(
     start({ recipe: braisedBeef, appliance: 'cooker', cook: state }),
     useDeviceCookingTime,
   );
@@ -64,9 +64,9 @@ test.each<[string, CookState, string | undefined]>([
 });
 
 test.each<[string, DeviceRecord, object]>([
-  ['is out of reach', { is_wifi_connected: false }, { statusText: 'Disconnected', icon: 'wifiOff' }],
-  ['sears for somebody else', { state: { session_id: 'theirs' } }, { statusText: 'In Use', icon: 'cooker' }],
-])('a pan that %s has no time and no switch for the recipe', async (_, news, status) => {
+  ['is offline', { is_wifi_connected: false }, { statusText: 'Disconnected', icon: 'wifiOff' }],
+  ['sears for another user', { state: { session_id: 'theirs' } }, { statusText: 'In Use', icon: 'cooker' }],
+])('a pan that %s shows no time and no switch in the recipe', async (_, report, status) => {
   const cook = {
     cooking_method: COOKING_METHOD.SEAR_SAUTE,
     operating_state: OPERATING_STATE.COOKING,
@@ -75,28 +75,28 @@ test.each<[string, DeviceRecord, object]>([
     time_stamp: 1e9,
   };
   const pan = start({ recipe: braisedBeef, step: 3, appliance: 'cooker', cook });
-  const hook = drawHook(pan, () => ({ ...useApplianceStatus(), ...useDeviceCookingTime() }));
+  const hook = renderHook(pan, () => ({ ...useApplianceStatus(), ...useDeviceCookingTime() }));
   expect(hook.current).toMatchObject({ shouldShowSwitch: true, hasDeviceTime: true });
-  await pan.report(news);
+  await pan.report(report);
   expect(hook.current).toMatchObject({ ...status, shouldShowSwitch: false, hasDeviceTime: false });
 });
 
-test('a pan that is told to pause is waited for until it does, refuses or says nothing', async () => {
+test('after a pause command, the switch is busy until the pan pauses, refuses or fails to answer', async () => {
   const searing = { cooking_method: COOKING_METHOD.SEAR_SAUTE, operating_state: OPERATING_STATE.COOKING };
   const pan = start({ recipe: braisedBeef, step: 3, appliance: 'cooker', cook: searing });
-  const hook = drawHook(pan, useApplianceStatus);
-  const ask = (name: 'onPause' | 'onResume') => act(() => hook.current[name]());
+  const hook = renderHook(pan, useApplianceStatus);
+  const press = (name: 'onPause' | 'onResume') => act(() => hook.current[name]());
   const getState = () => [hook.current.isPaused, hook.current.isSwitching];
-  ask('onPause');
+  press('onPause');
   expect(getState()).toEqual([false, true]);
   act(() => void pan.dispatch(v2.setError('No')));
   expect(getState()).toEqual([false, false]);
 
   act(() => void pan.dispatch(v2.clearError()));
-  ask('onPause');
+  press('onPause');
   await pan.report({ state: { ...searing, operating_state: OPERATING_STATE.STOP } });
   expect(getState()).toEqual([true, false]);
-  ask('onResume');
+  press('onResume');
   pass(9);
   expect(getState()).toEqual([true, true]);
   pass(1);
@@ -107,11 +107,11 @@ test('a pan that is told to pause is waited for until it does, refuses or says n
 const startScan = 'DEVICE_START_SCAN_PROBES';
 const stopScan = 'DEVICE_STOP_SCAN_PROBES';
 
-/** Somebody whose oven has a probe beside it. */
-function lookForProbes() {
+/** Renders the hook for an oven and a step that needs a probe. */
+function renderProbeScan() {
   const oven = start({ recipe: salmon, step: 3, appliance: 'oven' });
   const props = { deviceId, hasProbeInstruction: true, isDeviceConnected: true };
-  const hook = drawHook(oven, () => useGCProbe(props));
+  const hook = renderHook(oven, () => useGCProbe(props));
   const scan = (isOn: boolean, ...scanned_probes: string[]) =>
     oven.report({ scanned_probes, system: { probe_scan_notification: Number(isOn) } });
   return {
@@ -124,8 +124,8 @@ function lookForProbes() {
   };
 }
 
-test('a probe beside the oven is offered once for a step that wants one', async () => {
-  const { hook, scan, turn, isOffered, count, getState } = lookForProbes();
+test('a probe near the oven is offered once for each step that needs one', async () => {
+  const { hook, scan, turn, isOffered, count, getState } = renderProbeScan();
   expect(hook.current.isWaitingForProbeScan).toBe(true);
   pass(0.9);
   expect(count(startScan)).toBe(0);
@@ -151,8 +151,8 @@ test('a probe beside the oven is offered once for a step that wants one', async 
   expect(isOffered()).toBe(false);
 });
 
-test('the oven looks for probes until the recipe goes to another one, and again when it has stopped by itself', async () => {
-  const { hook, scan, turn, count, getState } = lookForProbes();
+test('an oven searches for probes until another oven is linked, and repeats a search that has ended', async () => {
+  const { hook, scan, turn, count, getState } = renderProbeScan();
   turn({ hasProbeInstruction: false });
   expect(hook.current.isWaitingForProbeScan).toBe(false);
   pass(3);

@@ -11,10 +11,16 @@ import {
 } from '@/state/device/selectors';
 import { selectError, selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
-import { getCookerLook, getOvenLook, lostStatus, thermometerStatus, usedStatus } from './applianceStatus';
+import {
+  busyStatus,
+  disconnectedStatus,
+  getCookerLook,
+  getOvenLook,
+  thermometerStatus,
+} from './applianceStatus';
 import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
-/** What the recipe's appliance does, in an icon and a word or two. */
+/** Returns an icon and a short text for the state of the recipe's appliance, and functions that pause and resume it. */
 export function useApplianceStatus() {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const { pauseCooker, resumeCooker } = useSliceActions('GuidedCookingV2');
@@ -24,9 +30,10 @@ export function useApplianceStatus() {
     const kind = recipeKindSelector(state);
     if (kind === 'thermometer') return thermometerStatus;
     const link = applianceLinkSelector(state);
-    if (link === 'lost') return { ...lostStatus, statusText: t('common:cookerProgress.disconnected') };
+    if (link === 'lost')
+      return { ...disconnectedStatus, statusText: t('common:cookerProgress.disconnected') };
     if (link === 'others')
-      return { ...usedStatus, icon: kind, statusText: t('components:applianceStatus.inUse') };
+      return { ...busyStatus, icon: kind, statusText: t('components:applianceStatus.inUse') };
     const device = { deviceId };
     if (kind === 'oven') {
       const oven = {
@@ -45,9 +52,9 @@ export function useApplianceStatus() {
   }, shallowEqual);
 
   const { isSwitching, follow } = useSwitching(status.isPaused);
-  const onCooker = (act: () => unknown) => () => {
+  const onCooker = (callback: () => unknown) => () => {
     if (!deviceId || !status.canPauseResume) return;
-    act();
+    callback();
     follow();
   };
   return {
@@ -59,10 +66,13 @@ export function useApplianceStatus() {
   };
 }
 
-/** A cooker that has agreed does it by then, or not at all. */
+/** Longest time that a cooker takes to pause or resume after it has accepted the command. */
 const SWITCH_LIMIT_MS = 10_000;
 
-/** Whether the cooker was told to pause or go on, and has neither done it nor refused. */
+/**
+ * Returns whether the cooker hasn't yet carried out a command to pause or resume. Call the returned `follow` with each
+ * command.
+ */
 function useSwitching(isPaused: boolean) {
   const hasFailed = useAppSelector((state) => !!selectError(state));
   const [wasPaused, setWasPaused] = useState<boolean>();

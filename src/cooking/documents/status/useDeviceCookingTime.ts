@@ -19,20 +19,20 @@ import type { RootState } from '@/state/slices';
 import { isCookerCooking, isOvenCooking } from './applianceStatus';
 import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
-/** A cook's clock, as its appliance has last reported it. */
+/** Times of a cook, as last reported by its appliance. */
 interface Report {
   isSmartCooker: boolean;
   isDeviceCooking: boolean;
   isDeviceFinished: boolean;
   canAdjustTime: boolean;
-  /** The clock stands still. */
+  /** The remaining time isn't counting down. */
   isStopped: boolean;
-  /** Seconds. */
+  /** Remaining time, in seconds. */
   reported: number;
-  /** When, in ms. */
+  /** Time of the report, in ms. */
   reportedAt: number;
   percent: number;
-  /** Seconds, of a cooker's whole cook. */
+  /** Length of a cooker's whole cook, in seconds. 0 for ovens. */
   cookingTime: number;
 }
 
@@ -70,21 +70,21 @@ function readOven(root: RootState, deviceId: string): Report {
   };
 }
 
-/** Seconds that are left at the time `now`, in ms; below 0 once they have run out. */
+/** Returns how many seconds remain at the time `now`, which is in ms. Negative if the time has run out. */
 function getRemainingTime(report: Report, now: number): number {
   const { isDeviceCooking, isStopped, reported, reportedAt } = report;
-  // Appliances report a very long time while they don't know.
+  // Return 0 for the very long time that appliances report while they don't know the right one.
   if (!isDeviceCooking || reported >= VALID_COOK_TIME_LIMIT_SEC) return 0;
   if (reported === 0 || isStopped) return reported;
   const clock = { remainingSecond: reported, currentTimestamp: now, stateTimestamp: reportedAt };
   return getTimeInSecond(clock) ?? 0;
 }
 
-/** The clock of the recipe's appliance, which runs on between two reports. */
+/** Returns the times of the recipe's appliance. They count down between two reports. */
 export function useDeviceCookingTime() {
   const report = useAppSelector((state) => {
     const read = recipeKindSelector(state) === 'cooker' ? readCooker : readOven;
-    // Without an appliance there is no time.
+    // Show no time if the appliance is disconnected or cooks something else.
     return read(state, applianceLinkSelector(state) === 'heard' ? linkedDeviceIdSelector(state) : '');
   }, shallowEqual);
   const isRunning = !report.isStopped && getRemainingTime(report, Date.now()) > 0;
@@ -101,10 +101,10 @@ export function useDeviceCookingTime() {
     hasDeviceTime: remainingTime > 0,
     remainingTime,
     totalTime: isSmartCooker ? cookingTime : ovenTime,
-    /** What is still to be done, from 1 to 0. */
+    /** Remaining part of the cook, from 1 to 0. */
     progress,
     formattedTime: remainingTime === 0 ? undefined : secondsToTime(remainingTime, { showAllTime: false }),
-    /** What the appliance has said itself. */
+    /** Values as reported by the appliance. */
     reading: { remainingTime: report.reported, processTimestamp: report.reportedAt },
   };
 }

@@ -8,24 +8,27 @@ import { useToafProbes } from '@/state/device/probeHooks';
 import type { ProbeRecord } from '@/state/device/types';
 import { selectSelectedProbe, selectViewedStepProbeInstruction } from '@/state/guidedCookingV2/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useStable } from '@/ui/shared/useStable';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Options {
-  /** The recipe's oven, once there is one. */
+  /** The recipe's oven. Undefined if none is linked. */
   deviceId: string | undefined;
-  /** The step on screen wants a probe in the food. */
+  /** The step on screen needs a probe in the food. */
   hasProbeInstruction: boolean;
   isDeviceConnected: boolean;
   isViewingPastStepOrCooking?: boolean;
 }
 
-/** The page slides in first. */
+/** Delay before the search for probes, in ms, so that the page can open first. */
 const SCAN_DELAY_MS = 1000;
-/** By then an oven has told of the probes that lie beside it. */
+/** Time within which an oven reports the probes near it. */
 const SCAN_WAIT_MS = 3000;
 
-/** The probe by which the recipe's oven cooks. One that lies near the oven is offered when a step wants it. */
+/**
+ * Returns the probe for the oven's cook, and functions for choosing it. When a step needs a probe, the user is offered
+ * the probes near the oven.
+ */
 export function useGCProbe({
   deviceId = '',
   hasProbeInstruction,
@@ -33,58 +36,58 @@ export function useGCProbe({
   isViewingPastStepOrCooking = false,
 }: Options) {
   const actions = useSliceActions('GuidedCookingV2');
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const selectedProbe = useAppSelector(selectSelectedProbe);
-  const isWanted = isDeviceConnected && hasProbeInstruction && deviceId !== '';
-  const { scannedProbes, isScanning } = useScan(deviceId, isWanted);
+  const isScanNeeded = isDeviceConnected && hasProbeInstruction && deviceId !== '';
+  const { scannedProbes, isScanning } = useScan(deviceId, isScanNeeded);
   const validScannedProbes = useUsableProbes(scannedProbes);
   const [isWaitingForProbeScan, setWaiting] = useState(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another oven has to be waited for anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another oven restarts the wait
   useEffect(() => {
-    if (!isWanted) return;
+    if (!isScanNeeded) return;
     setWaiting(true);
     const timer = setTimeout(setWaiting, SCAN_WAIT_MS, false);
     return () => {
       clearTimeout(timer);
       setWaiting(false);
     };
-  }, [isWanted, deviceId]);
+  }, [isScanNeeded, deviceId]);
 
   const [isProbeCardOpen, setCardOpen] = useState(false);
   const hasProbes = validScannedProbes.length > 0;
-  const isOffered = isWanted && hasProbes && !selectedProbe && !isViewingPastStepOrCooking;
-  /** A person who has closed the card isn't asked again for the same step. */
+  const isOffered = isScanNeeded && hasProbes && !selectedProbe && !isViewingPastStepOrCooking;
+  /** Whether probes were already offered for this step. If the user has closed the card, it stays closed. */
   const wasOffered = useRef(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one more probe may be the right one
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for each new probe
   useEffect(() => {
     if (!isOffered || wasOffered.current) return;
     wasOffered.current = true;
     setCardOpen(true);
     setWaiting(false);
   }, [isOffered, validScannedProbes.length]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the next step that wants a probe asks anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for the next step that needs a probe
   useEffect(() => {
     wasOffered.current = false;
   }, [hasProbeInstruction]);
   const isPointless = !hasProbes || isViewingPastStepOrCooking;
   if (isProbeCardOpen && isPointless) setCardOpen(false);
 
-  const closeProbeCard = useStable(() => setCardOpen(false));
-  const clearProbe = useStable(() => {
+  const closeProbeCard = useStableCallback(() => setCardOpen(false));
+  const clearProbe = useStableCallback(() => {
     actions.clearProbe();
   });
-  const selectProbe = useStable(({ address = '', name = '' }: ProbeRecord) => {
+  const selectProbe = useStableCallback(({ address = '', name = '' }: ProbeRecord) => {
     actions.setSelectedProbe({ address, name });
     const { parameters } = selectViewedStepProbeInstruction(getStore().getState()) ?? {};
     if (parameters) actions.setProbeSettings({ ...readTargets(parameters), doneness: parameters.doneness });
     setCardOpen(false);
   });
-  const openScanProbesDrawer = useStable(() => {
+  const openScanProbesDrawer = useStableCallback(() => {
     if (!deviceId) return;
     own(
       modalPortal.show('ScanProbesDrawer', {
         deviceId,
-        // Only a probe that the drawer knows can be dropped there.
+        // The drawer has to know the chosen probe, so that the user can remove it there.
         initialSelectedProbe: selectedProbe && { ...selectedProbe },
         onProbeSelected: selectProbe,
         onProbeRemoved: clearProbe,
@@ -104,21 +107,21 @@ export function useGCProbe({
   };
 }
 
-/** Has the oven look for probes from the first step that wants one until the recipe is left. */
-function useScan(deviceId: string, isWanted: boolean) {
+/** Makes the oven search for probes, from the first step that needs a probe until the user leaves the recipe. */
+function useScan(deviceId: string, isScanNeeded: boolean) {
   const { scannedProbes, isScanning, startScanning, stopScanning } = useToafProbes({ deviceId });
   const { updateDevice } = useSliceActions('Device');
-  /** Also while the oven hasn't said yet that it looks. */
+  /** Whether a search was started, even if the oven hasn't confirmed it yet. */
   const isOn = useRef(false);
   const begin = useCallback(() => {
     isOn.current = true;
     startScanning();
   }, [startScanning]);
-  useProbeSearch({ deviceId, delay: SCAN_DELAY_MS, isDue: isWanted && !isScanning, begin });
+  useProbeSearch({ deviceId, delay: SCAN_DELAY_MS, isEnabled: isScanNeeded && !isScanning, begin });
   useEffect(() => {
     isOn.current = isScanning;
     if (!isScanning) return;
-    // What was near may be gone when the oven looks again.
+    // Forget the probes that were found. They may no longer be near the oven at its next search.
     return () => void updateDevice({ deviceId, device: { scanned_probes: [] } });
   }, [isScanning, deviceId, updateDevice]);
   useEffect(

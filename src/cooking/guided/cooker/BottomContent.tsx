@@ -21,20 +21,24 @@ import { getWarningTextMessage, stepWarningSelector, WarningTextType } from '../
 import { useStepSelector } from '../shared/useForegroundStep';
 import { useStageTexts } from '../shared/useStageTexts';
 import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
-import { useIsDueShown } from './useCTA';
+import { useIsCurrentPageShown } from './useCTA';
 
 interface Props {
   step: CarouselItem;
-  /** It is where the recipe has come to. */
-  isDue: boolean;
+  /** The recipe is at this step. */
+  isCurrentStep: boolean;
   recipeId: string;
-  /** Of what stands over the page's end. */
   footerHeight: number;
 }
 
-/** The lower half of a step: what there is to do. */
-export const BottomContent = memo(function BottomContent({ step, isDue, recipeId, footerHeight }: Props) {
-  const isDueShown = useIsDueShown();
+/** The lower half of a step's page: texts and warnings. */
+export const BottomContent = memo(function BottomContent({
+  step,
+  isCurrentStep,
+  recipeId,
+  footerHeight,
+}: Props) {
+  const isCurrentPageShown = useIsCurrentPageShown();
   const progressIndex = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
   const isReady = useAppSelector(
     (state) =>
@@ -42,14 +46,15 @@ export const BottomContent = memo(function BottomContent({ step, isDue, recipeId
       isLinkedToGuidedCookingSelector(state, { recipeId }),
   );
   const isReader = useAppSelector((state) => isWithoutApplianceSelector(state, { recipeId }));
-  // A step that isn't due, or has no appliance yet, is there to read ahead. A person who can't cook it only reads.
-  const isFaded = !isReader && (!isDueShown || !isReady);
+  // Steps are faded while they aren't due or still need an appliance. Users without a suitable appliance only read, so
+  // nothing is faded for them.
+  const isFaded = !isReader && (!isCurrentPageShown || !isReady);
   const styles = useStyles({ isFaded, footerHeight });
   return (
     <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
       {step.hasMagicStack ? <StageTexts step={step} recipeId={recipeId} /> : <StepTexts step={step} />}
-      {isDue && <StepWarning recipeId={recipeId} />}
-      {isDue && <ProbeNote />}
+      {isCurrentStep && <StepWarning recipeId={recipeId} />}
+      {isCurrentStep && <ProbeNote />}
     </ScrollView>
   );
 });
@@ -66,7 +71,7 @@ function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
   );
 }
 
-/** For the cook that the step begins. */
+/** Warns if the step starts a cook while its probe is still in hot food or in the fire. */
 function ProbeNote() {
   const recordedDataId = useStepSelector(guidedIdSelector);
   const { target_temp, remove_temp } =

@@ -23,22 +23,22 @@ import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { SlideButton } from '@/ui/shared/progress/SlideButton';
 import { DoneButton } from '../shared/DoneButton';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
-import { recipeCookerSelector } from '../shared/recipeCooker';
+import { recipeCookerStateSelector } from '../shared/recipeCooker';
 import { getActiveTimerPercentage } from '../shared/stepTimes';
 import { useForegroundStep } from '../shared/useForegroundStep';
-import { useStepDeed } from '../shared/useStepDeed';
-import { useStopQuestion } from '../shared/useStopQuestion';
+import { useStepActionKey } from '../shared/useStepActionKey';
+import { useStopConfirmation } from '../shared/useStopConfirmation';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
-import { type CTAState, useCTA, useIsDueShown } from './useCTA';
+import { type CTAState, useCTA, useIsCurrentPageShown } from './useCTA';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 
-/** Moves the recipe on. For a moment after the page opens there is none, so that nobody presses it unseen. */
+/** The button that advances the recipe. Hidden for a moment after the page opens, to prevent accidental presses. */
 export function CTAButton() {
   const cta = useCTA();
   const styles = useStyles();
-  const isDueShown = useIsDueShown();
+  const isCurrentPageShown = useIsCurrentPageShown();
   const [isWaiting, setWaiting] = useState(true);
   useEffect(() => {
     const timer = setTimeout(() => setWaiting(false), INITIAL_SCREEN_ENTRY_TIMEOUT);
@@ -49,10 +49,10 @@ export function CTAButton() {
     hasFocus.current = isIn;
   };
   const kind = otherKinds.includes(cta.variant) ? cta.variant : 'standard';
-  // Another kind of button has come in the place of the one that was pressed.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change can take the focus away
+  // If another kind of button replaces the focused one, focus the page's heading again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of the button can remove the focus
   useEffect(() => {
-    if (hasFocus.current) headings.regainFocus();
+    if (hasFocus.current) headings.restoreFocus();
   }, [kind]);
   if (isWaiting) return null;
   return (
@@ -60,12 +60,15 @@ export function CTAButton() {
       <CTAStandard {...cta} />
       <CTAProgress {...cta} />
       <CTASlide {...cta} />
-      {isDueShown && <DoneButton />}
+      {isCurrentPageShown && <DoneButton />}
     </View>
   );
 }
 
-/** After a press that completes a step: brings the page to the step at which the recipe is by then. */
+/**
+ * Returns `begin`, which is called when a press completes a step. The page then shows the step that the recipe has
+ * reached.
+ */
 function useFollowUp() {
   const { recipeId, index } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
@@ -83,7 +86,7 @@ function useFollowUp() {
   return { isPending, begin: () => setPending(true) };
 }
 
-/** Fills with the step's timer. A press doesn't wait for its end. */
+/** Button that fills up while the step's timer runs. It can be pressed before the timer ends. */
 function CTAProgress({ variant, text }: CTAState) {
   const { recipeId, index } = useForegroundStep();
   const { handleStepActions } = useSliceActions('GuidedCooking');
@@ -94,19 +97,19 @@ function CTAProgress({ variant, text }: CTAState) {
     return shouldDisableProgressButton({
       CTAVariant: variant,
       cookingMethod: cookingMethodSelector(state, { deviceId }),
-      operatingState: recipeCookerSelector(state, { recipeId }),
+      operatingState: recipeCookerStateSelector(state, { recipeId }),
     });
   });
   const isMagicStackButtonPress = useAppSelector((state) => {
     const guidedId = guidedIdSelector(state, { recipeId });
     return !!guidedId && guidedId === magicStackGuidedIdSelector(state);
   });
-  const askToStop = useStopQuestion({ recipeId, index, isMagicStackButtonPress });
-  const deed = useStepDeed(variant);
+  const confirmStop = useStopConfirmation({ recipeId, index, isMagicStackButtonPress });
+  const actionKey = useStepActionKey(variant);
   const now = useActiveClock(!isHidden && timer && !timer.pause);
   if (isHidden) return null;
   const press = () =>
-    askToStop((how) => {
+    confirmStop((how) => {
       begin();
       const bypassStepActionsProcessing = true;
       handleStepActions({ recipeId, index, bypassStepActionsProcessing, isMagicStackButtonPress, ...how });
@@ -114,7 +117,7 @@ function CTAProgress({ variant, text }: CTAState) {
   return (
     <ProgressButton
       progress={Math.min(1, getActiveTimerPercentage({ timer, timestamp: now ?? Date.now() }))}
-      deed={deed}
+      actionKey={actionKey}
       onPress={press}
     >
       {text}
@@ -122,12 +125,12 @@ function CTAProgress({ variant, text }: CTAState) {
   );
 }
 
-/** Skips what the cooker still has to do for the section. */
+/** Slider that skips the remaining steps of the section, even if the cooker is still working on them. */
 function CTASlide({ variant, text }: CTAState) {
   const { recipeId, index } = useForegroundStep();
   const { skipStage } = useSliceActions('GuidedCooking');
   const { isPending, begin } = useFollowUp();
-  // The last section has none after it to go on with.
+  // The last section can't be skipped.
   const canSkip = useAppSelector((state) => {
     const recipeSteps = recipeStepsSelector(state, { recipeId });
     return getFirstStepOfNextSection({ recipeSteps, index }) !== -1;

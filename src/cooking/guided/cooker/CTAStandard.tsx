@@ -15,29 +15,29 @@ import {
   openModalUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import {
-  isCallAwaitedSelector,
+  isAlertAwaitedSelector,
   shouldExecuteMissingStepActionsSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
-import { isAtStepSelector } from '../engine/steps/endedCooks';
+import { isAtStepSelector } from '../engine/steps/stepEffects';
 import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { isUnderPressureSelector } from '../shared/recipeCooker';
 import { useForegroundStep } from '../shared/useForegroundStep';
-import { useStepDeed } from '../shared/useStepDeed';
-import { useStopQuestion } from '../shared/useStopQuestion';
+import { useStepActionKey } from '../shared/useStepActionKey';
+import { useStopConfirmation } from '../shared/useStopConfirmation';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled } from './cta';
-import { failedStepSelector } from './stepToSend';
+import { stepToResendSelector } from './stepToSend';
 import type { CTAState } from './useCTA';
 
-/** A slide or a filling button stands in its place. */
+/** Variants for which the page shows a slider, or a button that fills up with a timer, instead of this button. */
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];
 const idle: readonly string[] = [CTA.CONNECTING, CTA.CONNECTED, CTA.SET_DONENESS, ...elsewhere];
 
-/** What is asked about the cook of a recipe's step. */
+/** Returns the result of a selector that needs the step and the ids of its cook. */
 function useProbeStep(
   step: ReturnType<typeof useForegroundStep>,
-  selector: typeof isCallAwaitedSelector,
+  selector: typeof isAlertAwaitedSelector,
 ): boolean {
   return useAppSelector((state) => {
     const guidedId = guidedIdSelector(state, step);
@@ -46,7 +46,7 @@ function useProbeStep(
   });
 }
 
-/** The button that moves the recipe on by a press. */
+/** Button that advances the recipe with a simple press. */
 export function CTAStandard({ variant, text }: CTAState) {
   const page = useGuidedCookingPage();
   const { currentStepIndex, setCurrentStepIndex, setJumpStart, snapCarouselLoading } = page;
@@ -54,19 +54,22 @@ export function CTAStandard({ variant, text }: CTAState) {
     useSliceActions('GuidedCooking');
   const step = useForegroundStep();
   const { recipeId, index } = step;
-  const isAsking = useAppSelector(openModalUpdateRequestSelector) !== undefined;
+  const isModalRequested = useAppSelector(openModalUpdateRequestSelector) !== undefined;
   const isWorking = useAppSelector((state) => handleStepActionsLoadingSelector(state, step));
-  // A step that waits for the pot's key doesn't hold up a person who wants to be elsewhere.
+  // Disable the button while its press is handled. While a step waits for the cooker's Start button, the user can still
+  // go to another step.
   const isBusy = isWorking && variant !== CTA.JUMP_START && variant !== CTA.BACK_TO_CURRENT;
   const isLinking = useAppSelector((state) => linkDeviceLoadingSelector(state, step));
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
-  const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
+  const isCurrentStepShown = useAppSelector((state) =>
+    isAtStepSelector(state, { recipeId, index: currentStepIndex }),
+  );
   const isMissing = useProbeStep(step, shouldExecuteMissingStepActionsSelector);
-  const isCallAwaited = useProbeStep(step, isCallAwaitedSelector);
-  const askToStop = useStopQuestion(step);
-  const deed = useStepDeed(variant);
-  const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
+  const isAlertAwaited = useProbeStep(step, isAlertAwaitedSelector);
+  const confirmStop = useStopConfirmation(step);
+  const actionKey = useStepActionKey(variant);
+  const failedIndex = useAppSelector((state) => stepToResendSelector(state, step));
 
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
   const isUnderPressure = useAppSelector((state) => isUnderPressureSelector(state, step));
@@ -74,32 +77,34 @@ export function CTAStandard({ variant, text }: CTAState) {
     (state) => !!isWifiRequiredSelector(state, { deviceId }) && !isInternetReachableSelector(state),
   );
 
-  // There the appliance moves the recipe on. A person who wants to be elsewhere can go all the same.
-  const isMovedOn = isCallAwaited || isUnderPressure;
-  const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
+  // Whether the appliance advances the recipe itself, so that no button is needed. The user can still jump to another
+  // step.
+  const advancesAutomatically = isAlertAwaited || isUnderPressure;
+  const isHidden =
+    isFinished || elsewhere.includes(variant) || (advancesAutomatically && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
-  const goOn = (how: { isApplianceLeft?: boolean } = {}) =>
-    handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing, ...how });
-  function askForAppliance() {
+  const runStepActions = (options: { isApplianceLeft?: boolean } = {}) =>
+    handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing, ...options });
+  function requestAppliance() {
     page.openModal(GCModalVariantEnum.Connectivity);
-    page.noteApplianceQuestion();
+    page.markApplianceRequested();
   }
   function press() {
     switch (variant) {
       case CTA.NOT_LINKED:
-        return askForAppliance();
+        return requestAppliance();
       case CTA.LOOK_AHEAD_LINK:
-        askForAppliance();
+        requestAppliance();
         return handleLookAheadLink({ recipeId, index });
       case CTA.READ_ON:
         return setCurrentStepIndex(currentStepIndex + 1);
       case CTA.BACK_TO_CURRENT:
         return setCurrentStepIndex(index);
       case CTA.JUMP_START:
-        // A jump would end what cooks there.
-        if (isThere) return setJumpStart(false);
-        if (isAsking) return;
+        // Don't jump if the recipe is already at this step: a jump would end its cook.
+        if (isCurrentStepShown) return setJumpStart(false);
+        if (isModalRequested) return;
         return updateTopLevelValueByKey({
           key: Keys.OpenModalUpdateRequest,
           value: ModalVariantEnum.JUMP_START,
@@ -118,8 +123,8 @@ export function CTAStandard({ variant, text }: CTAState) {
         });
       default:
         if (idle.includes(variant)) return;
-        if (isMissing || variant === CTA.START_TIMER) return goOn();
-        return askToStop(goOn);
+        if (isMissing || variant === CTA.START_TIMER) return runStepActions();
+        return confirmStop(runStepActions);
     }
   }
   const color = variant === CTA.NEXT && isSetDonenessStep ? 'primary' : getCTAButtonColor({ variant });
@@ -129,8 +134,8 @@ export function CTAStandard({ variant, text }: CTAState) {
       color={isBusy ? 'lowEmphasis' : color}
       hasShadow={false}
       disabled={shouldCTADisabled({ variant }) || isOffline || isBusy || isLinking || snapCarouselLoading}
-      deed={deed}
-      place={`${currentStepIndex} ${text}`}
+      actionKey={actionKey}
+      stepKey={`${currentStepIndex} ${text}`}
       onPress={press}
     >
       {text}

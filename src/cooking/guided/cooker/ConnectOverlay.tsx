@@ -13,13 +13,13 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
-import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
+import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Whether nothing reaches the recipe's appliance; nothing to say without one. */
-function isLostSelector(state: RootState): boolean | undefined {
+/** Whether the recipe's appliance can't be reached. Undefined without an appliance. */
+function isUnreachableSelector(state: RootState): boolean | undefined {
   const deviceId = currentDeviceIdSelector(state, { recipeId: foregroundRecipeIdSelector(state) });
   if (!deviceId) return undefined;
   const isOffline = !isInternetReachableSelector(state);
@@ -40,23 +40,23 @@ function nameSelector(state: RootState): [title: string, name: string] {
   return [DEVICE_CATEGORY_NAME.SC.toUpperCase(), name];
 }
 
-/** Lies over the page while the recipe's appliance can't be reached. */
+/** Covers the page while the recipe's appliance can't be reached. */
 export function ConnectOverlay() {
   const styles = useStyles();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const isLost = useAppSelector(isLostSelector);
+  const isUnreachable = useAppSelector(isUnreachableSelector);
   const title = `${useAppSelector((state) => nameSelector(state)[0])}\nCONNECTION\nLOST`;
-  const titleGrowth = useTitleGrowth(title);
+  const titleGrowth = useMaxTitleGrowth(title);
   const name = useAppSelector((state) => nameSelector(state)[1]);
   const text = `Connection with ${name}\nwas lost. Try reconnecting\nto continue.`;
   const [isOpen, setOpen] = useState(false);
-  // Without an appliance it stays as it is.
-  if (isLost !== undefined && isLost !== isOpen) setOpen(isLost);
+  // Open or close the overlay when the connection changes. Without an appliance the overlay stays as it is.
+  if (isUnreachable !== undefined && isUnreachable !== isOpen) setOpen(isUnreachable);
   useEffect(() => {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ConnectOverlayOpen, value: isOpen });
   }, [isOpen, updateTopLevelValueByKey]);
 
-  useSpokenMessage(isOpen ? text : undefined);
+  useAnnounceMessage(isOpen ? text : undefined);
   if (!isOpen) return null;
   return (
     <View collapsable={false} role="alert" aria-live="assertive" style={styles.overlay}>
@@ -78,7 +78,7 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
     paddingTop: safeAreaInsets.top,
     paddingHorizontal: spacing.m,
     gap: spacing.sm,
-    // The page shines through, in the theme's own shade.
+    // Slightly transparent, so that the page stays visible.
     backgroundColor: `${colors.bgMain}e6`,
   },
   title: { marginTop: spacing.xl + spacing.xl, color: colors.primary },

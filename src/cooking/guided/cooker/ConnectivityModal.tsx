@@ -7,16 +7,16 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 
-/** Asks which appliance, or which probe, the recipe shall cook with. */
+/** Lets the user choose the appliance or the probe for the recipe. */
 export function ConnectivityModal() {
   const { connectivityModalIsOpen, closeModal } = useGuidedCookingPage();
   const { registerDevice } = useSliceActions('GuidedCooking');
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const deviceType = useAppSelector((state) => firstRecipeDeviceTypeSelector(state, { recipeId })) ?? '';
-  const askingCookId = useAppSelector((state) => sessionIdSelector(state, { recipeId }));
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, { recipeId }));
   return (
     <ConnectivityDrawer
-      askingCookId={askingCookId}
+      requestingCookId={sessionId}
       isOpen={connectivityModalIsOpen}
       deviceType={deviceType}
       onClosed={closeModal}

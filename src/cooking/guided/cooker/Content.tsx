@@ -12,7 +12,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import {
   type CarouselPage,
   findPage,
@@ -28,7 +28,10 @@ import { BottomContent } from './BottomContent';
 
 const NO_STEPS: readonly RecipeStep[] = [];
 
-/** The recipe's steps side by side, and the cooker's stage before the step that comes next. */
+/**
+ * Carousel of the recipe's steps. While the cooker works, its current stage, such as building up pressure, has a page
+ * of its own before the next step.
+ */
 export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; footerHeight: number }) {
   const { currentStepIndex, isPastStage, isJumpStart, setCurrentStepIndex, setSnapCarouselLoading } =
     useGuidedCookingPage();
@@ -46,8 +49,8 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
   const open = useEffectEvent((index: number) => setCurrentStepIndex(index, isJumpStart));
   useEffect(() => open(stepIndex), [stepIndex]);
 
-  // Before the carousel is sent anywhere: it may be there at once, and its word is about these pages.
-  const rest = useStable((index: number) => {
+  // Keep this above `useCarousel`. The carousel may scroll at once, and `rest` must then already know the new pages.
+  const rest = useStableCallback((index: number) => {
     setSnapCarouselLoading(false);
     const page = pages[index];
     if (page) setCurrentStepIndex(page.stepIndex, hasStagePage && !page.step.hasMagicStack);
@@ -56,7 +59,7 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
   const carousel = useCarousel(pages, place);
   const shown = pages[place];
   if (pages.length === 0) return null;
-  const due = findPage(pages, progressIndex);
+  const currentPage = findPage(pages, progressIndex);
   return (
     <>
       <PagingCarousel
@@ -70,7 +73,7 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
             <TopContent step={step} isShown={index === place} recipeId={recipeId} />
             <BottomContent
               step={step}
-              isDue={index === due}
+              isCurrentStep={index === currentPage}
               recipeId={recipeId}
               footerHeight={footerHeight}
             />
@@ -83,13 +86,16 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
   );
 }
 
-/** The carousel, which shows the page of the chosen step: it turns to another step, and stays with one whose page moves. */
+/**
+ * Keeps the carousel on the chosen step. Scrolling is animated, unless only the position of the step's page has
+ * changed.
+ */
 function useCarousel(pages: readonly CarouselPage[], place: number) {
   const { currentStepIndex, isPastStage, setSnapCarouselLoading } = useGuidedCookingPage();
   const carousel = useRef<PagingCarouselHandle>(null);
   const chosen = `${currentStepIndex} ${isPastStage}`;
   const shown = useRef(chosen);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a page may come or go before the one that is shown
+  // biome-ignore lint/correctness/useExhaustiveDependencies: pages can be added or removed before the current one
   useLayoutEffect(() => {
     const isTurning = shown.current !== chosen;
     shown.current = chosen;
@@ -100,18 +106,18 @@ function useCarousel(pages: readonly CarouselPage[], place: number) {
   return carousel;
 }
 
-/** Gives the cooker's stage its page, also when the app was opened in the middle of it. */
+/** Adds the page of the cooker's stage, even if the app was opened during that stage. */
 function useMagicStack(recipeId: string, guidedId: string): void {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const isDue = useAppSelector((state) => lacksStagePageSelector(state, { recipeId }));
+  const needsMagicStack = useAppSelector((state) => lacksStagePageSelector(state, { recipeId }));
   useEffect(() => {
-    if (isDue) updateTopLevelValueByKey({ key: Keys.MagicStackGuidedId, value: guidedId });
-  }, [isDue, guidedId, updateTopLevelValueByKey]);
+    if (needsMagicStack) updateTopLevelValueByKey({ key: Keys.MagicStackGuidedId, value: guidedId });
+  }, [needsMagicStack, guidedId, updateTopLevelValueByKey]);
 }
 
 /**
- * The worker or view that has moved the recipe on asks for its new step to be shown. Each request is taken as it comes: two for
- * the same step between two drawings would else leave one behind, and the next one like it unheard.
+ * Shows the step that a worker or another view requests after it has advanced the recipe. Subscribes to the store,
+ * because a render could miss a repeated request for the same step.
  */
 function useStepRequests(stepCount: number): void {
   const { isJumpStart, setCurrentStepIndex } = useGuidedCookingPage();
@@ -120,7 +126,7 @@ function useStepRequests(stepCount: number): void {
     const request = snapCarouselUpdateRequestSelector(getStore().getState());
     if (request === undefined) return;
     updateTopLevelValueByKey({ key: Keys.SnapCarouselUpdateRequest, value: undefined });
-    // Somebody chooses where to begin, and isn't taken elsewhere.
+    // Stay on the page while the user chooses the step to start at.
     if (!isJumpStart) setCurrentStepIndex(Math.min(request, stepCount - 1));
   });
   useEffect(() => {

@@ -16,7 +16,6 @@ import { useForegroundStep } from '../shared/useForegroundStep';
 
 const NONE = -1;
 
-/** Asks how done the food shall be, whenever a step needs to know. */
 export function DonenessDrawer() {
   const { recipeId } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
@@ -38,7 +37,7 @@ export function DonenessDrawer() {
     if (question === Question.Waiting) open();
   }, [question]);
 
-  /** The step waits for an answer, also when the drawer or the whole page is left. */
+  /** Cancels the question when the page closes, because the step waits for an answer. */
   const leave = useEffectEvent(() => {
     if (donenessDrawerUpdateRequestSelector(getStore().getState()) === Question.Acknowledged) {
       answer(Question.Canceled);

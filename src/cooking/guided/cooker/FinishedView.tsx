@@ -16,8 +16,8 @@ import {
   stateElapsedTimeSelector,
   stateRemainingTimeSelector,
 } from '@/state/device/selectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import {
   currentDeviceIdSelector,
   firstRecipeDeviceTypeSelector,
@@ -29,24 +29,24 @@ import {
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import type { RootState } from '@/state/slices';
 import { Animation } from '@/ui/design/controls/animation/Animation';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
-import { LostAppliance } from '../shared/LostAppliance';
+import { DisconnectedAppliance } from '../shared/DisconnectedAppliance';
 import { PictureBar } from '../shared/RecipeBar';
-import { hasOwnCookSelector } from '../shared/recipeCooker';
+import { hasRecipeCookSelector } from '../shared/recipeCooker';
 import { getKeepWarmTime, shouldShowKeepWarm } from '../shared/stepTimes';
 import { Timer } from '../shared/Timer';
 import { useFinishRecipe } from '../shared/useFinishRecipe';
 import { useForegroundStep } from '../shared/useForegroundStep';
 import { useRecipePhoto } from '../shared/useRecipePhoto';
-import { isKeyAwaitedSelector, KeyRequest } from './KeyRequest';
+import { needsStartPressSelector, PressStartPrompt } from './PressStartPrompt';
 
 const KEEP_WARM_SEC = 86_400;
 
-/** What the recipe's cooker reports of its cook. */
+/** What the recipe's cooker reports about its cook. */
 const selectRunning = (state: RootState, deviceId: string) => ({
   operatingState: operatingStateSelector(state, { deviceId }) ?? 0,
   operatingError: operatingErrorSelector(state, { deviceId }) ?? 0,
@@ -56,44 +56,43 @@ const selectRunning = (state: RootState, deviceId: string) => ({
 function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
   const deviceId = currentDeviceIdSelector(state, { recipeId });
   const cookingMethod = Number(cookingMethodSelector(state, { deviceId }) ?? 0);
-  // What somebody keeps warm there by hand isn't the recipe's to stop.
-  const isOwn = hasOwnCookSelector(state, { recipeId });
+  // Whether the recipe started the cook. The recipe must not stop a manual cook that keeps food warm.
+  const isOwn = hasRecipeCookSelector(state, { recipeId });
   return !!deviceId && isOwn && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
 }
 
-/** Lies over its children, the page, when the last step is done, until somebody puts it away to read the steps again. */
+/** Covers the page, which is its child, once the last step is done. The user can close it to read the steps again. */
 export function FinishedView({ children }: { children: ReactNode }) {
   const { recipeId } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
   const isWarm = useAppSelector((state) => isKeptWarmSelector(state, recipeId));
-  const isToldWarm = useAppSelector(inKeepWarmModeSelector);
+  const isStoredAsWarm = useAppSelector(inKeepWarmModeSelector);
   useEffect(() => {
-    if (isWarm !== isToldWarm) {
+    if (isWarm !== isStoredAsWarm) {
       updateTopLevelValueByKey({ key: UpdateTopLevelKeys.InKeepWarmMode, value: isWarm });
     }
-  }, [isWarm, isToldWarm, updateTopLevelValueByKey]);
+  }, [isWarm, isStoredAsWarm, updateTopLevelValueByKey]);
 
-  const [isPutAway, setPutAway] = useState(false);
-  const reset = useEffectEvent(() => setPutAway(false));
+  const [isDismissed, setDismissed] = useState(false);
+  const reset = useEffectEvent(() => setDismissed(false));
   useEffect(() => {
     if (!isFinished) reset();
   }, [isFinished]);
-  const isShown = isFinished && !isPutAway;
+  const isShown = isFinished && !isDismissed;
   return (
     <>
-      {/* A person who hears or tabs through the page meets only what is seen. */}
-      <View {...outOfSight(isShown)} style={{ flex: 1 }}>
+      {/* Hides the covered page from screen readers and the keyboard. */}
+      <View {...getHiddenProps(isShown)} style={{ flex: 1 }}>
         {children}
       </View>
-      {isShown && <Finished recipeId={recipeId} isWarm={isWarm} onClose={() => setPutAway(true)} />}
+      {isShown && <Finished recipeId={recipeId} isWarm={isWarm} onClose={() => setDismissed(true)} />}
     </>
   );
 }
 
 interface Props {
   recipeId: string;
-  /** The cooker keeps the food warm. */
   isWarm: boolean;
   onClose: () => void;
 }
@@ -130,12 +129,12 @@ function Finished({ recipeId, isWarm, onClose }: Props) {
   );
 }
 
-/** How long the food stays warm yet. */
+/** Shows how much longer the cooker keeps the food warm. */
 function KeepWarmTimer({ recipeId }: { recipeId: string }) {
   const styles = useStyles();
   const now = useActiveClock(true) ?? Date.now();
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
   const operatingState = useAppSelector((state) => selectRunning(state, deviceId).operatingState);
   const stateRemainingTime = useAppSelector((state) => stateRemainingTimeSelector(state, { deviceId }));
   const reportedAt = useAppSelector((state) => cookReportTimeSelector(state, { deviceId }));
@@ -149,10 +148,10 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
     timestamp: reportedAt / 1000,
     stateElapsedTime,
   });
-  if (!isHeard) {
+  if (!isConnected) {
     return (
       <View style={styles.lost}>
-        <LostAppliance deviceId={deviceId} />
+        <DisconnectedAppliance deviceId={deviceId} />
       </View>
     );
   }
@@ -168,17 +167,18 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const styles = useStyles();
-  // An earlier step's failure is old news.
+  // Whether the user has pressed "Keep warm". Only failures after that are reported, since `start` may hold an earlier
+  // step's failure.
   const [wasPressed, setPressed] = useState(false);
   const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
-  const isPending = useAppSelector((state) => isKeyAwaitedSelector(state, { recipeId }));
-  const tell = useEffectEvent(() => {
-    // The cooker may only have answered too late.
+  const isPending = useAppSelector((state) => needsStartPressSelector(state, { recipeId }));
+  const showStartFailure = useEffectEvent(() => {
+    // Don't report a failure if the cooker has the cook: only its response was late.
     if (wasPressed && !isPending && !isWarm) showCommandFailure(name);
   });
   const error = start?.error;
   useEffect(() => {
-    if (error) tell();
+    if (error) showStartFailure();
   }, [error]);
 
   function keepWarm() {
@@ -191,7 +191,7 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   if (isWarm) {
     return (
       <View style={styles.buttons}>
-        <DeprecatedButton color="text" deed="stop" onPress={finish}>
+        <DeprecatedButton color="text" actionKey="stop" onPress={finish}>
           STOP & EXIT GUIDED COOKING
         </DeprecatedButton>
       </View>
@@ -200,16 +200,16 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   const canKeepWarm = smartCookerTypes.includes(model);
   return (
     <View style={styles.buttons}>
-      <KeyRequest recipeId={recipeId} />
+      <PressStartPrompt recipeId={recipeId} />
       {canKeepWarm && (
-        <DeprecatedButton color="text" disabled={isStarting} deed="keepWarm" onPress={keepWarm}>
+        <DeprecatedButton color="text" disabled={isStarting} actionKey="keepWarm" onPress={keepWarm}>
           KEEP WARM
         </DeprecatedButton>
       )}
       <DeprecatedButton
         {...(canKeepWarm ? { variant: 'text', color: 'neutral' } : { color: 'text' })}
         disabled={isStarting}
-        deed="finish"
+        actionKey="finish"
         onPress={finish}
       >
         Exit Guided Cooking

@@ -5,19 +5,19 @@ import { FooterFrame } from '../shared/FooterFrame';
 import { TimeDriftNotice } from '../shared/TimeDriftNotice';
 import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
 import { CTAButton } from './CTAButton';
-import { KeyRequest } from './KeyRequest';
-import { useIsDueShown } from './useCTA';
+import { PressStartPrompt } from './PressStartPrompt';
+import { useIsCurrentPageShown } from './useCTA';
 
-/** Over the page's end: how the links stand, what went wrong, and the button that moves the recipe on. */
+/** Covers the end of the page: connection status, errors, and the button that advances the recipe. */
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const { recipeId } = useForegroundStep();
   const isFinished = useStepSelector(isRecipeFinishedSelector);
-  const isDueShown = useIsDueShown();
+  const isCurrentPageShown = useIsCurrentPageShown();
   return (
     <FooterFrame onHeight={onHeight}>
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
-      {!isFinished && isDueShown && <KeyRequest recipeId={recipeId} />}
+      {!isFinished && isCurrentPageShown && <PressStartPrompt recipeId={recipeId} />}
       <CTAButton />
     </FooterFrame>
   );

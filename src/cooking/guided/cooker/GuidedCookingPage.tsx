@@ -8,7 +8,7 @@ import { ScaleDrawer } from '../drawers/ScaleDrawer';
 import { TemperatureStatusDrawer } from '../drawers/TemperatureStatusDrawer';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
-import { useForegroundRecipe, useGuidedReports } from '../shared/useGuidedPage';
+import { useForegroundRecipe, useGuidedFastReports } from '../shared/useGuidedPage';
 import { Toolbar } from '../toolbar/Toolbar';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';
@@ -22,16 +22,16 @@ import { NavBar } from './NavBar';
 import { ShareModal } from './ShareModal';
 import { WarningBanner } from './WarningBanner';
 
-/** A recipe for the cooker or a thermometer, step by step. Each part finds the recipe by the foreground recipe's id. */
+/** Guided recipe for a cooker or a thermometer. Its parts read the recipe's id with `foregroundRecipeIdSelector`. */
 export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCookingRoute }) {
   const styles = useStyles();
   const { recipe, jumpStart, stepIndex } = params;
   const recipeId = recipe?.recipe_id ?? '';
   const [footerHeight, setFooterHeight] = useState(0);
   useForegroundRecipe(recipeId);
-  useGuidedReports(recipeId);
-  const isThere = useAppSelector(foregroundRecipeIdSelector) === recipeId;
-  if (!isThere) return <View style={styles.page} />;
+  useGuidedFastReports(recipeId);
+  const isInForeground = useAppSelector(foregroundRecipeIdSelector) === recipeId;
+  if (!isInForeground) return <View style={styles.page} />;
   return (
     <View style={styles.page}>
       <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>

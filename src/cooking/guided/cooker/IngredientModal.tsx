@@ -8,7 +8,7 @@ import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IngredientVideo } from '../shared/IngredientVideo';
 import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
 
-/** The recipe's ingredients by its steps, with the kitchen scale and their films. */
+/** The recipe's ingredients by step, with their videos and the kitchen scale. */
 export function IngredientModal() {
   const { ingredientModalIsOpen, closeModal } = useGuidedCookingPage();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');

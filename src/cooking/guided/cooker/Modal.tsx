@@ -13,21 +13,23 @@ import {
   openModalUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
-import { hasTimeLeftSelector } from '../engine/steps/endedCooks';
+import { needsEndConfirmationSelector } from '../engine/steps/stepEffects';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
-import { applianceKindSelector } from '../shared/useStopQuestion';
+import { applianceKindSelector } from '../shared/useStopConfirmation';
 import { getModalTextObj } from './cta';
 
-/** Asks before the recipe ends, or jumps to the step that is shown. */
+/** Asks for confirmation before the recipe ends, or before it jumps to the shown step. */
 export function Modal() {
   const { currentStepIndex, setJumpStart } = useGuidedCookingPage();
   const { deleteGuidedSession, setInitialIndex, updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const isMarking = useAppSelector((state) => markAsCompleteLoadingSelector(state, { recipeId }));
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.jumpStart' });
-  /** Of the appliance that would stop. */
+  /** Kind of the appliance whose cook a jump would end. Undefined if a jump ends nothing. */
   const kind = useAppSelector((state) =>
-    hasTimeLeftSelector(state, { recipeId }) ? applianceKindSelector(state, { recipeId }) : undefined,
+    needsEndConfirmationSelector(state, { recipeId })
+      ? applianceKindSelector(state, { recipeId })
+      : undefined,
   );
   const name = useAppSelector((state) =>
     distinctNameSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
@@ -47,7 +49,7 @@ export function Modal() {
 
   const arrive = useEffectEvent(() => {
     setJumping(false);
-    // After a refusal somebody may try again.
+    // Keep the button for the jump if the jump has failed, so that the user can try again.
     if (!markAsCompleteStateSelector(getStore().getState(), { recipeId })?.error) setJumpStart(false);
   });
   useEffect(() => {
@@ -69,13 +71,14 @@ export function Modal() {
     variant === ModalVariantEnum.JUMP_START
       ? [
           { text: 'not now', onPress: close },
-          { text: 'jump', color: 'primary' as const, deed: 'jump', onPress: jump },
+          { text: 'jump', color: 'primary' as const, actionKey: 'jump', onPress: jump },
         ]
       : [
           { text: 'cancel', onPress: close },
           { text: 'end', color: 'danger' as const, onPress: end },
         ];
-  // Without an appliance none runs the recipe.
+  // The default text says that an appliance runs the recipe. Replace it if none is linked, or if a jump would end a
+  // cook.
   const hasOwnBody = variant === ModalVariantEnum.JUMP_START && (!!kind || !isLinked);
   return (
     <DeprecatedModal

@@ -10,7 +10,7 @@ import { useForegroundStep } from '../shared/useForegroundStep';
 const KEY = 'emit.snapShareIntro.done';
 const ACCOUNT = '@torvelkitchen';
 
-/** Tells of sharing pictures, once in the life of an installation: when its first recipe is done. */
+/** Introduces photo sharing after the first finished recipe. Shown once per installation. */
 export function ShareModal() {
   const { recipeId } = useForegroundStep();
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));

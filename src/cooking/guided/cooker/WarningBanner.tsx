@@ -1,5 +1,5 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { currentDeviceIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { netInfoTypeSelector } from '@/state/network/selectors';
@@ -15,10 +15,10 @@ import { useStepSelector } from '../shared/useForegroundStep';
 
 const ICON_SIZE = 24;
 
-/** Above the toolbar: what slows the page down, or keeps the probe from being heard. */
+/** Warning above the toolbar: slow internet, or a probe with a weak signal. */
 export function WarningBanner() {
   const styles = useStyles();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const deviceId = useStepSelector(currentDeviceIdSelector);
   const probeAddress = useStepSelector(subDeviceIdSelector);
   const isCellular = useAppSelector((state) => netInfoTypeSelector(state) === 'cellular');
@@ -38,7 +38,7 @@ export function WarningBanner() {
       </Typography>
       {!isCellular && (
         <PressableOpacity
-          aria-label={speak('probeConnection')}
+          aria-label={getAccessibleName('probeConnection')}
           hitSlop={getHitSlop(ICON_SIZE)}
           onPress={help}
         >
@@ -52,7 +52,7 @@ export function WarningBanner() {
 const useStyles = makeStyles(({ colors, spacing }) => ({
   banner: {
     position: 'absolute',
-    // Its lower edge is the toolbar's upper one, however large the text is.
+    // The banner ends where the toolbar begins, whatever the text size.
     bottom: '50%',
     marginBottom: spacing.xs,
     right: 0,

@@ -5,27 +5,30 @@ import { CTAVariantEnum as CTA, type CTAVariant, ModalVariantEnum } from '@/stat
 
 const { STANDBY, DONE, PENDING_COOKING, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE } = OPERATING_STATE;
 
-/** Steps are those at which the recipe is, unless told otherwise. */
+/**
+ * Everything that determines the page's button. Fields about a step mean the recipe's current step, unless they say
+ * otherwise.
+ */
 interface CTAInputs {
-  /** The page was opened to join a recipe that the appliance runs already. */
+  /** The page was opened at a chosen step, and the user hasn't confirmed yet to start there. */
   isJumpStart: boolean;
   isCurrentlyLinking: boolean;
-  /** A link was asked for, and none has come since. */
+  /** The user has chosen an appliance that isn't linked yet. */
   showConnectingText: boolean;
-  /** A link has come a moment ago. */
+  /** An appliance was linked a moment ago. */
   showLinkedText: boolean;
   isLinkedToGuidedCooking: boolean;
   shouldBeLinkedToGuidedCooking: boolean;
   shouldLookAheadLinkToGuidedCooking: boolean;
-  /** The step that is shown. */
+  /** Index of the shown step. -1 if that isn't the recipe's current step. */
   currentIndex: number;
   progressIndex: number;
-  /** A step was done a moment ago, and the page is on its way to the next. */
+  /** A step was just completed, and the page is still scrolling to the next one. */
   markAsCompleteLoading: boolean;
-  /** The cooker wasn't started, so that the step can be sent again. */
+  /** The cooker didn't start or has lost its cook, so the user can send the step again. */
   showSendButton: boolean;
   operatingState: number;
-  /** Food that should be watched by now isn't. */
+  /** A probe should already be monitoring the food, but isn't. */
   isProbeDue: boolean;
   isOptionalTimerStep: boolean;
   timer: GuidedTimer | undefined;
@@ -33,12 +36,12 @@ interface CTAInputs {
   snapCarouselLoading: boolean;
   isSmartStep: boolean;
   isPressureCookingStep: boolean;
-  /** Something is seared in the step's section. */
+  /** The step's section includes searing. */
   isSearSauteStep: boolean;
   isLastStep: boolean;
 }
 
-/** What the button that moves the recipe on is for. The first rule that holds decides. */
+/** Returns what the page's button does. The first matching rule wins. */
 export function getCTAVariant(inputs: CTAInputs): CTAVariant {
   const { isLinkedToGuidedCooking: isLinked, operatingState, timer } = inputs;
   const isPending = operatingState === PENDING_COOKING;
@@ -64,12 +67,10 @@ export function getCTAVariant(inputs: CTAInputs): CTAVariant {
 
 interface ButtonText {
   variant: CTAVariant;
-  /** The linked appliance's. */
   deviceName?: string;
-  /** The model that the step's section needs, and the next step's. */
+  /** Models that the step's section and the next step's section need. */
   modelNumber?: string;
   nextStepModelNumber?: string;
-  /** Somebody has to choose the doneness. */
   isSetDonenessStep?: boolean;
 }
 
@@ -107,7 +108,7 @@ export function getCTAButtonText({ variant, deviceName = '', ...step }: ButtonTe
   }
 }
 
-/** These link an appliance, or start something on it. */
+/** Variants that link an appliance, or start something on it. */
 const starting: readonly CTAVariant[] = [
   CTA.JUMP_START,
   CTA.NOT_LINKED,
@@ -128,7 +129,7 @@ export function getCTAButtonColor({ variant }: { variant: CTAVariant }) {
 export const getCTAButtonVariant = ({ variant }: { variant: CTAVariant }) =>
   variant === CTA.SET_UNIT ? ('outlined' as const) : ('contained' as const);
 
-/** A cooker's; an oven's is a name. */
+/** A number for cookers, a name for ovens. */
 type CookingMethodNumber = number | string | undefined;
 
 interface ProgressButton {
@@ -138,7 +139,7 @@ interface ProgressButton {
 }
 const underPressure: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
 
-/** Whether the button that fills with a timer stays away. */
+/** Whether to hide the button that fills up with a timer. */
 export const shouldDisableProgressButton = ({
   CTAVariant: variant,
   cookingMethod,
@@ -152,9 +153,8 @@ interface Sending {
   isPressureCookingStep: boolean;
   markAsCompleteLoading: boolean;
   deleteGuidedSessionLoading: boolean;
-  /** Nothing is cooked for a recipe that is over. */
   isRecipeFinished: boolean;
-  /** The person is asked whether to try again. */
+  /** The user is being asked whether to try again. */
   showSendButton: boolean;
 }
 
@@ -165,7 +165,10 @@ const canSend = (sending: Sending): boolean =>
   !sending.isRecipeFinished &&
   !sending.showSendButton;
 
-/** Whether an idle cooker gets the section's searing without a press: from that step on, until the section ends. */
+/**
+ * Whether to send the section's searing to an idle cooker automatically. Applies from the searing step to the end of
+ * the section.
+ */
 export const shouldSendSearSauteParameters = ({
   searSauteIndex,
   progressIndex,
@@ -176,7 +179,7 @@ export const shouldSendSearSauteParameters = ({
   !sending.isPressureCookingStep &&
   canSend(sending);
 
-/** Whether an idle cooker gets the step's cook under pressure without a press. */
+/** Whether to send the step's pressure cook to an idle cooker automatically. */
 export const shouldSendPressureCookParameters = (sending: Sending): boolean =>
   sending.isPressureCookingStep && canSend(sending);
 
@@ -192,5 +195,5 @@ const modalTexts: Partial<Record<string, { title: string; description: string }>
   },
 };
 
-/** What the page asks before it jumps or ends. */
+/** Texts of the question before a jump, or before the recipe ends. */
 export const getModalTextObj = ({ variant }: { variant: string | undefined }) => modalTexts[variant ?? ''];

@@ -4,29 +4,29 @@ import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
-import { looks, setLook, takePicture } from '@/testing/gallery';
+import { appearances, findLayoutFaults, setAppearance } from '@/testing/gallery';
 import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
-import { describeKitchen, loadRecipe } from './testing';
+import { createRecipeKitchenState, loadRecipe } from './testing';
 
-// A busy machine takes longer for that than the first view has.
+// Load the page before the tests. On a busy machine this takes longer than the first test allows.
 await import('../GuidedCooking');
 beforeEach(() => page.viewport(390, 844));
 
 const stew = loadRecipe('beef-stew');
 const steak = loadRecipe('ribeye-steak');
 
-const open = (situation: Parameters<typeof describeKitchen>[0]) => () => {
+const open = (situation: Parameters<typeof createRecipeKitchenState>[0]) => () => {
   const recipe = { ...situation.recipe, recipe_id: 'recipe' };
-  const state = describeKitchen({ ...situation, recipe });
+  const state = createRecipeKitchenState({ ...situation, recipe });
   const done = situation.done ?? 0;
   const params = { recipe, stepIndex: Math.min(done, recipe.steps.length - 1) };
-  // The button then is there with the page.
+  // Skip the delay after which the page's button appears.
   skipNextTimer(INITIAL_SCREEN_ENTRY_TIMEOUT);
   return renderApp({ routes: [{ name: 'Main' }, { name: 'GuidedCooking', params }], state: state as never });
 };
 const cooking = (method: number, state: number) => ({ cooking_method: method, operating_state: state });
-const halfDone = { duration: 120_000, pause: true, frozenRemainingTime: 60_000 };
+const pausedTimer = { duration: 120_000, pause: true, frozenRemainingTime: 60_000 };
 
 const views = {
   begin: open({ recipe: stew, isLinked: false }),
@@ -34,20 +34,20 @@ const views = {
     recipe: stew,
     done: 2,
     cooker: cooking(COOKING_METHOD.SEAR_SAUTE, OPERATING_STATE.COOKING),
-    timer: halfDone,
+    timer: pausedTimer,
   }),
   pressure: open({
     recipe: stew,
     done: 6,
     cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
-    timer: { ...halfDone, multiStep: OPERATING_STATE.COOKING },
+    timer: { ...pausedTimer, multiStep: OPERATING_STATE.COOKING },
   }),
   unheard: open({
     recipe: stew,
     done: 6,
-    isHeard: false,
+    isConnected: false,
     cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
-    timer: { ...halfDone, smart: true, multiStep: OPERATING_STATE.COOKING },
+    timer: { ...pausedTimer, smart: true, multiStep: OPERATING_STATE.COOKING },
   }),
   lost: open({ recipe: stew, done: 6, lostStep: 5 }),
   finished: open({ recipe: stew, done: stew.steps.length }),
@@ -82,46 +82,51 @@ const views = {
   },
 };
 
-/** Look at the pictures after you changed a view. In French there are no guided recipes. */
-const cases = Object.entries(views).flatMap(([name, draw]) => looks.map((look) => ({ name, draw, ...look })));
+/**
+ * Each view in each theme and text size. After you have changed a view, look at the pictures that this test takes.
+ * French is left out, since guided recipes don't exist in it.
+ */
+const cases = Object.entries(views).flatMap(([name, draw]) =>
+  appearances.map((look) => ({ name, draw, ...look })),
+);
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, draw, ...look }) => {
-  setLook(look);
+  setAppearance(look);
   await draw();
   await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
-  const cut = await takePicture(`guided-page-${name}`, look);
-  // The other levels of the doneness slide in from the side.
+  const cut = await findLayoutFaults(`guided-page-${name}`, look);
+  // Ignore the other doneness levels, which start off screen.
   expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);
 });
 
-test('the dial breaks no word on a small phone with large texts', async () => {
+test('the dial doesn’t break words on a small phone with large texts', async () => {
   await page.viewport(360, 640);
   const look = { theme: 'dark', size: 2 } as const;
-  setLook(look);
+  setAppearance(look);
   const { dispatch } = await views.dial();
   await expect.element(page.getByText('Calculating...').first()).toBeVisible();
-  expect(await takePicture('guided-page-small-dial', look)).toEqual([]);
+  expect(await findLayoutFaults('guided-page-small-dial', look)).toEqual([]);
   const device = { is_wifi_connected: 0, is_bt_connected: 0 };
   await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device })));
   await expect.element(page.getByText('Disconnected').first()).toBeVisible();
-  expect(await takePicture('guided-page-small-lost-dial', look)).toEqual([]);
+  expect(await findLayoutFaults('guided-page-small-lost-dial', look)).toEqual([]);
 });
 
-/** From 0 for black to 255 for white. */
+/** Brightness of a path's colour, from 0 (black) to 255 (white). */
 function readBrightness(path: Element): number {
   const [fill, stroke] = ['fill', 'stroke'].map((name) => path.getAttribute(name));
   const color = (fill === 'none' ? stroke : fill) ?? '';
   return [1, 3, 5].reduce((sum, at) => sum + Number.parseInt(color.slice(at, at + 2), 16) / 3, 0);
 }
 
-test.each(looks.filter(({ size }) => size === 1))(
-  'the alerts on the dial can be told from its ring, $theme',
+test.each(appearances.filter(({ size }) => size === 1))(
+  'the dial’s alert marks stand out from its ring, $theme',
   async (look) => {
-    setLook(look);
+    setAppearance(look);
     await views.dial();
-    const findMarks = () =>
+    const findAlertMarks = () =>
       [...document.querySelectorAll('path')].filter((path) => / a .* a /.test(path.getAttribute('d') ?? ''));
-    await expect.poll(findMarks).not.toHaveLength(0);
-    for (const mark of findMarks()) {
+    await expect.poll(findAlertMarks).not.toHaveLength(0);
+    for (const mark of findAlertMarks()) {
       const ring = mark.parentElement?.firstElementChild as Element;
       expect(readBrightness(mark) - readBrightness(ring)).toBeGreaterThan(100);
     }

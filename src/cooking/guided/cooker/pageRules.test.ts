@@ -67,7 +67,7 @@ test.each<[string, Partial<typeof plainStep>]>([
   ['setUnit', { isSmartStep: true, isLastStep: true }],
   ['next', { isSmartStep: true, isPressureCookingStep: true }],
   ['next', { isSmartStep: true, isSearSauteStep: true }],
-])('the button is for "%s" when %o', (variant, change) => {
+])('the button’s variant is "%s" for %o', (variant, change) => {
   expect(getCTAVariant({ ...plainStep, ...change })).toBe(variant);
 });
 
@@ -78,11 +78,11 @@ test.each<[string, Parameters<typeof getCTAButtonText>[0]]>([
   ['NEXT: SELECT DONENESS', { variant: 'next', isSetDonenessStep: true }],
   ['NEXT', { variant: 'setDoneness' }],
   ['START', { variant: 'executeMissedActions', modelNumber: 'TV12-1-HUB' }],
-])('it reads "%s" for %o', (text, button) => {
+])('the button says "%s" for %o', (text, button) => {
   expect(getCTAButtonText(button)).toBe(text);
 });
 
-describe('an idle cooker is sent what the recipe cooks next', () => {
+describe('which cook is sent to an idle cooker automatically', () => {
   const idle = {
     operatingState: STANDBY as number,
     isPressureCookingStep: false,
@@ -94,13 +94,13 @@ describe('an idle cooker is sent what the recipe cooks next', () => {
     progressIndex: 2,
   };
   test.each<[string, Partial<typeof idle>, 'sear' | 'pressure' | 'nothing']>([
-    ['after the searing began', {}, 'sear'],
-    ['before it', { progressIndex: 0 }, 'nothing'],
-    ['under pressure, in a section that also sears', { isPressureCookingStep: true }, 'pressure'],
-    ['while it cooks', { operatingState: COOKING }, 'nothing'],
+    ['after searing has begun', {}, 'sear'],
+    ['before searing has begun', { progressIndex: 0 }, 'nothing'],
+    ['during pressure cooking, in a section that also sears', { isPressureCookingStep: true }, 'pressure'],
+    ['while the cooker is cooking', { operatingState: COOKING }, 'nothing'],
     ['when the recipe is over', { isPressureCookingStep: true, isRecipeFinished: true }, 'nothing'],
     [
-      'while somebody is asked to try again',
+      'while the user is asked to try again',
       { isPressureCookingStep: true, showSendButton: true },
       'nothing',
     ],
@@ -113,10 +113,10 @@ describe('an idle cooker is sent what the recipe cooks next', () => {
   });
 });
 
-test('the cooker’s stages under pressure are told in words and shown in a film', () => {
+test('the stages of a pressure cook have texts and videos', () => {
   const properties = { estimated_build_pressure_time: 150, pres_level: 1, pres_release: 2 };
   const step = { actions: [{ command: 'mc_pc', properties }] } as RecipeStep;
-  const tell = (operatingState: number, shown = step) =>
+  const getStageTexts = (operatingState: number, shown = step) =>
     Object.values(
       getMagicStackContent({
         step: shown,
@@ -125,18 +125,18 @@ test('the cooker’s stages under pressure are told in words and shown in a film
         presLevel: undefined,
       }),
     );
-  expect(tell(BUILD_PRESSURE)).toEqual(['BUILDING PRESSURE', 'Approximate time: 2 minutes']);
-  expect(tell(BUILD_PRESSURE, {} as RecipeStep)[1]).toBe('Approximate time: Less than 60 minutes');
-  expect(tell(RELEASE_PRESSURE)).toEqual(['PRESSURE RELEASING', 'Release Method: Natural']);
-  expect(tell(STANDBY)).toEqual(['', '']);
+  expect(getStageTexts(BUILD_PRESSURE)).toEqual(['BUILDING PRESSURE', 'Approximate time: 2 minutes']);
+  expect(getStageTexts(BUILD_PRESSURE, {} as RecipeStep)[1]).toBe('Approximate time: Less than 60 minutes');
+  expect(getStageTexts(RELEASE_PRESSURE)).toEqual(['PRESSURE RELEASING', 'Release Method: Natural']);
+  expect(getStageTexts(STANDBY)).toEqual(['', '']);
 
   const videoArray = [
     { id: '0', video: 'quick' },
     { id: '2', video: 'natural' },
   ];
-  const film = (operatingState: number, presRelease: number) =>
+  const getVideo = (operatingState: number, presRelease: number) =>
     getMagicStackVideo({ videoArray, operatingState, presRelease });
-  expect([film(COOKING, 2), film(RELEASE_PRESSURE, 2), film(RELEASE_PRESSURE, 1)]).toEqual([
+  expect([getVideo(COOKING, 2), getVideo(RELEASE_PRESSURE, 2), getVideo(RELEASE_PRESSURE, 1)]).toEqual([
     'quick',
     'natural',
     '',
@@ -148,7 +148,7 @@ test('the cooker’s stages under pressure are told in words and shown in a film
   expect(isShown(COOKING, COOKING_METHOD.STEAM)).toBe(true);
 });
 
-test('a timer and keep warm are read at any moment, also past their end', () => {
+test('the remaining times of timers and of keeping warm are right at any moment, even after their end', () => {
   const running = { timerId: 'timer', duration: 60_000, endTimestamp: 100_000 };
   expect(getActiveTimerPercentage({ timer: running, timestamp: 70_000 })).toBe(0.5);
   expect(getOptionalTimerObj({ timer: running, timestamp: 101_500 }).remainingTime).toBe(-2);

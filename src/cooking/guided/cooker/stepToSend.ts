@@ -4,14 +4,14 @@ import {
   currentDeviceIdSelector,
   deleteGuidedSessionLoadingSelector,
   inSectionSearSauteIndexSelector,
+  interruptedStepSelector,
   isLinkedToGuidedCookingSelector,
   isPressureCookingStepSelector,
   isRecipeFinishedSelector,
   isSearSauteSectionSelector,
-  lostStepSelector,
   markAsCompleteLoadingSelector,
 } from '@/state/guidedCooking/selectors';
-import { stepUses } from '@/state/guidedCooking/stepCook';
+import { stepCookRules } from '@/state/guidedCooking/stepCookState';
 import type { RootState } from '@/state/slices';
 import { stepCookSelector, stepStageSelector } from '../engine/steps/stepCook';
 import { shouldSendPressureCookParameters, shouldSendSearSauteParameters } from './cta';
@@ -21,12 +21,12 @@ interface Step {
   index: number;
 }
 
-/** The step that the cooker gets without a press, as it is idle; -1 when there is none. */
-export function dueStepSelector(
+/** Index of the step whose cook has to be sent to the idle cooker automatically. -1 if there is none. */
+export function stepToSendSelector(
   state: RootState,
   { showSendButton, ...step }: Step & { showSendButton: boolean },
 ): number {
-  // Somebody has taken the cooker out of the recipe, and was asked about that.
+  // Send nothing if the user has taken the cooker out of the recipe. An alert asks whether to link it again.
   if (!isLinkedToGuidedCookingSelector(state, step)) return -1;
   const deviceId = currentDeviceIdSelector(state, step);
   const searSauteIndex = inSectionSearSauteIndexSelector(state, step);
@@ -38,38 +38,46 @@ export function dueStepSelector(
     isRecipeFinished: isRecipeFinishedSelector(state, step),
     showSendButton,
   };
-  const isDue =
+  const shouldSend =
     shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: step.index }) ||
     shouldSendPressureCookParameters(sending);
-  const index = failedStepSelector(state, step);
-  return isDue && stepStageSelector(state, { ...step, index }) === CookStage.NotSent ? index : -1;
+  const index = stepToResendSelector(state, step);
+  return shouldSend && stepStageSelector(state, { ...step, index }) === CookStage.NotSent ? index : -1;
 }
 
-/** Whether the cooker has no more what the step cooks, and the food isn't done: the page then asks whether to send it again. */
-export function isSentInVainSelector(state: RootState, step: Step): boolean {
-  if (lostStepSelector(state, step) !== undefined) return true;
+/**
+ * Whether the step's cook ended on the cooker before the food was done. The page then offers to send the step again.
+ */
+export function canResendStepSelector(state: RootState, step: Step): boolean {
+  if (interruptedStepSelector(state, step) !== undefined) return true;
   const isCooked = isPressureCookingStepSelector(state, step) || isSearSauteSectionSelector(state, step);
   if (!isCooked) return false;
-  const sent = { ...step, index: failedStepSelector(state, step) };
+  const sent = { ...step, index: stepToResendSelector(state, step) };
   if (stepStageSelector(state, sent) !== CookStage.Over) return false;
-  return stepUses[stepCookSelector(state, sent)].offers === 'start';
+  return stepCookRules[stepCookSelector(state, sent)].buttonAction === 'start';
 }
 
-/** What the cooker didn't begin or has forgotten: the step, or the searing that its section goes on with. */
-export function failedStepSelector(state: RootState, step: Step): number {
-  const lostStep = lostStepSelector(state, step);
-  if (lostStep !== undefined) return lostStep;
+/**
+ * Index of the step to send again: the step whose cook was lost, or else the section's searing step, or the current
+ * step.
+ */
+export function stepToResendSelector(state: RootState, step: Step): number {
+  const interruptedStep = interruptedStepSelector(state, step);
+  if (interruptedStep !== undefined) return interruptedStep;
   const searIndex = inSectionSearSauteIndexSelector(state, step);
   return searIndex === -1 || isPressureCookingStepSelector(state, step)
     ? step.index
     : Math.min(searIndex, step.index);
 }
 
-/** The searing of the step's section that somebody has stopped for good, and may want to go on with; -1 without one. */
-export function coldPanSelector(state: RootState, step: Step): number {
+/**
+ * Index of the section's searing step if the user has ended the searing, not just paused it. Otherwise -1. The toolbar
+ * then offers to resume the searing.
+ */
+export function stoppedSearStepSelector(state: RootState, step: Step): number {
   const index = inSectionSearSauteIndexSelector(state, step);
   const isOfStep = index !== -1 && index <= step.index && !isPressureCookingStepSelector(state, step);
   if (!isOfStep || isRecipeFinishedSelector(state, step)) return -1;
   const isOver = stepStageSelector(state, { ...step, index }) === CookStage.Over;
-  return isOver && !isSentInVainSelector(state, step) ? index : -1;
+  return isOver && !canResendStepSelector(state, step) ? index : -1;
 }

@@ -1,12 +1,12 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { processRecipeData } from '@/recipes/record/addAlertSteps';
 import { convertRecipeToLegacy } from '@/recipes/record/convertRecipe';
-import { startGuidedSession } from '@/state/guidedCooking/session';
+import { buildGuidedSession } from '@/state/guidedCooking/session';
 import { getRecipeModels } from '@/state/recipe/models';
 import type { Recipe } from '@/state/recipe/types';
 import { recipes } from '../../../../simulator/content/recipes';
 
-/** A recipe of the simulated recipes service, as the app keeps it. */
+/** Returns a recipe of the simulated recipes service, in the app's format. */
 export function loadRecipe(id: string): Recipe {
   const found = recipes.find(({ recipe_id }) => recipe_id === id);
   return processRecipeData(convertRecipeToLegacy(found as never), Date.now());
@@ -17,24 +17,31 @@ const NOW_SEC = Math.floor(Date.now() / 1000);
 
 interface Situation {
   recipe: Recipe;
-  /** How many steps are done. */
+  /** Number of completed steps. */
   done?: number;
   isLinked?: boolean;
-  /** The pot. */
-  isHeard?: boolean;
-  /** What the cooker reports. */
+  isConnected?: boolean;
+  /** Fields of the cooker's report. */
   cooker?: Record<string, unknown>;
-  /** Of the step at which the recipe is. */
+  /** Timer of the recipe's current step. */
   timer?: Record<string, unknown>;
-  /** What the probe does for the recipe. */
+  /** The probe is cooking for the recipe. */
   isCooking?: boolean;
-  /** The step whose cook was lost with the appliance's power. */
+  /** Index of the step whose cook was lost in a power cut. */
   lostStep?: number;
   requests?: Record<string, unknown>;
 }
 
-/** A pot and a probe, of which the recipe's first appliance follows the recipe. */
-export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = true, ...facts }: Situation) {
+/**
+ * State of an app with a cooker and a thermometer. The appliance that the recipe needs first is linked to the recipe.
+ */
+export function createRecipeKitchenState({
+  recipe,
+  done = 0,
+  isLinked = true,
+  isConnected = true,
+  ...facts
+}: Situation) {
   const { cooker, timer, isCooking = true, lostStep, requests } = facts;
   const { recipeId, guidedId, timerId } = ids;
   const model = getRecipeModels(recipe)[0] ?? '';
@@ -56,7 +63,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
           category_id: '2',
           guidedId,
           is_wifi_required: true,
-          is_wifi_connected: isHeard ? 1 : 0,
+          is_wifi_connected: isConnected ? 1 : 0,
           device: { model_number: 'TP21-6-WIFI', device_name: 'Grandma’s big pot' },
           state: {
             operating_state: OPERATING_STATE.STANDBY,
@@ -121,7 +128,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
       foregroundRecipeId: recipeId,
       activeRecipes: { [recipeId]: { recipeId, guidedId, deviceTypes: [model] } },
       guidedSessions: {
-        [guidedId]: startGuidedSession({
+        [guidedId]: buildGuidedSession({
           guidedId,
           recipeId,
           recipe,

@@ -22,26 +22,28 @@ import { usePageRequest } from '../drawers/usePageRequest';
 import { isProbeDueSelector } from '../engine/steps/stepCook';
 import { hasStagePageSelector } from '../shared/carouselItems';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
-import { recipeCookerSelector } from '../shared/recipeCooker';
+import { recipeCookerStateSelector } from '../shared/recipeCooker';
 import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
-import { useReadersVariant } from '../shared/useReadersVariant';
-import { useRecentMark } from '../shared/useRecentMark';
+import { useIsStepJustCompleted } from '../shared/useIsStepJustCompleted';
+import { useVariantWithoutAppliance } from '../shared/useVariantWithoutAppliance';
 import { getCTAButtonText, getCTAVariant } from './cta';
-import { dueStepSelector, isSentInVainSelector } from './stepToSend';
+import { canResendStepSelector, stepToSendSelector } from './stepToSend';
 
 const LINKED_TEXT_MS = 2000;
-/** No step of the recipe. */
+/** Index that stands for a page other than the recipe's current one. */
 const ELSEWHERE = -1;
 
-/** Whether the page shows where the recipe has come to: the cooker's stage while that has a page, else the step. */
-export function useIsDueShown(): boolean {
+/**
+ * Whether the page shows where the recipe is: the page of the cooker's stage if there is one, or else the current step.
+ */
+export function useIsCurrentPageShown(): boolean {
   const { currentStepIndex, isPastStage } = useGuidedCookingPage();
   const { recipeId, index } = useForegroundStep();
   const hasStagePage = useAppSelector((state) => hasStagePageSelector(state, { recipeId }));
   return currentStepIndex === index && !(isPastStage && hasStagePage);
 }
 
-/** Whether a link was asked for and hasn't come, and whether one came a moment ago. */
+/** Returns whether an appliance is being linked, and whether one was linked a moment ago. */
 function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
   const [showConnectingText, setConnecting] = useState(false);
   const [showLinkedText, setLinked] = useState(isLinked);
@@ -52,7 +54,7 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
       setLinked(true);
       setConnecting(false);
     } else if (isCurrentlyLinking) setConnecting(true);
-    // Another appliance may have taken the place of the first.
+    // The recipe already had an appliance, and the new one is linked now.
     else if (isLinked) setConnecting(false);
   }
   useEffect(() => {
@@ -66,17 +68,22 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
   return { showConnectingText, showLinkedText };
 }
 
-/** Whether somebody is asked to send the step again. The worker's word is taken once, and goes with its step. */
+/**
+ * Whether to show a button that sends the step's cook again. Sagas can also request this button, but only for the
+ * current step.
+ */
 function useSendButton(): boolean {
   const { index } = useForegroundStep();
-  const [askedAt, setAskedAt] = useState<number>();
-  usePageRequest('showSendButtonUpdateRequest', (isAsked) => setAskedAt(isAsked ? index : undefined));
-  const isInVain = useStepSelector(isSentInVainSelector);
-  return askedAt === index || isInVain;
+  const [requestedIndex, setRequestedIndex] = useState<number>();
+  usePageRequest('showSendButtonUpdateRequest', (isRequested) =>
+    setRequestedIndex(isRequested ? index : undefined),
+  );
+  const canResend = useStepSelector(canResendStepSelector);
+  return requestedIndex === index || canResend;
 }
 
-/** The store knows the page's button, too. Nothing on the page goes by that: it would come a drawing late. */
-function useToldCTA({ variant, text }: CTAState) {
+/** Copies the button's state to the store. The page must not read it from there: it would be one render late. */
+function useStoreCTA({ variant, text }: CTAState) {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   useEffect(() => {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAVariant, value: variant });
@@ -91,12 +98,15 @@ export interface CTAState {
   text: string;
 }
 
-/** What the page's button is for, and what it says. Only the button itself may ask: this also sends steps. */
+/**
+ * Returns the variant and the text of the page's button. Call it only in that button, because it also sends steps to
+ * the cooker.
+ */
 export function useCTA(): CTAState {
   const { snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
   const { recipeId, index: progressIndex } = useForegroundStep();
   const deviceId = useStepSelector(currentDeviceIdSelector);
-  const operatingState = useStepSelector(recipeCookerSelector);
+  const operatingState = useStepSelector(recipeCookerStateSelector);
   const isCurrentlyLinking = useStepSelector(linkDeviceLoadingSelector);
   const isLinkedToGuidedCooking = useStepSelector(isLinkedToGuidedCookingSelector);
   const showSendButton = useSendButton();
@@ -108,9 +118,9 @@ export function useCTA(): CTAState {
     isLinkedToGuidedCooking,
     shouldBeLinkedToGuidedCooking: useStepSelector(shouldBeLinkedToGuidedCookingSelector),
     shouldLookAheadLinkToGuidedCooking: useStepSelector(shouldLookAheadLinkToGuidedCookingSelector),
-    currentIndex: useIsDueShown() ? progressIndex : ELSEWHERE,
+    currentIndex: useIsCurrentPageShown() ? progressIndex : ELSEWHERE,
     progressIndex,
-    markAsCompleteLoading: useRecentMark(snapCarouselLoading),
+    markAsCompleteLoading: useIsStepJustCompleted(snapCarouselLoading),
     showSendButton,
     operatingState: operatingState ?? 0,
     isProbeDue: useStepSelector(isProbeDueSelector),
@@ -123,7 +133,7 @@ export function useCTA(): CTAState {
     isSearSauteStep: useStepSelector(isSearSauteSectionSelector),
     isLastStep: useStepSelector(isLastStepSelector),
   });
-  const variant = useReadersVariant(cookVariant);
+  const variant = useVariantWithoutAppliance(cookVariant);
   const text = getCTAButtonText({
     variant,
     deviceName: useAppSelector((state) => deviceNameSelector(state, { deviceId })),
@@ -131,26 +141,29 @@ export function useCTA(): CTAState {
     nextStepModelNumber: useStepSelector(recipeNextStepSectionModelNumberSelector),
     isSetDonenessStep: useStepSelector(isSetDonenessStepSelector),
   });
-  useToldCTA({ variant, text });
+  useStoreCTA({ variant, text });
   useAutomaticSteps(showSendButton);
   return { variant, text };
 }
 
-/** Sends the cooker what the step cooks, without a press, whenever the cooker is idle. */
+/** Sends the step's cook to the cooker automatically whenever the cooker is idle. */
 function useAutomaticSteps(showSendButton: boolean) {
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { recipeId, index } = useForegroundStep();
-  const due = useAppSelector((state) => dueStepSelector(state, { recipeId, index, showSendButton }));
-  // A person who answers the question whether to try again has sent the step by that.
-  const askedAt = useRef<number>(undefined);
+  const stepToSend = useAppSelector((state) =>
+    stepToSendSelector(state, { recipeId, index, showSendButton }),
+  );
+  // Index of the step for which the user is asked whether to try again. The user's press sends the step, so it must not
+  // be sent automatically, too.
+  const promptedIndex = useRef<number>(undefined);
   const send = useEffectEvent((step: Parameters<typeof handleStepActions>[0]) => {
-    if (askedAt.current !== index) handleStepActions(step);
+    if (promptedIndex.current !== index) handleStepActions(step);
   });
   useEffect(() => {
-    if (due === -1) return;
-    send({ recipeId, index: due, ...(due !== index && { bypassStepSnapping: true }) });
-  }, [due, recipeId, index]);
+    if (stepToSend === -1) return;
+    send({ recipeId, index: stepToSend, ...(stepToSend !== index && { bypassStepSnapping: true }) });
+  }, [stepToSend, recipeId, index]);
   useEffect(() => {
-    askedAt.current = showSendButton ? index : undefined;
+    promptedIndex.current = showSendButton ? index : undefined;
   }, [showSendButton, index]);
 }

@@ -4,7 +4,7 @@ import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, deviceNameSelector, deviceStateSelector } from '@/state/device/selectors';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { applianceSessionSelector, processSessionIdSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Button } from '@/ui/design/controls/Button';
@@ -17,22 +17,23 @@ import { type ApplianceTexts, getCookerTexts, getOvenTexts } from './applianceTe
 
 const NOTHING = {};
 
-/** What the appliance of a guided recipe does now. */
 export function ApplianceDrawer({ deviceId }: DialogProps['ApplianceDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const hide = useDialogHide();
   const styles = useStyles();
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
-  // Appliances report every second, and mostly the same.
+  // Select only the texts, so that the drawer renders when they change. Appliances report every second, usually without
+  // changes.
   const texts = useAppSelector((state) => {
-    const words = { t, tempUnit };
-    if (!isCookHeardSelector(state, { deviceId })) return { state: t('common:cookerProgress.disconnected') };
+    const textOptions = { t, tempUnit };
+    if (!isCookConnectedSelector(state, { deviceId }))
+      return { state: t('common:cookerProgress.disconnected') };
     if (deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY) {
-      return getCookerTexts(deviceStateSelector(state, { deviceId }) ?? NOTHING, words);
+      return getCookerTexts(deviceStateSelector(state, { deviceId }) ?? NOTHING, textOptions);
     }
     const processId = processSessionIdSelector(state, { deviceId });
-    return getOvenTexts(applianceSessionSelector(state, { processId }) ?? NOTHING, words);
+    return getOvenTexts(applianceSessionSelector(state, { processId }) ?? NOTHING, textOptions);
   }, shallowEqual);
 
   return (

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { hasSettings } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -19,7 +19,7 @@ import { type DonenessOption, donenessDataFromSectionSelector } from './doneness
 const NO_LEVELS: readonly DonenessOption[] = [];
 const MAX_HEIGHT = 634;
 
-/** Asks how well done the food of a guided oven recipe shall be, which decides how long it cooks. */
+/** Asks for the doneness of a guided oven recipe. The chosen level determines the cooking time. */
 export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['DonenessDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.donenessDrawer' });
   const { deviceInfo, dimensions } = useTheme();
@@ -37,18 +37,19 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
     registerRecordedData({ id: guidedId, data: { total_time: chosenSec.current } });
     hide();
   }
-  // What the oven refuses isn't chosen, and the recipe asks for it again.
-  const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: finish, onFailed: hide });
+  // If the oven refuses the new time, no level is stored, and the recipe asks again.
+  const { follow, isBusy } = useTrackedCommands(deviceId, { onDone: finish, onFailed: hide });
   const isOver = levels.length === 0;
   useEffect(() => {
     if (isOver) hide();
   }, [isOver, hide]);
 
   function select(index: number) {
-    // The steps have the time where the levels have none.
+    // 0 for a level without a time: the recipe's steps then define the time.
     const total_time = levels[index]?.total_time || 0;
     chosenSec.current = total_time;
-    // An oven that hasn't begun gets the time with its start.
+    // Send nothing if the level has no time, or if the oven hasn't started yet: it gets the time with its start
+    // command.
     if (!methodId || !total_time) return finish();
     const updates = { cooking_time: total_time };
     updateCook({
@@ -74,7 +75,7 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
             donenessOptions={levels.map(
               ({ target_temp: temp, is_chef_pick, is_usda_approved, ...level }) => ({
                 ...level,
-                // Some levels are only a longer time.
+                // Some levels have no temperature, only a longer time.
                 temp: temp === undefined ? undefined : formatTemperature({ temp, tempUnit }),
                 isChefsPick: is_chef_pick,
                 isUsdaApproved: is_usda_approved,

@@ -9,13 +9,13 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import Slider from '@/ui/shared/slider/Slider';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 
 interface DonenessPickerOption {
   name: string;
-  /** Its address. */
+  /** URL. */
   image: string;
-  /** As it is shown. */
+  /** Formatted for display. */
   temp?: string;
   isChefsPick?: boolean;
   isUsdaApproved?: boolean;
@@ -31,10 +31,10 @@ interface Props {
 
 const NO_OPTIONS: readonly DonenessPickerOption[] = [];
 
-/** Under its point of the slider a name has little room. */
+/** Shortens a name to fit below its point on the slider. */
 const shorten = (name: string) => (name === 'Medium' ? name : name.replace('Medium', 'Med'));
 
-/** A slider that moves over the pictures of a food, from rare to well done. */
+/** Slider that fades between the pictures of a food, from rare to well done. */
 export function DonenessImagePicker({
   donenessOptions = NO_OPTIONS,
   initialSelectedIndex = 0,
@@ -48,9 +48,9 @@ export function DonenessImagePicker({
   const [selectedIndex, setSelectedIndex] = useState(initialSelectedIndex);
   const [position, setPosition] = useState(initialSelectedIndex);
   const pictureIndex = Math.floor(position);
-  const select = usePressWithChoice(() => onSelect(selectedIndex));
+  const select = usePressAfterRender(() => onSelect(selectedIndex));
 
-  // The slider is drawn once, however often it tells where its thumb is.
+  // Memoized, so that the slider doesn't render again whenever its thumb moves.
   const labels = useMemo(
     () => donenessOptions.map((option) => ({ text: shorten(option.name) })),
     [donenessOptions],
@@ -117,7 +117,7 @@ const useStyles = makeStyles(({ deviceInfo, dimensions, spacing }) => ({
     alignSelf: 'stretch',
     alignItems: 'center',
     justifyContent: 'space-between',
-    // Larger texts make it higher.
+    // Set only a minimum, since larger texts need more height.
     minHeight: Math.min(dimensions.scaledWidth(356), 550),
     gap: spacing.s,
   },

@@ -9,7 +9,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { IngredientList } from './IngredientList';
 import { useIngredientSteps } from './useIngredientSteps';
 
-/** The ingredients of a guided recipe by its steps. Those of the current step can be ticked off. */
+/** Lists a guided recipe's ingredients by step. The ingredients of the current step can be ticked off. */
 export function IngredientDrawer({ recipeId }: DialogProps['IngredientDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.ingredientDrawer' });
   const { height } = useWindowDimensions();
@@ -33,6 +33,6 @@ export function IngredientDrawer({ recipeId }: DialogProps['IngredientDrawer']) 
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  // The rows have margins of their own.
+  // Undo the drawer's margins, since the rows have their own.
   list: { flex: 1, marginHorizontal: -spacing.sm },
 }));

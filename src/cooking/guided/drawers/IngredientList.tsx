@@ -16,29 +16,31 @@ import { useShownGroup } from './useShownGroup';
 
 interface IngredientSection {
   key: string | number;
-  /** Without it the section has no header. */
+  /** Title of the section's header. No header if undefined. */
   name?: string;
-  /** Of the recipe's step that uses them. */
+  /** Number of the step that uses these ingredients. */
   step_number?: number;
   data: readonly RecipeIngredient[];
 }
 
 interface Props {
   sectionData: readonly IngredientSection[];
-  /** Scrolls with the ingredients. */
+  /** Content above the ingredients, which scrolls with them. */
   header?: ReactNode;
-  /** The number of the step at which the recipe is. Without it nothing has begun, and all can be ticked off. */
+  /**
+   * Number of the recipe's current step. If undefined, the recipe hasn't started and all ingredients can be ticked off.
+   */
   currentStep?: number;
-  /** Of the headers. */
+  /** Background colour of the headers. */
   color?: ColorName;
   handleVideoOnPress?: (video: string) => void;
-  /** Weighs an ingredient; without it none is offered. */
+  /** Weighs an ingredient. No scale buttons if undefined. */
   onPressScale?: (ingredient: RecipeIngredient) => void;
 }
 
 const FOOTER_HEIGHT = 128;
 
-/** A recipe's ingredients, by its steps or in its own groups. It shows the step at which the recipe is. */
+/** A recipe's ingredients, by step or in the recipe's own groups. Scrolls to the current step. */
 export function IngredientList({
   sectionData,
   header,
@@ -50,7 +52,7 @@ export function IngredientList({
   const styles = useStyles();
   const isInDrawer = useBottomSheetInternal(true) !== null;
   const List = (isInDrawer ? DrawerScrollView : ScrollView) as typeof DrawerScrollView;
-  // The last step that has begun, among those with ingredients.
+  // The last group whose step has started.
   const shownKey = currentStep
     ? sectionData.findLast(({ step_number = 0 }) => step_number <= currentStep)?.key
     : undefined;
@@ -80,18 +82,16 @@ export function IngredientList({
           </View>
         );
       })}
-      {/* So that the last step can come to the top, too. */}
+      {/* Space that lets the last group scroll to the top. */}
       <View style={styles.footer} />
     </List>
   );
 }
 
 interface Scale {
-  /** The model that the recipe is for. */
   deviceType: string;
-  /** The recipe's own. */
   linkedDeviceId?: string;
-  /** For analytics. */
+  /** Where the scale was opened, for analytics. */
   context: 'ingredient_list_during_gc' | 'ingredient_list_before_gc';
 }
 
@@ -99,8 +99,8 @@ const describe = ({ amount, fraction, unit, unit_abbreviation, name }: RecipeIng
   [amount, fraction, unit_abbreviation || unit, name].filter(Boolean).join(' ');
 
 /**
- * Weighs ingredients on the recipe's appliance, or on the only one that is free, or on the one that somebody picks. Only
- * cookers have a scale: `weigh` is missing for other recipes.
+ * Returns `weigh`, which weighs an ingredient on the recipe's cooker. If no cooker is linked, it uses the only free
+ * one, or lets the user pick one. `weigh` is undefined for recipes without a cooker, because only cookers have a scale.
  */
 export function useIngredientScale({ deviceType, linkedDeviceId, context }: Scale) {
   const onlyId = useConnectivity(deviceType, ({ getSingleAvailableDeviceId }) =>

@@ -22,7 +22,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Header } from '@/ui/shared/screen/Header';
 import { usePageRequest } from './usePageRequest';
 
-/** The hub and the probe that the recipe cooks with. */
+/** Shows the hub and the probe that the recipe uses. */
 export function ProbeButtonDrawer() {
   const [isOpen, setOpen] = useState(false);
   usePageRequest(UpdateTopLevelKeys.ProbeButtonDrawerUpdateRequest, () => setOpen(true));

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { isFoodHeardSelector } from '@/cooking/documents/status/linkedAppliance';
+import { isFoodTempCurrentSelector } from '@/cooking/documents/status/linkedAppliance';
 import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -18,7 +18,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
 const ICON_SIZE = 16;
 
-/** The probe that a guided recipe cooks with, how warm it is and what it shall reach. */
+/** Shows a guided recipe's probe, with its current and its target temperature. */
 export function ProbeInfoDrawer({ probeAddress }: DialogProps['ProbeInfoDrawer']) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking.probeInfo' });
   const styles = useStyles();
@@ -26,7 +26,7 @@ export function ProbeInfoDrawer({ probeAddress }: DialogProps['ProbeInfoDrawer']
   const { probeImage, probeIcon, batteryIcon } = useProbeAssets(probeAddress);
   const name = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
   const internalTemp = useAppSelector((state) =>
-    isFoodHeardSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
+    isFoodTempCurrentSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
   );
   const targetTemp = useAppSelector((state) =>
     selectSelectedProbe(state)?.address === probeAddress

@@ -10,7 +10,7 @@ import {
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { usePageRequest } from './usePageRequest';
 
-/** Opens the kitchen scale for what the current step needs, one ingredient after the other. */
+/** Opens the kitchen scale on request, with the ingredients of the current step. */
 export function ScaleDrawer() {
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   usePageRequest(UpdateTopLevelKeys.ScaleDrawerUpdateRequest, () => {

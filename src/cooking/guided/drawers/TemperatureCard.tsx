@@ -9,14 +9,13 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 interface Props {
   title: string;
   color: ColorName;
-  /** As people read it; without it there is none. */
+  /** Formatted for display. Shown as dashes if undefined. */
   temperature: string | undefined;
   onPress: () => void;
 }
 
 const NONE = '----';
 
-/** A temperature in a pill, with its name below. */
 export function TemperatureCard({ title, color, temperature = NONE, onPress }: Props) {
   const styles = useStyles();
   return (

@@ -9,8 +9,8 @@ import {
   recordedNumDonenessDataSelector,
   recordedTargetTempSelector,
 } from '@/state/device/selectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import {
   foregroundRecipeIdSelector,
   guidedIdSelector,
@@ -27,7 +27,7 @@ import { usePageRequest } from './usePageRequest';
 
 const HIDDEN = '——º';
 
-/** What the probe measures and the food shall reach. */
+/** Shows the probe's temperatures, and the food's target temperature. */
 export function TemperatureStatusDrawer() {
   const [isOpen, setOpen] = useState(false);
   usePageRequest(UpdateTopLevelKeys.TemperatureStatusDrawerUpdateRequest, () => setOpen(true));
@@ -59,7 +59,7 @@ function Temperatures() {
   const guidedId = useGuidedId();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const probeAddress = useAppSelector((state) => subDeviceIdSelector(state, { guidedId }));
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { guidedId }));
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { guidedId }));
   const internal = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const target = useAppSelector((state) => recordedTargetTempSelector(state, { recordedDataId: guidedId }));
   const ambient = useAppSelector((state) => processAmbientTempSelector(state, { processId: guidedId }));
@@ -91,7 +91,7 @@ function Temperatures() {
         <TemperatureCard
           title="internal"
           color="warning"
-          temperature={isHeard ? format(internal) : undefined}
+          temperature={isConnected ? format(internal) : undefined}
           onPress={() => explain('internal')}
         />
         <TemperatureCard
@@ -103,7 +103,7 @@ function Temperatures() {
         <TemperatureCard
           title="ambient"
           color="pumpkin"
-          temperature={(isAmbientShown && isHeard && format(ambient)) || HIDDEN}
+          temperature={(isAmbientShown && isConnected && format(ambient)) || HIDDEN}
           onPress={explainAmbient}
         />
       </View>

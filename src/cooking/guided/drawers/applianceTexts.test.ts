@@ -12,7 +12,7 @@ import type { CookState } from '@/state/device/types';
 import { type ApplianceTexts, getCookerTexts, getOvenTexts } from './applianceTexts';
 
 const t = i18n.bind('portal', 'guidedCooking');
-const say = ({ method, setting, state, time, timeLabel }: ApplianceTexts) =>
+const joinTexts = ({ method, setting, state, time, timeLabel }: ApplianceTexts) =>
   [method, setting, state, time, timeLabel].map((text) => text ?? '-').join(' | ');
 
 test.each<[CookState, string]>([
@@ -56,8 +56,8 @@ test.each<[CookState, string]>([
     { operating_state: State.RELEASE_PRESSURE, pres_release },
     `Cooking | - | ${text} | - | -`,
   ]),
-])('a cooker that reports %o', (cook, expected) => {
-  expect(say(getCookerTexts(cook, { t, tempUnit: TEMP_UNIT.CELSIUS }))).toBe(expected);
+])('texts for a cooker that reports %o', (cook, expected) => {
+  expect(joinTexts(getCookerTexts(cook, { t, tempUnit: TEMP_UNIT.CELSIUS }))).toBe(expected);
 });
 
 const bake = { cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
@@ -72,13 +72,13 @@ test.each<[ApplianceSession, string]>([
     '- | - | - | 4 min | Remaining for your oven to preheat',
   ],
   [{ state: OvenState.PREHEAT, state_remaining_time: 0, settings: bake }, 'Baking | 350°F | - | - | -'],
-  // So long it waits for the food, and for somebody to go on.
+  // No time is shown in these states: the oven reports how long it waits for the user.
   [
     { state: OvenState.PREHEAT_DONE, state_remaining_time: 420, settings: bake },
     'Baking | 350°F | - | - | -',
   ],
   [{ state: OvenState.PAUSE, state_remaining_time: 1800, settings: bake }, 'Baking | 350°F | - | - | -'],
-  // The oven doesn't know yet.
+  // No time is shown if the oven reports a very long one: it doesn't know the right time yet.
   [{ state: OvenState.PREHEAT, state_remaining_time: 360_000, settings: bake }, 'Baking | 350°F | - | - | -'],
   [{ settings: { ...bake, shade_level: 0, temp_level: 1 } }, 'Baking | Shade 1 | - | - | -'],
   [{ settings: { cooking_method: 'METHOD_TOAST', shade_level: 4 } }, 'Toasting | Shade 5 | - | - | -'],
@@ -86,10 +86,10 @@ test.each<[ApplianceSession, string]>([
   [{ settings: { cooking_method: 'METHOD_PROOF', target_cavity_temp: 0 } }, 'Proofing | - | - | - | -'],
   [{ state: OvenState.DONE, state_remaining_time: 60, settings: bake }, '- | - | - | - | -'],
   [{}, '- | - | - | - | -'],
-])('an oven that reports %o', (session, expected) => {
-  expect(say(getOvenTexts(session, { t, tempUnit: undefined }))).toBe(expected);
+])('texts for an oven that reports %o', (session, expected) => {
+  expect(joinTexts(getOvenTexts(session, { t, tempUnit: undefined }))).toBe(expected);
 });
 
-test('an oven’s temperature reads as on its own page, in the steps in which people choose it', () => {
+test('an oven’s temperature is rounded to a value that users can set, as on the oven’s page', () => {
   expect(getOvenTexts({ settings: bake }, { t, tempUnit: TEMP_UNIT.CELSIUS }).setting).toBe('176°C');
 });

@@ -9,19 +9,19 @@ import type { Translate } from '@/i18n/i18n';
 import type { ApplianceSession } from '@/state/device/cookReports';
 import type { CookState } from '@/state/device/types';
 
-/** What a drawer says of an appliance at work. What has no text is left out. */
+/** Texts about what an appliance is doing. Undefined texts aren't shown. */
 export interface ApplianceTexts {
   method?: string;
   setting?: string;
   state?: string;
   time?: string;
-  /** What the time is. */
+  /** Explains `time`, for example as the remaining time. */
   timeLabel?: string;
-  /** The time is all there is to say. */
+  /** Whether to emphasize the time, because there are no other texts. */
   isOnlyTime?: boolean;
 }
 
-/** By the code that a cooker reports. */
+/** Translation keys by the code that a cooker reports. */
 type Keys = Readonly<Record<number | string, string>>;
 
 export const cookerMethodKeys: Keys = {
@@ -56,12 +56,12 @@ const pressureKeys: Keys = {
   [TWO_LEVEL.LOW]: 'applianceDrawer.pressureLow',
 };
 
-interface Words {
+interface TextOptions {
   t: Translate<'portal', 'guidedCooking'>;
   tempUnit: TempUnit | undefined;
 }
 
-function getCookerSetting(cook: CookState, { t, tempUnit }: Words): string | undefined {
+function getCookerSetting(cook: CookState, { t, tempUnit }: TextOptions): string | undefined {
   const { cooking_method, pres_level, temp_level, target_temp } = cook;
   switch (cooking_method) {
     case COOKING_METHOD.PRESSURE: {
@@ -81,15 +81,14 @@ function getCookerSetting(cook: CookState, { t, tempUnit }: Words): string | und
   }
 }
 
-/** The pressure cooker, by what it reports of itself. */
-export function getCookerTexts(cook: CookState, words: Words): ApplianceTexts {
-  const { t } = words;
+export function getCookerTexts(cook: CookState, options: TextOptions): ApplianceTexts {
+  const { t } = options;
   const { cooking_method, operating_state, pres_release, cooking_time } = cook;
   const isReleasing = operating_state === OPERATING_STATE.RELEASE_PRESSURE;
   const stateKey = (isReleasing && releaseKeys[pres_release ?? '']) || cookerStateKeys[operating_state ?? ''];
   return {
     method: t(cookerMethodKeys[cooking_method ?? ''] ?? 'cookerStatus.cooking'),
-    setting: getCookerSetting(cook, words),
+    setting: getCookerSetting(cook, options),
     state: stateKey && t(stateKey),
     ...(cooking_time && {
       time: formatCookTime(cooking_time),
@@ -98,25 +97,27 @@ export function getCookerTexts(cook: CookState, words: Words): ApplianceTexts {
   };
 }
 
-function getOvenSetting({ settings = {} }: ApplianceSession, { t, tempUnit }: Words): string | undefined {
+function getOvenSetting(
+  { settings = {} }: ApplianceSession,
+  { t, tempUnit }: TextOptions,
+): string | undefined {
   const { shade_level, temp_level } = settings;
   if (shade_level !== undefined) return t('common:ovenProgress.shade', { shadeLevel: shade_level + 1 });
   if (temp_level !== undefined) return t(`common:tempLevel.${temp_level}`);
   return formatCavityTemp(settings, tempUnit);
 }
 
-/** The oven then says how long it waits for somebody, which isn't how long the food takes. */
+/** In these states the oven reports how long it waits for the user, not a cooking time. */
 const waitingStates: readonly (string | undefined)[] = [
   ApplianceSessionState.PREHEAT_DONE,
   ApplianceSessionState.PAUSE,
 ];
 
-/** The oven, by the session that it reports. */
-export function getOvenTexts(session: ApplianceSession, words: Words): ApplianceTexts {
-  const { t } = words;
+export function getOvenTexts(session: ApplianceSession, options: TextOptions): ApplianceTexts {
+  const { t } = options;
   const { state, state_remaining_time: seconds = 0, settings } = session;
   if (state === ApplianceSessionState.DONE) return {};
-  // The oven reports a very long time while it doesn't know.
+  // Whether the oven reports a cooking time. A very long time means that it doesn't know the right one yet.
   const hasTime = seconds > 0 && seconds < VALID_COOK_TIME_LIMIT_SEC && !waitingStates.includes(state);
   const time = hasTime ? formatCookTime(seconds) : undefined;
   if (time && state === ApplianceSessionState.PREHEAT) {
@@ -124,7 +125,7 @@ export function getOvenTexts(session: ApplianceSession, words: Words): Appliance
   }
   return {
     method: settings?.cooking_method ? t(`common:ovenCookingMethod.${settings.cooking_method}`) : undefined,
-    setting: getOvenSetting(session, words),
+    setting: getOvenSetting(session, options),
     ...(time && { time, timeLabel: t('applianceDrawer.remaining') }),
   };
 }

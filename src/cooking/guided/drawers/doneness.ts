@@ -7,15 +7,14 @@ import type { RecipeDoneness } from '@/state/recipe/types';
 
 const PICTURE_SIZE = '512';
 
-/** One of the levels that a recipe offers. */
 export interface DonenessOption {
   name: string;
-  /** Its address. */
+  /** URL. */
   image: string;
   /** In °F. */
   target_temp?: number;
   remove_temp?: number;
-  /** How long the cook takes then, in seconds. */
+  /** Cooking time in seconds. */
   total_time?: number;
   is_chef_pick?: boolean;
   is_usda_approved?: boolean;
@@ -28,7 +27,7 @@ const toOption = (level: RecipeDoneness): DonenessOption => ({
   image: resizedImageUrl({ imageUrl: level.image, size: PICTURE_SIZE }),
 });
 
-/** The levels of the last section of a recipe that asks for the doneness, in the recipe's order. */
+/** Doneness levels of the last section that asks for them, in the recipe's order. */
 export const donenessDataFromSectionSelector = createSelector([recipeSectionsSelector], (sections) => {
   const action = sections
     ?.map(({ sections_recipes_actions: actions = [] }) =>
@@ -38,7 +37,7 @@ export const donenessDataFromSectionSelector = createSelector([recipeSectionsSel
   return action?.value.properties?.doneness_list?.map(toOption);
 });
 
-/** The levels of the first step that asks for the doneness, from the lowest target temperature up. */
+/** Doneness levels of the first step that asks for them, sorted by target temperature. */
 export const donenessDataSelector = createSelector([recipeStepsSelector], (steps) =>
   steps
     ?.map(({ actions }) => findAction(actions, GUIDED_COOKING_THERMOMETER_COMMANDS.SET_DONENESS))

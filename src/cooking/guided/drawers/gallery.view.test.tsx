@@ -7,16 +7,18 @@ import { startTestStore } from '@/testing/testStore';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from '../testing';
+import { createDonenessCommand, createGuidedKitchenState, createRecipe, guidedIds } from '../testing';
 
-const recipe = writeRecipe(
+const recipe = createRecipe(
   'chocolate-chip-cookies',
-  chooseDoneness('Well Done', 'Rare', 'Medium Rare', 'Medium', 'Medium Well'),
+  createDonenessCommand('Well Done', 'Rare', 'Medium Rare', 'Medium', 'Medium Well'),
 );
 const ingredients = recipe.ingredients.filter((_, index) => index === 0 || index > 3);
 
 function Kitchen({ open }: { open?: () => unknown }) {
-  const [{ store }] = useState(() => startTestStore({ state: describeGuidedKitchen({ recipe, done: 2 }) }));
+  const [{ store }] = useState(() =>
+    startTestStore({ state: createGuidedKitchenState({ recipe, done: 2 }) }),
+  );
   useEffect(() => void open?.(), [open]);
   return (
     <DialogStage store={store}>
@@ -46,7 +48,7 @@ afterEach(closeDialogs);
 
 testGallery({
   name: 'guided',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
     rows: <Kitchen key="rows" />,
     cooker: <Kitchen key="cooker" open={() => modalPortal.show('ApplianceDrawer', { deviceId: 'cooker' })} />,

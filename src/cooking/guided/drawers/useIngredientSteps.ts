@@ -7,7 +7,7 @@ import {
   recipeStepSelector,
 } from '@/state/guidedCooking/selectors';
 
-/** A recipe's ingredients by the steps that use them, and the step at which it is. */
+/** Returns a recipe's ingredients by step, and the number of its current step. */
 export function useIngredientSteps(recipeId: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.ingredientDrawer' });
   const steps = useAppSelector((state) => ingredientsStepsSelector(state, { recipeId }));

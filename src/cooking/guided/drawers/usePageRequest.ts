@@ -4,17 +4,17 @@ import type { PageRequests } from '@/state/guidedCooking/model';
 
 type Request<Key extends keyof PageRequests> = NonNullable<PageRequests[Key]>;
 
-/** Answers what a worker or another part of the page asks of it. Each request is taken once. */
+/** Handles requests that workers or other parts of the page leave in the store. Each request is handled once. */
 export function usePageRequest<Key extends keyof PageRequests>(
   key: Key,
   answer: (request: Request<Key>) => void,
 ): void {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const request: PageRequests[Key] = useAppSelector(({ GuidedCooking }) => GuidedCooking[key]);
-  const take = useEffectEvent((asked: Request<Key>) => {
-    const taken: keyof PageRequests = key;
-    updateTopLevelValueByKey({ key: taken, value: undefined });
-    answer(asked);
+  const take = useEffectEvent((requestValue: Request<Key>) => {
+    const handledKey: keyof PageRequests = key;
+    updateTopLevelValueByKey({ key: handledKey, value: undefined });
+    answer(requestValue);
   });
   useEffect(() => {
     if (request !== undefined) take(request as Request<Key>);

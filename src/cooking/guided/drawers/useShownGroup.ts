@@ -4,10 +4,10 @@ import type { LayoutChangeEvent } from 'react-native';
 
 type Key = string | number;
 
-/** The drawer has come up by then. */
+/** Time in ms until the drawer has opened and can scroll. */
 const SCROLL_DELAY_MS = 500;
 
-/** Scrolls a list of ingredients to the group that is due. Gives what the list and its groups need for that. */
+/** Scrolls a list of ingredients to the current group. Returns the props that the list and its groups need for this. */
 export function useShownGroup(shownKey: Key | undefined) {
   const ref = useRef<BottomSheetScrollViewMethods>(null);
   const tops = useRef<Record<Key, number>>({});

@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { createCountdownVerdict, findRecipe } from '@/testing/soak/countdowns';
-import { openHome } from '@/testing/soak/home';
-import { borrow } from '@/testing/soak/loan';
-import { inviteReader } from '@/testing/soak/reader';
+import { createCountdownCheck, findRecipe } from '@/testing/soak/countdowns';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
+import { shareFriendsAppliance } from '@/testing/soak/sharedAppliance';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
 
@@ -14,20 +14,20 @@ vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 type Kind = 'cookers' | 'hubs' | 'ovens';
-const PATIENCE = 600;
+const MAX_TURNS = 600;
 
-/** Ann's kitchen, with a recipe of the book open on her phone. */
+/** Simulated kitchen, with a recipe open on the phone. */
 async function openBook(recipeId: string, kind: Kind) {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   const [appliance] = home[kind];
   if (!appliance) throw new Error(`There are no ${kind}`);
   await home.pass(5);
-  const reader = inviteReader(home, recipeId, appliance);
+  const reader = createRecipeFollower(home, recipeId, appliance);
   await reader.open();
   const done = () => reader.progress()?.lastIndexOf('x') ?? -1;
-  /** Follows the recipe until so many steps are done, or all. */
+  /** Follows the recipe until this many steps are done. By default all. */
   async function follow(steps = reader.progress()?.length ?? 0) {
-    for (let turn = 0; turn < PATIENCE && done() + 1 < steps; turn += 1) await reader.act();
+    for (let turn = 0; turn < MAX_TURNS && done() + 1 < steps; turn += 1) await reader.act();
     return reader.progress();
   }
   const alerts = () => Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
@@ -38,7 +38,7 @@ test.each<[string, Kind]>([
   ['beef-stew', 'cookers'],
   ['ribeye-steak', 'hubs'],
   ['chocolate-chip-cookies', 'ovens'],
-])('"%s" leads to its end, also when the app is closed on the way', async (recipeId, kind) => {
+])('"%s" can be cooked to its end, even if the app is closed in between', async (recipeId, kind) => {
   const { home, reader, follow, alerts } = await openBook(recipeId, kind);
   for (const steps of [2, 5, 6]) {
     expect(await follow(steps)).toMatch(/^x+\.+$/);
@@ -51,151 +51,151 @@ test.each<[string, Kind]>([
 
 type Kitchen = Awaited<ReturnType<typeof openBook>>;
 
-/** What keeps the app from hearing that somebody starts the pot. Gives how it hears again. */
+/** Ways to keep the app from noticing that the user starts the cooker. Each one restores the connection afterwards. */
 const obstacles: Record<string, (kitchen: Kitchen) => Promise<unknown>> = {
   async 'the app is closed'({ home, reader }) {
     const closed = home.restart(20);
-    reader.start();
+    reader.pressStart();
     await closed;
     await reader.open();
   },
   async 'the phone has no network'({ home, reader }) {
-    const comeBack = home.loseNetwork();
-    reader.start();
+    const reconnect = home.loseNetwork();
+    reader.pressStart();
     await home.pass(60);
-    comeBack();
+    reconnect();
   },
   async 'the pot has no Wi-Fi'({ home, appliance, reader }) {
-    appliance.place({ isOnWifi: false });
-    reader.start();
+    appliance.setConnectivity({ isOnWifi: false });
+    reader.pressStart();
     await home.pass(60);
-    appliance.place({ isOnWifi: true });
+    appliance.setConnectivity({ isOnWifi: true });
   },
 };
 
-test.each(Object.keys(obstacles))('a pot that is started while %s cooks once', async (obstacle) => {
+test.each(Object.keys(obstacles))('a cooker that is started while %s cooks only once', async (obstacle) => {
   const kitchen = await openBook('mushroom-risotto', 'cookers');
   const { home, reader, follow } = kitchen;
   await follow(3);
-  reader.look();
+  reader.refreshPage();
   await home.pass(3);
-  const [pot] = home.cookers;
-  expect([pot?.state, reader.progress()]).toEqual(['pending', 'xxx..']);
+  const [cooker] = home.cookers;
+  expect([cooker?.state, reader.progress()]).toEqual(['pending', 'xxx..']);
 
   await obstacles[obstacle]?.(kitchen);
   await home.pass(30);
-  expect([pot?.state, reader.progress()]).toEqual(['buildPressure', 'xxxx.']);
+  expect([cooker?.state, reader.progress()]).toEqual(['buildPressure', 'xxxx.']);
   expect(await follow()).toBe('xxxxx');
-  expect(pot?.state).toBe('done');
+  expect(cooker?.state).toBe('done');
 });
 
-test('a pot hears also what somebody presses as soon as they have taken up the phone', async () => {
+test('the cooker also gets commands that the user sends right after opening the app', async () => {
   const { home, reader, alerts } = await openBook('mushroom-risotto', 'cookers');
   for (let turn = 0; turn < 20 && reader.progress()?.includes('.'); turn += 1) {
     await home.sleep(120);
     await home.pass(0.5);
-    reader.goOn();
+    reader.pressPageButton();
     await home.pass(15);
-    reader.start();
+    reader.pressStart();
   }
   expect([reader.progress(), alerts()]).toEqual(['xxxxx', []]);
 });
 
-test('a recipe whose pot failed while the phone had no network goes on once the pot is well again', async () => {
+test('after a cooker’s error, with the phone offline, the recipe continues once the error is fixed', async () => {
   const { home, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
   await follow(4);
   await home.pass(60);
-  const comeBack = home.loseNetwork();
+  const reconnect = home.loseNetwork();
   await home.pass(20);
-  const [pot] = home.cookers;
-  if (!pot) throw new Error('There is no pot');
-  pot.isLinked = false;
-  pot.handle({ error: 8 });
+  const [cooker] = home.cookers;
+  if (!cooker) throw new Error('There is no pot');
+  cooker.isLinked = false;
+  cooker.handle({ error: 8 });
   await home.pass(20);
-  comeBack();
+  reconnect();
   await home.pass(60);
   expect(alerts()).toEqual(['oe_8']);
-  pot.handle({ error: 0 });
+  cooker.handle({ error: 0 });
   expect(await follow()).toBe('xxxxx');
 });
 
-test('a recipe goes on when somebody shares its pot again after having thought better of it', async () => {
+test('a recipe continues when its cooker is shared with the user again', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
-  const loan = borrow(home, appliance.id);
+  const share = shareFriendsAppliance(home, appliance.id);
   await home.pass(10);
   await follow(4);
-  loan.end();
+  share.end();
   await home.pass(1800);
-  loan.renew();
+  share.shareAgain();
   await home.pass(10);
   expect(reader.progress()).toBe('xxxx.');
   expect(await follow()).toBe('xxxxx');
 });
 
-type Event = (pot: Cooker, pass: (seconds: number) => Promise<void>) => unknown;
+type Event = (cooker: Cooker, pass: (seconds: number) => Promise<void>) => unknown;
 
-const cookForAnother: Event = (pot) => {
-  pot.cancel();
-  pot.takeCook({ category: 2, session_id: 7, cooking_method: 1, cooking_time: 3600, gc_link: 0 });
-  pot.pressStart();
+const cookForAnother: Event = (cooker) => {
+  cooker.cancel();
+  cooker.takeCook({ category: 2, session_id: 7, cooking_method: 1, cooking_time: 3600, gc_link: 0 });
+  cooker.pressStart();
 };
 
 test.each<[string, Event, string[]]>([
   ['cooks for another phone', cookForAnother, ['gc_unlink_error']],
   [
-    'stood still for a minute',
-    async (pot, pass) => {
-      pot.stop();
+    'was paused for a minute',
+    async (cooker, pass) => {
+      cooker.stop();
       await pass(60);
-      pot.pressStart();
+      cooker.pressStart();
     },
     [],
   ],
-  ['lost its power', (pot) => pot.cutPower(5), ['power_lost']],
+  ['lost power', (cooker) => cooker.cutPower(5), ['power_lost']],
 ])(
-  'the time of a recipe is right when its pot is shared again, which %s, and nothing is half done unnoticed',
-  async (_, happen, news) => {
+  'after a cooker that %s is shared again, the recipe’s time and alerts are right',
+  async (_, disturb, expectedAlerts) => {
     const { home, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
-    const [pot] = home.cookers;
-    if (!pot) throw new Error('There is no pot');
-    const loan = borrow(home, pot.id);
-    const countdowns = createCountdownVerdict(home);
+    const [cooker] = home.cookers;
+    if (!cooker) throw new Error('There is no pot');
+    const share = shareFriendsAppliance(home, cooker.id);
+    const countdowns = createCountdownCheck(home);
     await home.pass(10);
     await follow(4);
-    while (pot.state !== 'cooking') await home.pass(5);
+    while (cooker.state !== 'cooking') await home.pass(5);
     await home.pass(20);
-    expect(findRecipe(home.getState(), pot)?.timer).toMatchObject({ pause: false });
-    loan.end();
+    expect(findRecipe(home.getState(), cooker)?.timer).toMatchObject({ pause: false });
+    share.end();
     await home.pass(10);
-    await happen(pot, home.pass);
-    const cook = pot.cook.session_id;
-    loan.renew();
+    await disturb(cooker, home.pass);
+    const cook = cooker.cook.session_id;
+    share.shareAgain();
     await home.pass(20);
-    expect(countdowns.judgeNow()).toEqual([]);
-    expect([alerts(), pot.cook.session_id]).toEqual([news, cook]);
+    expect(countdowns.checkNow()).toEqual([]);
+    expect([alerts(), cooker.cook.session_id]).toEqual([expectedAlerts, cook]);
   },
 );
 
-test('the time of a step runs with the oven that somebody has set going while the app was closed', async () => {
+test('a step’s time runs if the oven was started while the app was closed', async () => {
   const { home, reader, appliance } = await openBook('milk-rolls', 'ovens');
   for (const variant of ['notLinked', 'setUnit']) {
-    expect(reader.look().variant).toBe(variant);
-    reader.goOn();
+    expect(reader.refreshPage().variant).toBe(variant);
+    reader.pressPageButton();
     await home.pass(3);
   }
   const isOpened = home.restart(120);
-  reader.start();
+  reader.pressStart();
   await isOpened;
   await home.pass(30);
   expect(findRecipe(home.getState(), appliance as Oven)?.timer).toMatchObject({ initial: false });
-  expect(createCountdownVerdict(home).judgeNow()).toEqual([]);
+  expect(createCountdownCheck(home).checkNow()).toEqual([]);
 });
 
-test('a refused start ends nothing, and counts no more once the pot has taken it', async () => {
+test('after a refused start the recipe stays at its step, and the alert disappears once the cooker accepts the step', async () => {
   const { home, reader, appliance, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
   await reader.act();
   appliance.nextCommand = 'refused';
-  reader.look();
+  reader.refreshPage();
   await home.pass(5);
   expect([alerts(), reader.progress()]).toEqual([['gc_no_response'], '.....']);
   const [alert] = Object.values(home.getState().GlobalError.errors);
@@ -209,7 +209,7 @@ test('a refused start ends nothing, and counts no more once the pot has taken it
   expect(alerts()).toEqual([]);
 });
 
-test('a pot isn’t sent a step of a recipe that somebody is ending', async () => {
+test('the cooker isn’t sent a step of a recipe that is being ended', async () => {
   const { home, reader } = await openBook('mushroom-risotto', 'cookers');
   await reader.act();
   home.dispatch(actions.deleteGuidedSession({ recipeId: 'mushroom-risotto' }));
@@ -218,7 +218,7 @@ test('a pot isn’t sent a step of a recipe that somebody is ending', async () =
   expect([home.cookers[0]?.state, home.getState().Process.uniqueProcesses]).toEqual(['standby', {}]);
 });
 
-test('after a jump back the oven’s time begins when it is hot again', async () => {
+test('after a jump back, the oven’s time starts when the oven is hot again', async () => {
   const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
   await follow(6);
   home.dispatch(actions.setInitialIndex({ recipeId: 'chocolate-chip-cookies', index: 4 }));
@@ -237,24 +237,21 @@ test.each([
   ['chocolate-chip-cookies', 5, 6],
   ['chocolate-chip-cookies', 6, 5],
   ['salmon-bagel', 1, 4],
-])(
-  'a person who jumps to the baking in "%s", step %i, has it baked for its %i minutes',
-  async (recipeId, index, minutes) => {
-    const { home, reader, follow } = await openBook(recipeId, 'ovens');
-    const [oven] = home.ovens;
-    await follow(1);
-    home.dispatch(actions.setInitialIndex({ recipeId, index }));
-    await home.pass(5);
-    for (let turn = 0; turn < PATIENCE && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
-    const start = Date.now();
-    await follow(index + 1);
-    expect((Date.now() - start) / 60_000).toBeCloseTo(minutes, 0);
-    expect(await follow()).toMatch(/^x+$/);
-  },
-);
+])('after a jump into "%s" at step %i, the oven bakes for %i minutes', async (recipeId, index, minutes) => {
+  const { home, reader, follow } = await openBook(recipeId, 'ovens');
+  const [oven] = home.ovens;
+  await follow(1);
+  home.dispatch(actions.setInitialIndex({ recipeId, index }));
+  await home.pass(5);
+  for (let turn = 0; turn < MAX_TURNS && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
+  const start = Date.now();
+  await follow(index + 1);
+  expect((Date.now() - start) / 60_000).toBeCloseTo(minutes, 0);
+  expect(await follow()).toMatch(/^x+$/);
+});
 
-/** Somebody opens the oven's door for a while, and may add some time before they close it. */
-async function lookIn({ pass }: Kitchen['home'], oven: Oven | undefined, addedSec = 0) {
+/** Opens the oven's door for a while, and may add time before closing it. */
+async function openDoorBriefly({ pass }: Kitchen['home'], oven: Oven | undefined, addedSec = 0) {
   oven?.handle({ door: 'open' });
   await pass(5);
   oven?.cook?.addTime(addedSec);
@@ -267,13 +264,13 @@ test.each([
   ['margherita-pizza', 4],
   ['chocolate-chip-cookies', 5],
 ])(
-  '"%s" bakes on when somebody looks in seconds before step %i is over, and adds time',
+  '"%s" continues to bake if the user opens the door just before the end of step %i and adds time',
   async (id, steps) => {
     const { home, reader, follow } = await openBook(id, 'ovens');
     const [oven] = home.ovens;
     const progress = await follow(steps);
     while (Number(oven?.cook?.run.reportAlert(true)?.remaining_time) > 7) await home.pass(1);
-    await lookIn(home, oven, 180);
+    await openDoorBriefly(home, oven, 180);
     await home.pass(170);
     expect([oven?.cook?.stage, reader.progress()]).toEqual(['cooking', progress]);
     await home.pass(20);
@@ -281,14 +278,14 @@ test.each([
   },
 );
 
-test('a pizza that got more time when the oven had called bakes on while somebody looks in again', async () => {
+test('a pizza that got more time after the oven’s alert continues to bake when the door is opened again', async () => {
   const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
   const [oven] = home.ovens;
   await follow(4);
   while (oven?.cook?.stage !== 'alert') await home.pass(5);
-  await lookIn(home, oven, 180);
+  await openDoorBriefly(home, oven, 180);
   await home.pass(60);
-  await lookIn(home, oven);
+  await openDoorBriefly(home, oven);
   expect([oven.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxx..']);
 });
 
@@ -297,15 +294,15 @@ test.each([
   [3, 'cooking'],
   [2, 'complete'],
 ])(
-  'a recipe that was left at step %i has come to the baking when its phone is taken up, and finds its oven %s',
+  'a recipe that was left at step %i is at the baking step when the app is opened again, with its oven %s',
   async (steps, stage) => {
     const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
     const [oven] = home.ovens;
     await follow(steps);
     let foundSec = 0;
     await home.sleep(3600, 1000, () => {
-      const needsSomebody = ['insertion', 'alert'].includes(oven?.cook?.stage ?? '');
-      if (needsSomebody) for (const door of ['open', 'closed']) oven?.handle({ door });
+      const needsUser = ['insertion', 'alert'].includes(oven?.cook?.stage ?? '');
+      if (needsUser) for (const door of ['open', 'closed']) oven?.handle({ door });
       if (oven?.cook?.stage === stage) foundSec += 1;
       return foundSec > 60;
     });
@@ -314,14 +311,14 @@ test.each([
   },
 );
 
-test('a recipe waits for the heat also while somebody has opened the oven’s door too early', async () => {
+test('the recipe waits for the hot oven, even if the user opens the door too early', async () => {
   const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
   const [oven] = home.ovens;
   await follow(3);
   oven?.handle({ door: 'open' });
   await home.pass(5);
-  expect([oven?.cook?.stage, reader.look()]).toMatchObject(['preheat', { canPress: false }]);
-  // A second press may have been on its way.
+  expect([oven?.cook?.stage, reader.refreshPage()]).toMatchObject(['preheat', { canPress: false }]);
+  // Press the button once more. Such a press may have been on its way when the door was opened.
   home.dispatch(actions.handleStepActions({ recipeId: 'margherita-pizza', index: 3 }));
   await home.pass(5);
   expect(reader.progress()).toBe('xxx...');
@@ -329,26 +326,26 @@ test('a recipe waits for the heat also while somebody has opened the oven’s do
   expect(await follow()).toBe('xxxxxx');
 });
 
-test('a pizza whose oven couldn’t be told to stop bakes for what was left once its power is back', async () => {
+test('a pizza whose oven couldn’t be stopped bakes for the remaining time after a power cut', async () => {
   const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
   const [oven] = home.ovens;
   await follow(4);
   await home.pass(300);
-  oven?.place({ isPluggedIn: false });
-  // Nobody has noticed yet.
+  oven?.setConnectivity({ isPluggedIn: false });
+  // Continue before the app knows about the power cut.
   home.dispatch(actions.handleStepActions({ recipeId: 'margherita-pizza', index: 4 }));
   await home.pass(40);
   await home.restart(60);
   await reader.open();
-  oven?.place({ isPluggedIn: true });
+  oven?.setConnectivity({ isPluggedIn: true });
   await home.pass(30);
-  for (let turn = 0; turn < PATIENCE && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
+  for (let turn = 0; turn < MAX_TURNS && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
   const start = Date.now();
   await follow(5);
   expect((Date.now() - start) / 60_000).toBeCloseTo(6, 0);
 });
 
-test('a baking step that comes while the app is closed has its own time', async () => {
+test('a baking step that begins while the app is closed gets its own time', async () => {
   const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
   await follow(5);
   await home.pass(200);
@@ -360,30 +357,29 @@ test('a baking step that comes while the app is closed has its own time', async 
   expect(await follow()).toMatch(/^x+$/);
 });
 
-test('a person who jumps to where the oven finishes the food gets what is left of its time, and ends it by hand', async () => {
+test('after a jump to the last baking step, the oven only bakes for the time of that step, and the user ends it', async () => {
   const { home, reader, follow } = await openBook('rosemary-potatoes', 'ovens');
   const [oven] = home.ovens;
   await follow(1);
   home.dispatch(actions.setInitialIndex({ recipeId: 'rosemary-potatoes', index: 5 }));
   await home.pass(5);
-  for (let turn = 0; turn < PATIENCE && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
+  for (let turn = 0; turn < MAX_TURNS && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
   expect([oven?.cook?.run.current.cooking_time, reader.progress()]).toEqual([600, 'xxxxx..']);
   expect(await follow()).toBe('xxxxxxx');
 });
 
-/** Two recipes cook on one hub. */
 async function cookTwo() {
   const { home, appliance, follow } = await openBook('ribeye-steak', 'hubs');
   await follow(5);
   const [hub] = home.hubs;
-  const salmon = inviteReader(home, 'dill-salmon', appliance, hub?.probes[1]);
+  const salmon = createRecipeFollower(home, 'dill-salmon', appliance, hub?.probes[1]);
   await salmon.open();
   for (let turn = 0; turn < 20 && !salmon.progress()?.startsWith('xxxx'); turn += 1) await salmon.act();
   expect(hub?.sessions).toHaveLength(2);
   return { home, hub, salmon };
 }
 
-test('each of two recipes whose hub loses its power says so, and sends its own step again', async () => {
+test('after a hub’s power cut, each of its two recipes alerts the user and resends its own step', async () => {
   const { home, hub } = await cookTwo();
   hub?.cutPower(5);
   await home.pass(20);
@@ -392,7 +388,7 @@ test('each of two recipes whose hub loses its power says so, and sends its own s
     expect.stringContaining('Ribeye'),
     expect.stringContaining('Salmon'),
   ]);
-  // One page is open at most.
+  // Press the button of each alert. At most one of the two recipes has its page open.
   for (let count = 0; count < 2; count += 1) {
     const [[id, { code, params }] = ['', { code: '', params: undefined }]] = alerts();
     home.dispatch(globalErrorActionCreators.processButtonTap({ code, index: 0, params }));
@@ -402,7 +398,7 @@ test('each of two recipes whose hub loses its power says so, and sends its own s
   expect([hub?.sessions.length, alerts()]).toEqual([2, []]);
 });
 
-test('two steaks cook on one hub, and each recipe ends only its own', async () => {
+test('ending one of two recipes on a hub doesn’t affect the cook of the other', async () => {
   const { home, hub, salmon } = await cookTwo();
   home.dispatch(actions.deleteGuidedSession({ recipeId: 'ribeye-steak' }));
   await home.pass(10);
@@ -410,17 +406,17 @@ test('two steaks cook on one hub, and each recipe ends only its own', async () =
   expect(salmon.progress()).toMatch(/^xxxx/);
 });
 
-test('a hub’s old list, which comes late, ends no recipe', async () => {
+test('an outdated list of cooks that the hub sends late ends no recipe', async () => {
   const { home, reader, appliance, follow, alerts } = await openBook('ribeye-steak', 'hubs');
   await follow(4);
-  // It is asked for its cooks before it gets one.
+  // Delay the hub's list of cooks, which the app requests before it starts a cook.
   appliance.nextCommand = 'late';
   await reader.act();
   await home.pass(30);
   expect([home.hubs[0]?.sessions.length, reader.progress(), alerts()]).toEqual([1, 'xxxxx........', []]);
 });
 
-test('a recipe goes on when its cook is ended elsewhere in the app, and can begin it again', async () => {
+test('a recipe continues when its cook is ended elsewhere in the app, and can start it again', async () => {
   const { home, reader, follow, alerts } = await openBook('ribeye-steak', 'hubs');
   await follow(5);
   const [hub] = home.hubs;
@@ -433,7 +429,7 @@ test('a recipe goes on when its cook is ended elsewhere in the app, and can begi
   expect(await follow(8)).toMatch(/^x{8}/);
 });
 
-test('food rests by the phone’s clock when somebody has ended its cook at the hub', async () => {
+test('the phone times the food’s rest if the cook was ended at the hub', async () => {
   const { home, reader, follow, alerts } = await openBook('dill-salmon', 'hubs');
   expect(await follow(5)).toBe('xxxxx..');
   const [hub] = home.hubs;
@@ -441,14 +437,14 @@ test('food rests by the phone’s clock when somebody has ended its cook at the 
   await home.pass(5);
   await follow(6);
   await reader.act();
-  expect([reader.look().variant, alerts()]).toEqual(['progress', []]);
+  expect([reader.refreshPage().variant, alerts()]).toEqual(['progress', []]);
   expect(await follow()).toBe('xxxxxxx');
 });
 
-test('a recipe whose food is done needs its hub no more, which somebody has switched off: food rests by the phone’s clock', async () => {
+test('once the food is done, the phone times its rest, even if the hub was switched off', async () => {
   const { home, reader, follow, alerts } = await openBook('dill-salmon', 'hubs');
   expect(await follow(5)).toBe('xxxxx..');
-  home.hubs[0]?.place({ isOnWifi: false });
+  home.hubs[0]?.setConnectivity({ isOnWifi: false });
   await home.pass(30);
   home.dispatch(actions.setInitialIndex({ recipeId: 'dill-salmon', index: 6 }));
   await home.pass(60);
@@ -459,7 +455,7 @@ test('a recipe whose food is done needs its hub no more, which somebody has swit
   expect(alerts()).not.toContain('gc_no_response');
 });
 
-test('a steak is done whose hub was switched off after dinner, though nobody had looked at the phone by then', async () => {
+test('a steak counts as done if its hub was switched off hours later, with the app closed', async () => {
   const { home, reader, follow, alerts } = await openBook('ribeye-steak', 'hubs');
   expect(await follow(5)).toBe('xxxxx........');
   const isOpened = home.restart(7200);
@@ -477,14 +473,14 @@ test.each<[string, Kind, number, boolean]>([
   ['ribeye-steak', 'hubs', 5, false],
   ['ribeye-steak', 'hubs', 5, true],
 ])(
-  '"%s" keeps its place when the power of its %s fails after %i steps, and sends its cook again (app closed: %s)',
+  '"%s" keeps its place after a power cut of its %s at step %i, and resends its cook (app closed: %s)',
   async (recipeId, kind, steps, isClosed) => {
     const { home, reader, appliance, follow, alerts } = await openBook(recipeId, kind);
     const followed = await follow(steps);
-    // A pot under pressure has only begun with its step.
+    // The step with the pressure cook counted as done when the cook began. The power cut has reopened it.
     const place = recipeId === 'mushroom-risotto' ? 'xxx..' : followed;
-    const [pot, hub] = [home.cookers[0], home.hubs[0]];
-    const getCook = () => (kind === 'hubs' ? hub?.sessions.length : pot?.state);
+    const [cooker, hub] = [home.cookers[0], home.hubs[0]];
+    const getCook = () => (kind === 'hubs' ? hub?.sessions.length : cooker?.state);
     const cook = getCook();
     const closed = isClosed && home.restart(20);
     appliance.cutPower(5);
@@ -492,70 +488,71 @@ test.each<[string, Kind, number, boolean]>([
     await reader.open();
     await home.pass(20);
     const none = kind === 'hubs' ? 0 : 'standby';
-    expect([reader.progress(), getCook(), reader.look().variant]).toEqual([place, none, 'tryAgain']);
-    // A pot knows that nobody has stopped it.
-    const news = isClosed && kind === 'hubs' ? 'step_unclear' : 'power_lost';
-    expect(alerts()).toContain(news);
+    expect([reader.progress(), getCook(), reader.refreshPage().variant]).toEqual([place, none, 'tryAgain']);
+    // If the app was closed, a hub's cook may also have been stopped by the user. Only the reports of cookers show the
+    // difference.
+    const expectedAlert = isClosed && kind === 'hubs' ? 'step_unclear' : 'power_lost';
+    expect(alerts()).toContain(expectedAlert);
 
     await reader.act();
     await home.pass(2);
-    expect([reader.progress(), getCook(), alerts().includes(news)]).toEqual([followed, cook, false]);
+    expect([reader.progress(), getCook(), alerts().includes(expectedAlert)]).toEqual([followed, cook, false]);
     expect(await follow()).toMatch(/^x+$/);
   },
 );
 
 test.each([
-  ['has nothing to do', 2, 'standby'],
-  ['waits for its key', 3, 'pending'],
-])('a pot whose power fails while it %s belongs to its recipe as before', async (_, steps, state) => {
+  ['is idle', 2, 'standby'],
+  ['waits for its Start button', 3, 'pending'],
+])('a cooker that loses power while it %s stays linked to its recipe', async (_, steps, state) => {
   const { home, reader, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
   await follow(steps);
-  const [pot] = home.cookers;
-  reader.look();
+  const [cooker] = home.cookers;
+  reader.refreshPage();
   await home.pass(3);
-  expect(pot?.state).toBe(state);
-  pot?.cutPower(5);
+  expect(cooker?.state).toBe(state);
+  cooker?.cutPower(5);
   await home.pass(50);
-  expect([pot?.state, pot?.isLinked]).toEqual(['standby', true]);
+  expect([cooker?.state, cooker?.isLinked]).toEqual(['standby', true]);
   expect(await follow()).toMatch(/^x+$/);
   expect(alerts()).toEqual([]);
 });
 
-test('a pot that somebody takes out of its recipe soon after a power cut stays out', async () => {
+test('a cooker that is taken out of its recipe soon after a power cut isn’t linked again', async () => {
   const { home, follow } = await openBook('mushroom-risotto', 'cookers');
   await follow(2);
-  const [pot] = home.cookers;
-  pot?.cutPower(5);
+  const [cooker] = home.cookers;
+  cooker?.cutPower(5);
   await home.pass(15);
-  expect(pot?.isLinked).toBe(true);
-  pot?.handle({ press: 'leaveRecipe' });
+  expect(cooker?.isLinked).toBe(true);
+  cooker?.handle({ press: 'leaveRecipe' });
   await home.pass(5);
-  expect(pot?.isLinked).toBe(false);
+  expect(cooker?.isLinked).toBe(false);
 });
 
-function setWrongTime({ setClock, lookAtPhone }: Kitchen['home']) {
+function setWrongTime({ setClock, reopenApp }: Kitchen['home']) {
   setClock(-3600_000);
-  lookAtPhone();
+  reopenApp();
   return () => setClock(0);
 }
 
 test.each<[string, (home: Kitchen['home']) => () => void, offSec: number, news: string]>([
-  ['hears it', () => () => {}, 5, 'power_lost'],
-  ['has no network either', (home) => home.loseNetwork(), 5, 'step_unclear'],
+  ['is online', () => () => {}, 5, 'power_lost'],
+  ['is offline', (home) => home.loseNetwork(), 5, 'step_unclear'],
   ['shows a wrong time', setWrongTime, 10, 'power_lost'],
 ])(
-  'the baking stands when the oven loses its power and the phone %s: somebody is told, and the oven set up again',
-  async (_, disturb, offSec, news) => {
+  'when the oven loses power and the phone %s, baking pauses and the user can restart it',
+  async (_, disturb, offSec, expectedAlert) => {
     const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
     const [oven] = home.ovens;
     await follow(5);
     await home.pass(60);
-    const mend = disturb(home);
+    const restore = disturb(home);
     oven?.cutPower(offSec);
     await home.pass(8);
-    mend();
+    restore();
     await home.pass(400);
-    expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, [news]]);
+    expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, [expectedAlert]]);
     await reader.act();
     await home.pass(5);
     expect([oven?.cook?.stage, alerts()]).toEqual(['preheat', []]);
@@ -563,7 +560,7 @@ test.each<[string, (home: Kitchen['home']) => () => void, offSec: number, news: 
   },
 );
 
-test('an oven whose power fails for minutes while it heats up has baked nothing, and heats again while people go on with their step', async () => {
+test('after minutes without power while heating up, the oven heats again and the recipe continues', async () => {
   const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;
   await follow(2);
@@ -577,7 +574,7 @@ test('an oven whose power fails for minutes while it heats up has baked nothing,
   expect(await follow()).toMatch(/^x+$/);
 });
 
-test('somebody hears of cookies whose oven was without power for longer than they had to bake', async () => {
+test('the user is alerted if the oven had no power for longer than the baking time', async () => {
   const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   await follow(5);
   home.ovens[0]?.cutPower(900);
@@ -586,33 +583,29 @@ test('somebody hears of cookies whose oven was without power for longer than the
 });
 
 test.each<[string, (oven: Oven) => void, string[]]>([
-  // It may as well have been switched off then.
-  [
-    'loses its power while the phone’s line to the cloud is broken',
-    (oven) => oven.restart(),
-    ['step_unclear'],
-  ],
-  ['is switched off soon after that', () => {}, ['step_stopped']],
-])('the phone tells what it knows of an oven that %s', async (_, happen, news) => {
+  // The alert leaves the reason open, since the oven may just as well have been switched off.
+  ['loses power while the phone has no connection to the cloud', (oven) => oven.restart(), ['step_unclear']],
+  ['is switched off soon after the phone has reconnected', () => {}, ['step_stopped']],
+])('the user gets the right alert for an oven that %s', async (_, disturb, expectedAlerts) => {
   const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;
   if (!oven) throw new Error('There is no oven');
   await follow(5);
   await home.pass(60);
   const { broker } = home.cloud;
-  broker.mood = 'refusing';
+  broker.mode = 'refusing';
   broker.disconnect();
   await home.pass(2);
-  happen(oven);
+  disturb(oven);
   await home.pass(10);
-  broker.mood = 'working';
+  broker.mode = 'working';
   await home.pass(15);
   oven.handle({ press: 'cancel' });
   await home.pass(15);
-  expect([oven.cook, alerts()]).toEqual([undefined, news]);
+  expect([oven.cook, alerts()]).toEqual([undefined, expectedAlerts]);
 });
 
-test('an oven that somebody has taken over while the phone slept hasn’t lost its power, and bakes for the recipe again later', async () => {
+test('an oven that got another cook isn’t reported as without power, and can bake again later', async () => {
   const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;
   if (!oven) throw new Error('There is no oven');
@@ -637,26 +630,31 @@ test('an oven that somebody has taken over while the phone slept hasn’t lost i
   expect(await follow()).toMatch(/^x+$/);
 });
 
-test('a pot that another recipe takes isn’t driven by the first any more', async () => {
+test('a cooker that another recipe takes over is no longer controlled by the first one', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
   await follow(1);
-  const stew = inviteReader(home, 'beef-stew', appliance);
+  const stew = createRecipeFollower(home, 'beef-stew', appliance);
   await stew.open();
   await stew.act();
   await reader.open();
-  expect(reader.look().variant).toBe('notLinked');
-  expect(stew.look().variant).toBe('next');
+  expect(reader.refreshPage().variant).toBe('notLinked');
+  expect(stew.refreshPage().variant).toBe('next');
 });
 
-test('a recipe can be ended while its pot cooks something else, which goes on', async () => {
+test('ending a recipe doesn’t stop another cook on its cooker', async () => {
   const { home, follow, alerts } = await openBook('beef-stew', 'cookers');
   await follow(1);
-  const [pot] = home.cookers;
-  pot?.cancel();
-  pot?.takeCook({ category: 2, session_id: 7, cooking_method: 3, cooking_time: 3600 });
-  pot?.pressStart();
+  const [cooker] = home.cookers;
+  cooker?.cancel();
+  cooker?.takeCook({ category: 2, session_id: 7, cooking_method: 3, cooking_time: 3600 });
+  cooker?.pressStart();
   await home.pass(5);
   home.dispatch(actions.deleteGuidedSession({ recipeId: 'beef-stew' }));
   await home.pass(10);
-  expect([pot?.isLinked, pot?.cook.session_id, pot?.state, alerts()]).toEqual([false, 7, 'cooking', []]);
+  expect([cooker?.isLinked, cooker?.cook.session_id, cooker?.state, alerts()]).toEqual([
+    false,
+    7,
+    'cooking',
+    [],
+  ]);
 });

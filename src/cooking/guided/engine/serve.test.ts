@@ -11,73 +11,76 @@ const { handleStepActions, finishLastStep } = guidedRequests;
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-interface Question {
+interface SendAction {
   type: 'ASK';
   name: string;
   family: typeof handleStepActions;
   recipeId: string;
 }
 
-/** Workers that need a second, or fail at once for the recipe "burnt", and somebody who waits for each outcome. */
+/**
+ * Starts workers that take a second, or fail at once for the recipe "burnt". `results` lists the outcomes that the
+ * senders receive.
+ */
 function start() {
-  const heard: string[] = [];
+  const results: string[] = [];
   function* work({ recipeId }: { recipeId: string }) {
     if (recipeId === 'burnt') throw new GuidedCookingError({ message: 'Burnt', code: 'burnt' });
     yield* delay(1000);
   }
-  function* ask({ name, family, recipeId }: Question) {
+  function* sendAndRecord({ name, family, recipeId }: SendAction) {
     const outcome = yield* sendRequest(family, { recipeId, index: 0 }, { timeoutMs: 5000 });
-    heard.push(`${name} ${outcome?.succeeded ? 'done' : (outcome?.payload.code ?? 'unanswered')}`);
+    results.push(`${name} ${outcome?.succeeded ? 'done' : (outcome?.payload.code ?? 'unanswered')}`);
   }
   const app = startTestStore({
     families: [
       () => serveLatest(served(handleStepActions, work)),
       () => serveEvery(served(finishLastStep, work)),
       function* () {
-        yield* takeEvery<Question>('ASK', ask);
+        yield* takeEvery<SendAction>('ASK', sendAndRecord);
       },
     ],
   });
   const send = (name: string, recipeId: string, family: object = handleStepActions) =>
     app.dispatch({ type: 'ASK', name, family, recipeId });
   const isBusy = (recipeId: string) => isBusySelector(app.getState(), { recipeId });
-  return { ...app, heard, send, isBusy };
+  return { ...app, results, send, isBusy };
 }
 
-test('a newer request of a recipe replaces its older one, whose sender is told, and leaves other recipes alone', async () => {
-  const { heard, send, isBusy } = start();
+test('a newer request of a recipe cancels its older one, and leaves other recipes alone', async () => {
+  const { results, send, isBusy } = start();
   send('soup', 'soup');
   await vi.advanceTimersByTimeAsync(500);
   send('stew', 'stew');
   send('soup again', 'soup');
-  expect(heard).toEqual(['soup request-canceled']);
+  expect(results).toEqual(['soup request-canceled']);
   expect([isBusy('soup'), isBusy('stew')]).toEqual([true, true]);
   await vi.advanceTimersByTimeAsync(1000);
-  expect(heard.slice(1).sort()).toEqual(['soup again done', 'stew done']);
+  expect(results.slice(1).sort()).toEqual(['soup again done', 'stew done']);
   expect([isBusy('soup'), isBusy('stew')]).toEqual([false, false]);
 });
 
-test('requests that run side by side each hear their own outcome', async () => {
-  const { heard, send } = start();
+test('concurrent requests each receive their own outcome', async () => {
+  const { results, send } = start();
   send('first', 'soup', finishLastStep);
   await vi.advanceTimersByTimeAsync(500);
   send('second', 'soup', finishLastStep);
   send('failure', 'burnt', finishLastStep);
-  expect(heard).toEqual(['failure burnt']);
+  expect(results).toEqual(['failure burnt']);
   await vi.advanceTimersByTimeAsync(500);
-  expect(heard).toEqual(['failure burnt', 'first done']);
+  expect(results).toEqual(['failure burnt', 'first done']);
   await vi.advanceTimersByTimeAsync(500);
-  expect(heard).toEqual(['failure burnt', 'first done', 'second done']);
+  expect(results).toEqual(['failure burnt', 'first done', 'second done']);
 });
 
-test('a caller that asks when nobody serves is left alone after a while', async () => {
-  const { heard, send } = start();
+test('a request that no worker handles times out', async () => {
+  const { results, send } = start();
   send('timer', 'soup', guidedRequests.executeOptionalTimer);
   await vi.advanceTimersByTimeAsync(5000);
-  expect(heard).toEqual(['timer unanswered']);
+  expect(results).toEqual(['timer unanswered']);
 });
 
-test('a screen’s own request is answered too, with whose it was', async () => {
+test('the outcome of a screen’s request names its recipe', async () => {
   const app = start();
   app.dispatch(guidedCookingActions.handleStepActions({ recipeId: 'soup', index: 0 }));
   await vi.advanceTimersByTimeAsync(1000);
@@ -85,8 +88,8 @@ test('a screen’s own request is answered too, with whose it was', async () => 
   expect(outcomes).toMatchObject([{ payload: true, meta: { recipeId: 'soup' } }]);
 });
 
-test('two share one kind of request, and what goes on after a success ends with the next request', async () => {
-  const told: string[] = [];
+test('two workers share a kind of request, and their forked tasks end with the next request', async () => {
+  const log: string[] = [];
   const isOven = (_: unknown, { recipeId }: { recipeId: string }) => recipeId === 'cake';
   const app = startTestStore({
     families: [
@@ -95,14 +98,14 @@ test('two share one kind of request, and what goes on after a success ends with 
           served(handleStepActions, function* ({ index }) {
             yield* fork(function* () {
               yield* delay(1000);
-              told.push(`oven ${index}`);
+              log.push(`oven ${index}`);
             });
           }),
           isOven,
         );
         yield* serveLatest(
           served(handleStepActions, function* ({ index }) {
-            yield* call(() => told.push(`cooker ${index}`));
+            yield* call(() => log.push(`cooker ${index}`));
           }),
           (state, payload) => !isOven(state, payload),
         );
@@ -116,5 +119,5 @@ test('two share one kind of request, and what goes on after a success ends with 
   press('soup', 3);
   expect(app.actions.filter(guidedCookingActions.handleStepActionsSuccess.match)).toHaveLength(3);
   await vi.advanceTimersByTimeAsync(1000);
-  expect(told).toEqual(['cooker 3', 'oven 2']);
+  expect(log).toEqual(['cooker 3', 'oven 2']);
 });

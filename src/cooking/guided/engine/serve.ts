@@ -6,19 +6,19 @@ import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
-import type { RequestFamily, ServedMeta } from '@/state/access/requestFamily';
+import type { RequestFamily, WorkerOutcomeMeta } from '@/state/access/requestFamily';
 import type { GuidedFailureCode } from '@/state/guidedCooking/model';
 import { guidedIdSelector } from '@/state/guidedCooking/selectors';
-import { type RequestTarget, targetKey } from '@/state/guidedCooking/types';
+import { getTargetKey, type RequestTarget } from '@/state/guidedCooking/types';
 import type { RootState } from '@/state/slices';
 
 export interface GuidedFailure extends Omit<PromiseError, 'code'> {
   code?: PromiseError['code'];
-  /** For the statistics. */
+  /** For analytics. */
   errorCode?: GuidedFailureCode;
 }
 
-/** Why a guided cook doesn't go on: `throw new GuidedCookingError({ message, translationKey, errorCode })`. */
+/** Failure of a guided cook: `throw new GuidedCookingError({ message, translationKey, errorCode })`. */
 export class GuidedCookingError extends AppError {
   errorCode: GuidedFailureCode | undefined;
   isKnown: boolean | undefined;
@@ -37,34 +37,38 @@ export class GuidedCookingError extends AppError {
 interface Request<Payload> {
   type: string;
   payload: Payload;
-  meta?: ServedMeta;
+  meta?: WorkerOutcomeMeta;
 }
 /**
- * Gives what the success carries, if that is more than `true`. What it throws is the request's failure. What it forks
- * goes on after the success; `serveLatest` ends that too when a newer request comes.
+ * Handles one kind of request. Returns the payload of the request's success, or nothing if that payload is just `true`.
+ * If it throws, the request fails with that error. Forked tasks continue after the success, and `serveLatest` cancels
+ * them when a newer request comes.
  */
 type Worker<Payload, Result> = (payload: Payload) => SagaGenerator<Result extends true ? void : Result>;
 
-/** A request that carries its worker, so that whoever looks up what they demand finds what it does. */
+/** A request that carries its worker, so that "go to definition" leads from the request to the worker. */
 interface Served<Payload, Result> extends RequestFamily<Payload, Result> {
   worker: Worker<Payload, Result>;
 }
 
-/** The request stays what it was: the worker hears of it through `serveEvery` or `serveLatest`. */
+/** Attaches a worker to a request. The worker only runs after `serveEvery` or `serveLatest` has registered it. */
 export const served = <Payload, Result>(
   family: RequestFamily<Payload, Result>,
   worker: Worker<Payload, Result>,
 ): Served<Payload, Result> => ({ ...family, worker });
 
-/** Where two serve one kind of request, each says which are its own. */
+/** Whether a worker handles a request. Needed if two workers share a kind of request. */
 type Filter<Payload> = (state: RootState, payload: Payload) => boolean;
 const everybody = () => true;
 
-/** Whose request it is: of a recipe, by either of its ids, or of an appliance. */
+/**
+ * Returns the recipe or the appliance that a request is about. The request may name its recipe by `recipeId` or by
+ * `guidedId`.
+ */
 function* describeTarget({ payload, meta }: Request<unknown>) {
   const { deviceId, ...recipe } = (payload ?? {}) as RequestTarget;
-  const recipeId = yield* select(({ GuidedCooking }) => targetKey(GuidedCooking, recipe));
-  // With an id of its own nobody takes its outcome for that of another request.
+  const recipeId = yield* select(({ GuidedCooking }) => getTargetKey(GuidedCooking, recipe));
+  // With a unique id, the outcome isn't mistaken for that of another request.
   return { requestId: meta?.requestId ?? randomUuid(), recipeId: recipeId || undefined, deviceId };
 }
 
@@ -74,11 +78,11 @@ function* serve<Payload, Result>(
   isReplaced: () => boolean = () => false,
 ) {
   const target = yield* describeTarget(request);
-  // Asked for now, as a request may end the session.
+  // Read the id now, because the request may end the session.
   const guidedId = yield* select(guidedIdSelector, (request.payload ?? {}) as RequestTarget);
   const success = family.success as (result: unknown) => UnknownAction;
   const failed = family.failed as (error: PromiseError) => UnknownAction;
-  // A worker that is cancelled leaves this outcome.
+  // The outcome if the worker is cancelled.
   let outcome = failed(Errors.RequestCanceled().promiseError);
   try {
     if (!isReplaced()) outcome = success((yield* family.worker(request.payload)) ?? true);
@@ -90,12 +94,15 @@ function* serve<Payload, Result>(
     }
     outcome = failed(getPromiseError(error));
   } finally {
-    const meta: ServedMeta = isReplaced() ? { ...target, isReplaced: true } : target;
+    const meta: WorkerOutcomeMeta = isReplaced() ? { ...target, isReplaced: true } : target;
     yield* put(withMeta(outcome, meta));
   }
 }
 
-/** Answers each request of a kind, also side by side, with exactly one outcome that says whose it is. */
+/**
+ * Runs a worker for each request of a kind. Several requests can run at the same time. Each gets exactly one outcome,
+ * which names its recipe or appliance.
+ */
 export function* serveEvery<Payload, Result>(family: Served<Payload, Result>): SagaGenerator<void> {
   yield* takeEvery(family.request.type, function* (request: Request<Payload>) {
     yield* serve(family, request);
@@ -103,8 +110,8 @@ export function* serveEvery<Payload, Result>(family: Served<Payload, Result>): S
 }
 
 /**
- * The same, but a newer request takes the place of the one that the same recipe (without one: the same appliance)
- * still waits for: that is cancelled, and fails with "request-canceled". Other recipes' go on.
+ * Like `serveEvery`, but a newer request cancels the pending one of the same recipe, or of the same appliance if it
+ * names no recipe. The cancelled request fails with "request-canceled".
  */
 export function* serveLatest<Payload, Result>(
   family: Served<Payload, Result>,

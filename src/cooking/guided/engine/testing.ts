@@ -1,12 +1,12 @@
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
-import type { Home } from '@/testing/soak/home';
+import type { Home } from '@/testing/soak/homeSimulation';
 
-/** The orders of each step, by sections. */
+/** The commands of each step, grouped by section. */
 type Parts = readonly (readonly (readonly RecipeCommand[])[])[];
 
-/** A recipe that only knows what its steps ask for. */
-export const sketchRecipe = (recipeId: string, parts: Parts) =>
+/** Returns a minimal recipe that only contains its steps' commands. */
+export const createMinimalRecipe = (recipeId: string, parts: Parts) =>
   ({
     recipe_id: recipeId,
     name: recipeId,
@@ -22,18 +22,18 @@ export const sketchRecipe = (recipeId: string, parts: Parts) =>
 interface Follow {
   recipeId: string;
   deviceId: string;
-  /** The address of the probe. */
+  /** Address of the probe. */
   subDeviceId?: string;
   parts: Parts;
 }
 
-/** Opens a recipe's page and gives it its appliance. */
-export async function followRecipe(
+/** Starts a recipe, opens its page and links its appliance. */
+export async function startLinkedRecipe(
   { dispatch, getState, pass }: Pick<Home, 'dispatch' | 'getState' | 'pass'>,
   { recipeId, deviceId, subDeviceId, parts }: Follow,
 ) {
   const model = getState().Device.uniqueDevices[deviceId]?.device?.model_number ?? '';
-  const recipe = { ...sketchRecipe(recipeId, parts), device_used: model };
+  const recipe = { ...createMinimalRecipe(recipeId, parts), device_used: model };
   dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId, data: recipe } });
   dispatch(actions.setForegroundRecipeId(recipeId));
   const numberOfSteps = recipe.steps.length;
@@ -47,7 +47,7 @@ export async function followRecipe(
   return {
     guidedId,
     session,
-    /** For each step a mark: done or open. */
+    /** One character per step: `x` for done, `.` for open. */
     progress: () =>
       session()
         ?.progress.map((isDone) => (isDone ? 'x' : '.'))

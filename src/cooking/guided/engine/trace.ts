@@ -2,7 +2,7 @@ import type { SagaGenerator } from 'typed-redux-saga';
 import { finishSpan, startSpan } from '@/platform/crashReporting';
 import type { SpanStart } from '@/platform/crashReporting/types';
 
-/** Measures how long a piece of work takes, and whether it fails. */
+/** Measures how long some work takes, and whether it fails. */
 export function* traced<Result>(
   name: string,
   attributes: SpanStart['attributes'],
@@ -16,7 +16,7 @@ export function* traced<Result>(
     failure = error;
     throw error;
   } finally {
-    // A cancelled worker ends its span, too.
+    // This also runs if the worker is cancelled.
     finishSpan(span, failure);
   }
 }

@@ -14,20 +14,20 @@ import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
 
 interface Props {
   step: RecipeStep;
-  /** Of what stands over the page's end. */
   footerHeight: number;
 }
 
-/** The lower half of a step: what there is to do. */
+/** The lower half of a step's page: its texts. */
 export const BottomContent = memo(function BottomContent({ step, footerHeight }: Props) {
   const { currentStepIndex } = useGuidedCookingPage();
   const { index: progressIndex } = useForegroundStep();
   const isLinked = useStepSelector(isLinkedToGuidedCookingSelector);
   const mustBeLinked = useStepSelector(shouldBeLinkedToGuidedCookingSelector);
   const isReader = useStepSelector(isWithoutApplianceSelector);
-  const isDue = currentStepIndex === progressIndex && (isLinked || !mustBeLinked);
-  // A step that isn't due, or has no oven yet, is there to read ahead. A person who can't cook it only reads.
-  const styles = useStyles({ isFaded: !isDue && !isReader });
+  const isStepActive = currentStepIndex === progressIndex && (isLinked || !mustBeLinked);
+  // Steps are faded while they aren't due or still need an oven. Users without an oven only read, so nothing is faded
+  // for them.
+  const styles = useStyles({ isFaded: !isStepActive && !isReader });
   return (
     <ScrollView style={[styles.area, { marginBottom: footerHeight }]} contentContainerStyle={styles.texts}>
       <StepTexts step={step} />

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { useAppSelector } from '@/state/access/hooks';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
-import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isTimerCurrentSelector } from '@/state/guidedCooking/recipeConnection';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button } from '@/ui/design/controls/Button';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
@@ -12,20 +12,22 @@ import { useOvenStep } from './useOvenStep';
 
 const FILL_MS = 500;
 
-/** Moves the recipe on. It fills while the oven heats or the step's timer runs. */
+/** The button that advances the recipe. It fills up while the oven heats up, or while the step's timer runs. */
 export function CTAButton() {
   const { currentStepIndex } = useGuidedCookingPage();
   const { recipeId, index } = useOvenStep();
-  const { variant, text, disabled, isBusy, percent, startsOven, deed, press } = useCTAButton();
+  const { variant, text, disabled, isBusy, percent, startsOven, actionKey, press } = useCTAButton();
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
-  // With the rest of an earlier try a button that can be pressed would look as if it couldn't.
+  // A button that starts the oven isn't partly filled by an earlier attempt's timer, which would make it look disabled.
   const counted = startsOven ? undefined : timer;
-  // It stands empty while nobody knows whether the oven counts.
-  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer: counted }));
+  // While the oven is disconnected, its time is unknown and the button stays empty.
+  const isTimerCurrent = useAppSelector((state) =>
+    isTimerCurrentSelector(state, { recipeId, timer: counted }),
+  );
   const elapsed =
     counted &&
-    Number(isHeard) * 100 * Math.min(1, getActiveTimerPercentage({ timer: counted, timestamp: now }));
+    Number(isTimerCurrent) * 100 * Math.min(1, getActiveTimerPercentage({ timer: counted, timestamp: now }));
   const filled = percent ?? elapsed;
 
   const loadingPercentage = useSharedValue<number>(filled ?? 100);
@@ -42,8 +44,8 @@ export function CTAButton() {
       disabled={disabled}
       aria-busy={isBusy}
       loadingPercentage={isFilling ? loadingPercentage : undefined}
-      deed={deed}
-      place={`${index} ${text}`}
+      actionKey={actionKey}
+      stepKey={`${index} ${text}`}
       onPress={press}
     >
       {text}

@@ -15,7 +15,7 @@ import { useOvenStep } from './useOvenStep';
 
 const NO_STEPS: readonly RecipeStep[] = [];
 
-/** The recipe's steps side by side. They follow the recipe, and a person who swipes on can read ahead. */
+/** Carousel of the recipe's steps. Opens each step that the recipe reaches, and the user can swipe to read ahead. */
 export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; footerHeight: number }) {
   const { currentStepIndex, setCurrentStepIndex, setSnapCarouselLoading, isJumpStart } =
     useGuidedCookingPage();
@@ -26,7 +26,7 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
 
   const carousel = useRef<PagingCarouselHandle>(null);
   useEffect(() => setCurrentStepIndex(stepIndex), [stepIndex, setCurrentStepIndex]);
-  // Not the first one: somebody may have opened the page at another step.
+  // Don't jump to the recipe's step at first: the page may have been opened at another one.
   const followed = useRef(progressIndex);
   useEffect(() => {
     if (followed.current === progressIndex) return;

@@ -1,4 +1,4 @@
-import { useRecipeQuestion } from '@/cooking/setup/useEndQuestion';
+import { useRecipeConfirmation } from '@/cooking/setup/useEndConfirmation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { RecipeBar } from '../shared/RecipeBar';
@@ -8,6 +8,6 @@ export function GCNavBar() {
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const { recipeId } = useForegroundStep();
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
-  const ask = useRecipeQuestion(recipeId, { deviceId });
-  return <RecipeBar onEnd={() => ask('endRecipe', () => deleteGuidedSession({ recipeId }))} />;
+  const confirm = useRecipeConfirmation(recipeId, { deviceId });
+  return <RecipeBar onEnd={() => confirm('endRecipe', () => deleteGuidedSession({ recipeId }))} />;
 }

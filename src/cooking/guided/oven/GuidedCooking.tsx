@@ -17,12 +17,12 @@ import {
   isRecipeFinishedSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
+import { getCookOwner } from '@/state/process/cookOwner';
 import {
   applianceStateSelector,
   cookingMethodsSelector,
   cookingSessionsSelector,
 } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
@@ -39,19 +39,20 @@ const endStates: readonly (string | undefined)[] = [
   SessionCookingState.TERMINATED,
 ];
 
-/** Whether the oven keeps this recipe's food warm. It stays so until that cook ends, or the page opens again. */
+/** Whether the oven keeps this recipe's food warm. Stays true until that cook ends, or the page is opened again. */
 function useKeepWarmMode(recipeId: string): boolean {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const processId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
   const isOwnCook = useAppSelector(
-    (state) => whoseCook(state, { deviceId, guidedId: processId }) === 'recipe',
+    (state) => getCookOwner(state, { deviceId, guidedId: processId }) === 'recipe',
   );
   const isWarming = useAppSelector((state) => {
     const ovenState = applianceStateSelector(state, { processId }) ?? '';
-    const hasBegun = APPLIANCE_COOKING_STATE.includes(ovenState) || ovenState === ApplianceSessionState.PAUSE;
+    const hasStarted =
+      APPLIANCE_COOKING_STATE.includes(ovenState) || ovenState === ApplianceSessionState.PAUSE;
     const methods = cookingMethodsSelector(state, { processId });
-    return hasBegun && !!methods?.some(({ cooking_method }) => cooking_method === CookingMethod.KeepWarm);
+    return hasStarted && !!methods?.some(({ cooking_method }) => cooking_method === CookingMethod.KeepWarm);
   });
   const isOver = useAppSelector((state) =>
     endStates.includes(cookingSessionsSelector(state, { processId })?.[0]?.state),
@@ -59,14 +60,15 @@ function useKeepWarmMode(recipeId: string): boolean {
   const isCooking = isOwnCook && !isOver;
   const isOwnWarming = isCooking && isWarming;
   const set = (value: boolean) => updateTopLevelValueByKey({ key: UpdateTopLevelKeys.InKeepWarmMode, value });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page before may have been another recipe's
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each recipe resets the mode
   useEffect(() => void set(false), [recipeId]);
-  // The oven's reports come in parts, in any order.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each page begins anew
+  // Only switch the mode on here. The oven's reports arrive in parts and in any order, so a single report could wrongly
+  // switch it off.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for each recipe
   useEffect(() => {
     if (isOwnWarming) set(true);
   }, [isOwnWarming, recipeId]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an oven that has ended keeps nothing warm
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the mode ends with the cook
   useEffect(() => {
     if (!isCooking) set(false);
   }, [isCooking]);
@@ -74,7 +76,7 @@ function useKeepWarmMode(recipeId: string): boolean {
   return useAppSelector(inKeepWarmModeSelector);
 }
 
-/** A recipe for the oven, step by step. */
+/** Guided recipe for an oven. */
 export function GuidedCooking({ route: { params = {} } }: { route: GuidedCookingRoute }) {
   const styles = useStyles();
   const { recipe, jumpStart, stepIndex } = params;
@@ -82,14 +84,16 @@ export function GuidedCooking({ route: { params = {} } }: { route: GuidedCooking
   const [footerHeight, setFooterHeight] = useState(0);
   useForegroundRecipe(recipeId);
   const isKeepingWarm = useKeepWarmMode(recipeId);
-  // The page's parts take their recipe from there.
-  const isThere = useAppSelector(foregroundRecipeIdSelector) === recipeId;
-  // The page comes back when the oven keeps the food warm no more. The recipe isn't where it was opened then.
+  // Whether the store has the recipe's id. The page's parts read it with this selector, so the page isn't rendered
+  // before.
+  const isInForeground = useAppSelector(foregroundRecipeIdSelector) === recipeId;
+  // When the oven no longer keeps the food warm, the page is shown again. It then starts at the end of the recipe, not
+  // at the step where it was first opened.
   const end = useAppSelector((state) =>
     isRecipeFinishedSelector(state, { recipeId }) ? progressIndexSelector(state, { recipeId }) : undefined,
   );
   const firstStep = jumpStart ? stepIndex : (end ?? stepIndex);
-  if (!isThere) return <View style={styles.page} />;
+  if (!isInForeground) return <View style={styles.page} />;
   if (isKeepingWarm) return <KeepWarmTimer />;
   return (
     <View style={styles.page}>

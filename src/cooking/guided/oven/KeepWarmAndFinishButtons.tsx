@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { hasCook } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -16,14 +16,14 @@ import { useOvenStep } from './useOvenStep';
 
 const method = CookingMethod.KeepWarm;
 
-/** The end of a recipe: the food stays warm in the oven, or the oven has done its part. */
+/** Buttons at the end of a recipe: keep the food warm in the oven, or finish. */
 export function KeepWarmAndFinishButtons() {
   const { t } = useTranslation('components', { keyPrefix: 'keepWarmAndFinishButtons' });
   const styles = useStyles({ isStacked: useHasLargeTexts() });
   const { recipeId, guidedId, deviceId } = useOvenStep();
   const { finishLastStep, updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const { startCook } = useSliceActions('Device');
-  const starting = useJudgedCommands(deviceId);
+  const starting = useTrackedCommands(deviceId);
   const finish = useFinishRecipe(recipeId);
 
   function keepWarm() {
@@ -43,12 +43,12 @@ export function KeepWarmAndFinishButtons() {
         isLoading={starting.isBusy}
         disabled={starting.isBusy}
         style={styles.button}
-        deed="keepWarm"
+        actionKey="keepWarm"
         onPress={keepWarm}
       >
         {t('keepWarm')}
       </LoadingButton>
-      <Button size="large" variant="primary" style={styles.button} deed="finish" onPress={finish}>
+      <Button size="large" variant="primary" style={styles.button} actionKey="finish" onPress={finish}>
         {t('finish')}
       </Button>
     </View>

@@ -2,12 +2,12 @@ import { View } from 'react-native';
 import { readTime } from '@/cooking/oven/cards/smoothClock';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { LostAppliance } from '../shared/LostAppliance';
+import { DisconnectedAppliance } from '../shared/DisconnectedAppliance';
 import { PictureBar } from '../shared/RecipeBar';
 import { Timer } from '../shared/Timer';
 import { useFinishRecipe } from '../shared/useFinishRecipe';
@@ -16,12 +16,12 @@ import { useOvenStep } from './useOvenStep';
 
 const HOUR_SEC = 3600;
 
-/** The recipe is done, and the oven keeps it warm. */
+/** Page of a finished recipe whose food the oven keeps warm. */
 export function KeepWarmTimer() {
   const { t } = useTranslation('screens', { keyPrefix: 'keepWarmTimer' });
   const styles = useStyles();
   const { recipeId, guidedId, deviceId } = useOvenStep();
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
   const share = useRecipePhoto(recipeId);
   const finish = useFinishRecipe(recipeId);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
@@ -30,7 +30,7 @@ export function KeepWarmTimer() {
     remainingTime: cook?.state_remaining_time ?? 0,
     processTimestamp: process?.timestamp ?? 0,
   };
-  // With hours to go nobody counts seconds, and the reports do.
+  // With an hour or more left, no seconds are shown, so updating with each report is enough.
   const isShort = reading.remainingTime > 0 && reading.remainingTime < HOUR_SEC;
   const now = useActiveClock(isShort) ?? Date.now();
   return (
@@ -42,17 +42,17 @@ export function KeepWarmTimer() {
       }
       title={{ label: t('title'), color: 'textPrimary' }}
       footer={[
-        { children: t('button'), size: 'large', color: 'textPrimary', deed: 'finish', onPress: finish },
+        { children: t('button'), size: 'large', color: 'textPrimary', actionKey: 'finish', onPress: finish },
       ]}
     >
       <View style={styles.middle}>
-        {isHeard ? (
+        {isConnected ? (
           <Timer
             total={cook?.settings?.cooking_methods?.[0]?.cooking_time ?? 0}
             current={readTime(reading, now)}
           />
         ) : (
-          <LostAppliance deviceId={deviceId} />
+          <DisconnectedAppliance deviceId={deviceId} />
         )}
       </View>
     </ViewWrapper>

@@ -1,7 +1,7 @@
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { formatTemperature } from '@/i18n/formatTemperature';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceDeviceStateSelector } from '@/state/device/selectors';
@@ -15,18 +15,18 @@ import { mixColors } from '@/ui/design/theme/mixColors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CARD_SIZE } from '../toolbar/ToolbarCard';
-import { isOvenLostSelector } from './ovenWarning';
+import { isOvenDisconnectedSelector } from './ovenWarning';
 import { useOvenStep } from './useOvenStep';
 
 const WIDTH = 82;
 
-/** How hot the oven is or gets. The chip reddens from below while it heats. */
+/** Shows the oven's temperature. The chip turns red from below while the oven heats up. */
 export function OvenStatus() {
   const { t } = useTranslation('common');
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { recipeId, deviceId } = useOvenStep();
-  const isLost = useAppSelector((root) => isOvenLostSelector(root, { recipeId }));
+  const isDisconnected = useAppSelector((root) => isOvenDisconnectedSelector(root, { recipeId }));
   const isRunning = useAppSelector(
     (root) => deviceDeviceStateSelector(root, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING,
   );
@@ -34,12 +34,12 @@ export function OvenStatus() {
     useAppSelector((root) =>
       applianceSessionSelector(root, { processId: processSessionIdSelector(root, { deviceId }) }),
     ) ?? {};
-  const isActive = isRunning && !isLost && APPLIANCE_COOKING_STATE.includes(state ?? '');
+  const isActive = isRunning && !isDisconnected && APPLIANCE_COOKING_STATE.includes(state ?? '');
   const isPreheating = state === ApplianceSessionState.PREHEAT;
   const styles = useStyles({ isActive, heat: isPreheating ? state_progress_percent : undefined });
   if (!isActive) {
     return (
-      <PressableOpacity accessibilityLabel={speak('oven')} role="img" style={styles.chip}>
+      <PressableOpacity accessibilityLabel={getAccessibleName('oven')} role="img" style={styles.chip}>
         <Icon name="oven" color="textDisabled" size={16} />
       </PressableOpacity>
     );
@@ -54,7 +54,7 @@ export function OvenStatus() {
   const text = level === undefined ? heat : t(`tempLevel.${level}`);
   return (
     <PressableOpacity
-      accessibilityLabel={`${speak('oven')} ${text}`}
+      accessibilityLabel={`${getAccessibleName('oven')} ${text}`}
       onPress={() => modalPortal.show('ApplianceDrawer', { deviceId })}
       style={styles.chip}
     >
@@ -73,13 +73,13 @@ export function OvenStatus() {
   );
 }
 
-interface Look {
+interface StyleProps {
   isActive: boolean;
-  /** How far the oven has come with heating up, in percent. */
+  /** Progress of heating up, in percent. Undefined if the oven isn't heating up. */
   heat: number | undefined;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { isActive, heat }: Look) => {
+const useStyles = makeStyles(({ colors, spacing }, { isActive, heat }: StyleProps) => {
   const { surfaceDestructiveSecondary: warm, surfaceDestructionPrimary: hot, surfacePrimaryCard } = colors;
   return {
     chip: {
@@ -92,7 +92,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isActive, heat }: Look) => 
       borderRadius: CARD_SIZE / 2,
       backgroundColor: isActive ? hot : surfacePrimaryCard,
       boxShadow: `0 0 4px ${colors.surfacePrimaryBackground}`,
-      // Without the heat's colour it would be white on white.
+      // Without the red background, the chip needs a border to be visible.
       ...(!isActive && border(0.5, 'solid', colors.borderPrimary)),
       ...(isActive &&
         heat !== undefined && {

@@ -4,11 +4,12 @@ import { ToolbarFrame } from '../toolbar/ToolbarFrame';
 import { OvenStatus } from './OvenStatus';
 import { Timer } from './Timer';
 
-/** The quick tools of a recipe for the oven. Its timer can take the whole bar. */
+/** Toolbar of a recipe for the oven. Its timer can take the whole width. */
 export function OvenToolbar() {
   const [isTimerOpen, setTimerOpen] = useState(false);
   const toggle = useCallback(() => setTimerOpen((isOpen) => !isOpen), []);
-  // The timer stays the same in both places, with what it has told the oven.
+  // Render the timer at the same place in the tree, whether it is open or not. It then keeps its state, such as changes
+  // that it has sent to the oven.
   return (
     <ToolbarFrame>
       {!isTimerOpen && <OvenStatus />}

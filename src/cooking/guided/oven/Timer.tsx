@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isTimerCurrentSelector } from '@/state/guidedCooking/recipeConnection';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Ring } from '../shared/Ring';
 import { TimerRow } from '../toolbar/TimerRow';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '../toolbar/ToolbarCard';
-import { useTool } from '../toolbar/useTool';
+import { useToolbarCard } from '../toolbar/useToolbarCard';
 import { getClockText } from './stepTime';
 import { useStepTime } from './useStepTime';
 
@@ -17,49 +17,57 @@ const PAUSE_SIZE = 20;
 const RING_THICKNESS = 1.5;
 
 interface Props {
-  /** Takes the whole toolbar, with its buttons. */
+  /** The timer takes the whole toolbar and shows its buttons. */
   isOpen: boolean;
   toggle: () => void;
 }
 
-/** The time that the step still takes. A press opens the row that changes it, which closes when nobody uses it. */
+/** The step's remaining time. A press opens the buttons that change it. They close again if they aren't used. */
 export function Timer({ isOpen, toggle }: Props) {
-  const speak = useSpokenNames();
-  const { recipeId, log } = useTool();
+  const getAccessibleName = useAccessibilityNames();
+  const { recipeId, log } = useToolbarCard();
   const { toggleTimer } = useSliceActions('GuidedCooking');
   const time = useStepTime();
   const { isIdle, isPaused, canPause } = time;
-  /** Somebody changes a paused timer, and sees what comes of it. */
-  const [isTimeAsked, setTimeAsked] = useState(false);
+  /** After a change, a paused timer shows its time for a moment, instead of "PAUSED". */
+  const [isTimeRequested, setTimeRequested] = useState(false);
   const [isHolding, setHolding] = useState(false);
   const [uses, setUses] = useState(0);
   const use = () => setUses((count) => count + 1);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each use begins anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each use restarts the delay
   useEffect(() => {
     if (!isOpen || isHolding) return;
     const timer = setTimeout(toggle, CLOSE_MS);
     return () => clearTimeout(timer);
   }, [isOpen, isHolding, uses, toggle]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each use begins anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each use restarts the delay
   useEffect(() => {
-    if (!isTimeAsked || isHolding) return;
-    const timer = setTimeout(setTimeAsked, LABEL_MS, false);
+    if (!isTimeRequested || isHolding) return;
+    const timer = setTimeout(setTimeRequested, LABEL_MS, false);
     return () => clearTimeout(timer);
-  }, [isTimeAsked, isHolding, uses]);
+  }, [isTimeRequested, isHolding, uses]);
 
-  // Whether the oven still counts, nobody knows while it isn't heard.
-  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer: time.timer }));
-  const clock = isHeard ? getClockText(time.left) : '--';
+  // While the oven is disconnected, show no time: the oven may have stopped counting.
+  const isTimerCurrent = useAppSelector((state) =>
+    isTimerCurrentSelector(state, { recipeId, timer: time.timer }),
+  );
+  const clock = isTimerCurrent ? getClockText(time.left) : '--';
   const color = isIdle ? 'textPrimary' : isPaused ? 'textDestructiveSecondary' : 'textAccent';
   if (!isOpen) {
-    if (isIdle) return <IconCardButton label={speak('timer')} icon="timer" color="borderPrimary" />;
+    if (isIdle)
+      return <IconCardButton label={getAccessibleName('timer')} icon="timer" color="borderPrimary" />;
     return (
       <ToolbarCard
-        label={`${clock} ${speak('timer')}`}
+        label={`${clock} ${getAccessibleName('timer')}`}
         backgroundColor="surfacePrimaryCard"
         onPress={time.canAdd || canPause ? toggle : undefined}
       >
-        <Ring size={CARD_SIZE} thickness={RING_THICKNESS} share={isHeard ? time.share : 0} color={color} />
+        <Ring
+          size={CARD_SIZE}
+          thickness={RING_THICKNESS}
+          share={isTimerCurrent ? time.share : 0}
+          color={color}
+        />
         {isPaused ? (
           <Icon name="pause" color={color} size={PAUSE_SIZE} />
         ) : (
@@ -74,12 +82,12 @@ export function Timer({ isOpen, toggle }: Props) {
   const change = (direction: 1 | -1) => ({
     onPress: () => {
       use();
-      setTimeAsked(true);
+      setTimeRequested(true);
       time.tap(direction);
     },
     onLongPress: () => {
       setHolding(true);
-      setTimeAsked(true);
+      setTimeRequested(true);
       time.hold(direction);
     },
     onPressOut: () => {
@@ -94,7 +102,7 @@ export function Timer({ isOpen, toggle }: Props) {
   }
   return (
     <TimerRow
-      text={isPaused && !isTimeAsked ? 'PAUSED' : clock}
+      text={isPaused && !isTimeRequested ? 'PAUSED' : clock}
       color={color}
       outline={isIdle ? 'textPrimary' : isPaused ? 'surfaceDestructiveSecondary' : 'surfaceAccent'}
       close={{ onFocus: use, onPress: toggle }}

@@ -4,12 +4,12 @@ import { useAppSelector } from '@/state/access/hooks';
 import { cookingSessionsSelector } from '@/state/process/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
+import { useDisconnectedTexts } from '../shared/DisconnectedAppliance';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
-import { useLostTexts } from '../shared/LostAppliance';
-import { isOvenLostSelector, ovenWarningSelector } from './ovenWarning';
+import { isOvenDisconnectedSelector, ovenWarningSelector } from './ovenWarning';
 import { useOvenStep } from './useOvenStep';
 
-/** Says above the button what somebody has to wait for, or to do first. */
+/** Says above the button what the user has to wait for, or to do first. */
 export function WarningMessage() {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingWarningMessage' });
   const { currentStepIndex } = useGuidedCookingPage();
@@ -22,11 +22,11 @@ export function WarningMessage() {
       hasSpace: false,
     }),
   );
-  const isLost = useAppSelector((state) => isOvenLostSelector(state, { recipeId }));
-  const lostText = useLostTexts(deviceId).description;
+  const isDisconnected = useAppSelector((state) => isOvenDisconnectedSelector(state, { recipeId }));
+  const disconnectedText = useDisconnectedTexts(deviceId).description;
   const ownText =
     warning && currentStepIndex === index ? t('warning', { warning, remainingTime }) : undefined;
-  const text = isLost ? lostText : ownText;
+  const text = isDisconnected ? disconnectedText : ownText;
   return (
     <SpokenStatus text={text}>
       {text ? (

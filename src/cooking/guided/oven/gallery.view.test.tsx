@@ -6,13 +6,13 @@ import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { GuidedCooking } from '../GuidedCooking';
-import { type Baking, cookies, describeBaking } from './testing';
+import { type Baking, cookies, createBakingState } from './testing';
 
 const Stack = createNativeStackNavigator();
 
-/** The app itself has no such page in French, and French needs the most room. */
+/** Renders the page without the app, which doesn't offer it in French. French texts need the most room. */
 function Kitchen({ isJumpStart, ...baking }: Baking & { isJumpStart?: boolean }) {
-  const [{ store }] = useState(() => startTestStore({ state: describeBaking(baking) }));
+  const [{ store }] = useState(() => startTestStore({ state: createBakingState(baking) }));
   const params = { recipe: cookies, stepIndex: baking.done, jumpStart: isJumpStart };
   return (
     <NavigationContainer>
@@ -36,7 +36,7 @@ testGallery({
     heating: <Kitchen key="heating" done={4} state="PREHEAT" percent={60} />,
     baking: <Kitchen key="baking" done={5} state="COOKING" timer={{ ...timer, smart: true }} />,
     unheard: (
-      <Kitchen key="unheard" done={5} state="COOKING" timer={{ ...timer, smart: true }} isHeard={false} />
+      <Kitchen key="unheard" done={5} state="COOKING" timer={{ ...timer, smart: true }} isConnected={false} />
     ),
     cooling: (
       <Kitchen key="cooling" done={7} timer={{ ...timer, pause: true, frozenRemainingTime: 120_000 }} />

@@ -6,50 +6,47 @@ import {
   type CTAVariant,
   SectionPropertiesConditionEnum,
 } from '@/state/guidedCooking/model';
-import { type StepCook, stepUses } from '@/state/guidedCooking/stepCook';
+import { type StepCookState, stepCookRules } from '@/state/guidedCooking/stepCookState';
 import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
 
-/** What the oven does, as far as the recipe's section asks for it. */
-export interface OvenFacts {
+/** State of the oven, as far as the recipe's section depends on it. */
+export interface OvenState {
   deviceState?: string;
-  /** Of its cook. */
+  /** State of the oven's cook. */
   state?: string;
-  /** For what the section waits before it begins, if it does. */
+  /** What the section waits for before it begins. Undefined if nothing. */
   condition?: string;
-  /** The oven counts down to the next thing that it says. */
   isCountingDown: boolean;
 }
 
-/** Where the recipe stands. Without another word all of it is about the step that is due. */
-export interface StepFacts {
+/** State of the recipe. Fields about a step mean the recipe's current one, unless they say otherwise. */
+export interface RecipeState {
   isJumpStart: boolean;
   isLinking: boolean;
   mustBeLinked: boolean;
   isLinked: boolean;
-  /** The next section brings in an appliance. */
+  /** The next section needs an appliance. */
   isLookAhead: boolean;
-  /** The step that is shown is the one that is due. */
+  /** The page shows the recipe's current step. */
   isShown: boolean;
-  /** A step was done a moment ago, and the page is on its way to the next. */
+  /** A step was just completed, and the page is still scrolling to the next one. */
   isSettling: boolean;
   isMarking: boolean;
-  /** The oven didn't start in time. */
+  /** The oven didn't start in time, so the user can try again. */
   hasFailed: boolean;
-  /** The appliance waits for its own key. */
   isPendingStart: boolean;
   isTimerStep: boolean;
-  /** Its timer runs, or is over. */
+  /** The step's timer is running or has ended. */
   hasTimer: boolean;
   isScrolling: boolean;
-  /** Somebody still has to choose the doneness. */
   needsDoneness: boolean;
   isSmart: boolean;
-  /** What has become of the cook that the step needs, if it does. */
-  cook?: StepCook;
+  /** State of the cook that the step needs. Undefined if it needs none. */
+  cook?: StepCookState;
   isLastStep: boolean;
 }
 
-export function judgeOven({ deviceState, state, condition }: OvenFacts) {
+export function getOvenFlags({ deviceState, state, condition }: OvenState) {
   const isRunning = deviceState === DeviceState.COOKING_SESSION_RUNNING;
   const needsHeat = condition === SectionPropertiesConditionEnum.PreheatDone;
   return {
@@ -60,11 +57,11 @@ export function judgeOven({ deviceState, state, condition }: OvenFacts) {
   };
 }
 
-/** What the button is for. The first rule that holds wins. */
-export function getOvenVariant(step: StepFacts, facts: OvenFacts): CTAVariant {
-  const oven = judgeOven(facts);
-  const isDue = step.cook && stepUses[step.cook].offers === 'start';
-  const isForOven = step.isSmart || isDue || oven.isPreheating || oven.isHot;
+/** Returns what the button does. The first matching rule wins. */
+export function getOvenVariant(step: RecipeState, ovenState: OvenState): CTAVariant {
+  const oven = getOvenFlags(ovenState);
+  const isStartDue = step.cook && stepCookRules[step.cook].buttonAction === 'start';
+  const isForOven = step.isSmart || isStartDue || oven.isPreheating || oven.isHot;
   const rules: readonly [boolean | undefined, CTAVariant][] = [
     [step.isJumpStart, CTA.JUMP_START],
     [step.isLinking, CTA.CONNECTING],
@@ -81,29 +78,29 @@ export function getOvenVariant(step: StepFacts, facts: OvenFacts): CTAVariant {
   return rules.find(([holds]) => holds)?.[1] ?? CTA.NEXT;
 }
 
-/** The buttons that ask nothing of the oven. */
 const withoutOven: readonly CTAVariant[] = [CTA.NOT_LINKED, CTA.JUMP_START, CTA.BACK_TO_CURRENT];
 
-/** `isBusy`: the recipe works on the last press, or the page is on its way to another step. */
-export function isOvenButtonDisabled(variant: CTAVariant, facts: OvenFacts, isBusy: boolean): boolean {
-  const { isPreheating, isBlocked } = judgeOven(facts);
-  // Once the oven is hot the steps of a section that waited for it go on by this button like all others.
-  const isWaiting = isBlocked || isPreheating || facts.isCountingDown;
+/** `isBusy`: the last press is still being processed, or the page is scrolling to another step. */
+export function isOvenButtonDisabled(variant: CTAVariant, ovenState: OvenState, isBusy: boolean): boolean {
+  const { isPreheating, isBlocked } = getOvenFlags(ovenState);
+  // Whether the button is disabled until the oven has been started, is hot or has sent its next alert. Heating up only
+  // matters to a section that waits for a hot oven.
+  const isWaiting = isBlocked || isPreheating || ovenState.isCountingDown;
   return isBusy || (isWaiting && !withoutOven.includes(variant));
 }
 
-interface Words {
+interface TextOptions {
   t: ReturnType<typeof useTranslation<'components', 'guidedCookingButtons'>>['t'];
-  /** Of the kind of appliance that the recipe is for. */
+  /** Short code for the kind of appliance that the recipe needs, such as SO. */
   shortCode?: string;
   method?: string;
-  /** Of the cook for whose heat the section waits. */
+  /** The section's cooking method, if the section begins only when the oven has preheated. */
   preheatMethod?: string;
   isRunning: boolean;
 }
 
-/** Without a text there is no button. */
-export function getOvenButtonText(variant: CTAVariant, { t, ...words }: Words): string {
+/** Returns the button's text. If it is empty, no button is shown. */
+export function getOvenButtonText(variant: CTAVariant, { t, ...words }: TextOptions): string {
   const cookingMethod = words.method ?? words.preheatMethod;
   switch (variant) {
     case CTA.JUMP_START:
@@ -120,9 +117,9 @@ export function getOvenButtonText(variant: CTAVariant, { t, ...words }: Words): 
     case CTA.START_TIMER:
       return t('startTimer');
     case CTA.SET_UNIT:
-      // Also where the recipe thinks that the oven is hot: it may have lost its power.
+      // Check the oven, not the recipe: the oven may have lost power and cooled down.
       if (!words.isRunning && PREHEAT_COOKING_METHODS.includes(cookingMethod)) return t('startPreheat');
-      // A smart step may belong to no cook.
+      // The step may need no cook. The button then only says "Next".
       return cookingMethod ? t('startCooking', { cookingMethod }) : t('next');
     case CTA.LAST_STEP:
       return t('finish');

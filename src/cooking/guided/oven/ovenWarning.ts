@@ -1,7 +1,7 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { GCWarning, SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import {
   guidedIdSelector,
   progressIndexSelector,
@@ -9,24 +9,24 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { applianceStateSelector, cookingSessionsSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { recipeOvenSelector } from '../engine/oven/recipeOven';
+import { recipeOvenStateSelector } from '../engine/oven/recipeOven';
 import { stepWarningSelector, WarningTextType } from '../shared/stepWarning';
 
 type Warning = (typeof GCWarning)[keyof typeof GCWarning];
 
-/** Whether the oven cooked for the recipe when it was heard last, and isn't heard now. */
-export const isOvenLostSelector = (state: RootState, { recipeId }: { recipeId: string }): boolean =>
-  recipeOvenSelector(state, { recipeId }) === DeviceState.COOKING_SESSION_RUNNING &&
-  !isRecipeHeardSelector(state, { recipeId });
+/** Whether the oven was cooking for the recipe by its last report, and is disconnected now. */
+export const isOvenDisconnectedSelector = (state: RootState, { recipeId }: { recipeId: string }): boolean =>
+  recipeOvenStateSelector(state, { recipeId }) === DeviceState.COOKING_SESSION_RUNNING &&
+  !isRecipeConnectedSelector(state, { recipeId });
 
-/** What keeps the recipe from going on; the first that holds. */
+/** Returns what keeps the recipe from continuing. The first matching warning wins. */
 export function ovenWarningSelector(
   state: RootState,
   { recipeId }: { recipeId: string },
 ): Warning | undefined {
   const step = { recipeId, index: progressIndexSelector(state, { recipeId }) };
   const processId = guidedIdSelector(state, step);
-  if (recipeOvenSelector(state, { recipeId }) === DeviceState.COOKING_SESSION_RUNNING) {
+  if (recipeOvenStateSelector(state, { recipeId }) === DeviceState.COOKING_SESSION_RUNNING) {
     const needsHeat =
       sectionStartConditionSelector(state, step)?.properties?.condition ===
       SectionPropertiesConditionEnum.PreheatDone;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
-import { getTimerUse } from './stepTime';
+import { getToolbarTimer } from './stepTime';
 
 const { COOKING_SESSION_RUNNING: running, STANDBY: standby } = DeviceState;
 const ofOven = { timerId: 'bake', guidedId: 'rolls', smart: true, pause: true };
@@ -8,10 +8,16 @@ const ofPhone = { ...ofOven, smart: false };
 
 test.each([
   ['that the oven counts', ofOven, running, ApplianceSessionState.COOKING, [false, true]],
-  ['that waits for somebody who turns the tray', ofOven, running, ApplianceSessionState.PAUSE, [false, true]],
-  ['whose oven has lost its cook', ofOven, standby, undefined, [false, false]],
-  ['of the phone’s own', ofPhone, standby, undefined, [true, true]],
-])('a time %s can be paused and changed only where that makes sense', (_, timer, deviceState, state, can) => {
-  const { canPause, canAdd } = getTimerUse({ timer, deviceState, state });
+  [
+    'that is paused until the user turns the tray',
+    ofOven,
+    running,
+    ApplianceSessionState.PAUSE,
+    [false, true],
+  ],
+  ['whose oven no longer has a cook', ofOven, standby, undefined, [false, false]],
+  ['that only the phone counts', ofPhone, standby, undefined, [true, true]],
+])('whether a time %s can be paused and changed', (_, timer, deviceState, state, can) => {
+  const { canPause, canAdd } = getToolbarTimer({ timer, deviceState, state });
   expect([canPause, canAdd]).toEqual(can);
 });

@@ -8,21 +8,25 @@ import { getOptionalTimerObj } from '../shared/stepTimes';
 
 const USUAL_STEP_SEC = 30;
 
-interface Facts {
-  /** The step's timer, while it runs or is paused. */
+interface TimerData {
+  /** The step's timer. Undefined unless it is running or paused. */
   timer: GuidedTimer | undefined;
   deviceState: string | undefined;
-  /** Of the oven's cook. */
+  /** State of the oven's cook. */
   state: string | undefined;
 }
 
-/** What the toolbar's timer shows, and what can be done with it. A timer of the step goes before the oven's time. */
-export function getTimerUse({ timer, deviceState, state }: Facts) {
+/**
+ * Returns what the toolbar's timer shows, and what the user can do with it. The step's own timer takes precedence over
+ * the oven's time.
+ */
+export function getToolbarTimer({ timer, deviceState, state }: TimerData) {
   const isOvenDone = state === ApplianceSessionState.DONE;
   const hasCook = deviceState === DeviceState.COOKING_SESSION_RUNNING;
   const isOvenCounting = hasCook && (isOvenDone || state === ApplianceSessionState.COOKING);
   const isIdle = !timer && !isOvenCounting;
-  // What the oven counts goes on with the oven, and without one nothing would be baked by the end.
+  // Whether the user can pause and resume the timer here. Not if the oven counts it too: if it were resumed without the
+  // oven's cook, it would end with unbaked food.
   const canPause = !!timer && !timer.smart && !isOvenCounting;
   const canAdd = !isIdle && (hasCook || !timer?.smart) && timer?.adjustable !== false;
   return {
@@ -31,34 +35,37 @@ export function getTimerUse({ timer, deviceState, state }: Facts) {
     isPaused: !!timer?.pause,
     canPause,
     canAdd,
-    // An oven that is done can only cook on.
+    // A cook that is done can only get more time.
     canTake: canAdd && !isOvenDone,
-    /** A press changes the oven's time. A timer that the oven counts, too, follows that. */
+    /**
+     * Whether changes of the time are sent to the oven. If the oven also counts the step's timer, the timer follows the
+     * oven.
+     */
     changesOven: timer ? !!timer.smart : isOvenCounting,
-    /** By how many seconds a press changes the time. */
+    /** How many seconds one press adds or removes. */
     stepSec: timer?.adjustableTime || USUAL_STEP_SEC,
   };
 }
 
-/** Seconds until the oven is done or says something, as of its report. */
+/** Returns the seconds until the oven's next alert or the end of its cook, as of its last report. */
 export function getOvenTime({ state_notification: next, state_remaining_time }: CookingSession = {}): number {
   const seconds = (next?.is_running ? next.remaining_time : state_remaining_time) ?? 0;
   return seconds < VALID_COOK_TIME_LIMIT_SEC ? seconds : 0;
 }
 
-/** Seconds that a step's timer has at this time, in ms. */
+/** Returns a timer's remaining seconds at `timestamp` (in ms). */
 export const readTimer = (timer: GuidedTimer, timestamp: number): number =>
   Math.max(0, getOptionalTimerObj({ timer, timestamp }).remainingTime);
 
 interface Clock {
   timer: GuidedTimer | undefined;
-  /** Of the oven's cook, or of the timer that goes with it. */
+  /** Remaining time of the oven's cook, or of the timer that follows it. */
   reading: Parameters<typeof readTime>[0];
   progressPercent: number;
   now: number;
 }
 
-/** The seconds that are left, and their share of the whole. */
+/** Returns the remaining seconds, and their share of the whole time. */
 export function getStepClock({ timer, reading, progressPercent, now }: Clock) {
   const left = timer && !timer.smart ? readTimer(timer, now) : readTime(reading, now);
   if (!timer) return { left, share: 1 - progressPercent / 100 };

@@ -1,8 +1,8 @@
 import { convertRecipeToLegacy, type RecipeSearchDocument } from '@/recipes/record/convertRecipe';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { startGuidedSession } from '@/state/guidedCooking/session';
-import { CookFate } from '@/state/process/fate';
+import { buildGuidedSession } from '@/state/guidedCooking/session';
+import { CookOutcome } from '@/state/process/cookOutcome';
 import { ClientStatus } from '@/state/wifi/types';
 import { recipes } from '../../../../simulator/content/recipes.ts';
 
@@ -12,30 +12,30 @@ export const cookies = convertRecipeToLegacy(document as unknown as RecipeSearch
 export const ids = { recipeId: cookies.recipe_id, guidedId: 'bake', deviceId: 'oven' };
 
 export interface Baking {
-  /** The steps that are done. */
+  /** Number of completed steps. */
   done?: number;
-  /** The end of its name; without it the oven stands by. */
+  /** The oven's state without its prefix, such as `COOKING`. If undefined, the oven is on standby. */
   state?: string;
-  /** How far it is with that. */
+  /** Progress of the oven's state, in percent. */
   percent?: number;
   cook?: CookingSession;
-  /** Of the step that is due. */
+  /** Timer of the recipe's current step. */
   timer?: Partial<GuidedTimer>;
   isLinked?: boolean;
-  isHeard?: boolean;
-  /** The oven has forgotten the food, and nobody knows how it is. */
+  isConnected?: boolean;
+  /** The oven has forgotten its cook, and nobody knows whether the food is done. */
   isUnclear?: boolean;
 }
 
-/** An oven that bakes cookies by their recipe, as the app's state. */
-export function describeBaking({
+/** Returns the app's state while an oven bakes cookies for a guided recipe. */
+export function createBakingState({
   done = 0,
   state,
   percent = 0,
   cook,
   timer,
   isLinked = true,
-  isHeard = true,
+  isConnected = true,
   isUnclear = false,
 }: Baking = {}) {
   const { recipeId, guidedId, deviceId } = ids;
@@ -47,7 +47,7 @@ export function describeBaking({
   };
   const cookingSessions = state ? [{ session_id: guidedId, ...cook }] : undefined;
   const connected = { deviceId, deviceType: 'TV11', group: 1 as const, sessionId: guidedId };
-  const session = startGuidedSession({
+  const session = buildGuidedSession({
     guidedId,
     recipeId,
     recipe: cookies,
@@ -55,7 +55,7 @@ export function describeBaking({
     deviceTypes: ['TV11'],
     timers: timer ? { [done]: 'timer' } : {},
     progress: cookies.steps.map((_, index) => index < done),
-    ...(isUnclear && { lostStep: done, lostBy: CookFate.Unknown }),
+    ...(isUnclear && { lostStep: done, lostBy: CookOutcome.Unknown }),
     connectedDevices: { [deviceId]: { ...connected, isLinkedToGuidedCooking: isLinked } },
   });
   return {
@@ -64,7 +64,7 @@ export function describeBaking({
         [deviceId]: {
           device_id: deviceId,
           category_id: '4',
-          is_wifi_connected: isHeard ? 1 : 0,
+          is_wifi_connected: isConnected ? 1 : 0,
           device: { model_number: 'TV11', device_name: 'Mini Oven' },
           device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
           appliance_session: applianceSession,

@@ -30,48 +30,48 @@ import { applianceSessionSelector } from '@/state/process/selectors';
 import { showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import {
-  recipeOvenCookSelector,
-  recipeOvenSelector,
-  worksForOthersSelector,
+  hasOtherCookSelector,
+  recipeOvenCookStateSelector,
+  recipeOvenStateSelector,
 } from '../engine/oven/recipeOven';
-import { hasTimeLeftSelector, isAtStepSelector } from '../engine/steps/endedCooks';
 import { ovenStepCookSelector } from '../engine/steps/stepCook';
+import { isAtStepSelector, needsEndConfirmationSelector } from '../engine/steps/stepEffects';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { useStepSelector } from '../shared/useForegroundStep';
-import { useReadersVariant } from '../shared/useReadersVariant';
-import { useRecentMark } from '../shared/useRecentMark';
-import { useStepDeed } from '../shared/useStepDeed';
-import { applianceKindSelector, useStopQuestion } from '../shared/useStopQuestion';
+import { useIsStepJustCompleted } from '../shared/useIsStepJustCompleted';
+import { useStepActionKey } from '../shared/useStepActionKey';
+import { applianceKindSelector, useStopConfirmation } from '../shared/useStopConfirmation';
+import { useVariantWithoutAppliance } from '../shared/useVariantWithoutAppliance';
 import {
   CTAButtonVariantMap,
   getOvenButtonText,
+  getOvenFlags,
   getOvenVariant,
   isOvenButtonDisabled,
-  judgeOven,
-  type OvenFacts,
+  type OvenState,
 } from './ovenButton';
 import { isOvenCountingSelector } from './ovenCounting';
 import { useOvenStep } from './useOvenStep';
 
-/** The oven's part in the section. */
-function useOvenFacts(): OvenFacts {
+/** Returns the state of the oven, as far as the recipe's section depends on it. */
+function useOvenState(): OvenState {
   const { recipeId, guidedId } = useOvenStep();
   return {
-    deviceState: useAppSelector((root) => recipeOvenSelector(root, { recipeId })),
-    state: useAppSelector((root) => recipeOvenCookSelector(root, { recipeId })),
+    deviceState: useAppSelector((root) => recipeOvenStateSelector(root, { recipeId })),
+    state: useAppSelector((root) => recipeOvenCookStateSelector(root, { recipeId })),
     condition: useStepSelector(sectionStartConditionSelector)?.properties?.condition,
     isCountingDown: useAppSelector((root) => isOvenCountingSelector(root, { recipeId, guidedId })),
   };
 }
 
-/** The one button of the page: what it is for, what it says and what a press does all follow from where things stand. */
+/** Returns the page's button: its look, its text and its action, depending on the recipe and the oven. */
 export function useCTAButton() {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingButtons' });
   const { currentStepIndex, snapCarouselLoading: isScrolling, isJumpStart } = useGuidedCookingPage();
   const { index, guidedId, deviceId } = useOvenStep();
-  const oven = useOvenFacts();
+  const oven = useOvenState();
   const isMarking = useStepSelector(markAsCompleteLoadingSelector);
-  const isSettling = useRecentMark(isScrolling);
+  const isSettling = useIsStepJustCompleted(isScrolling);
   const isStepping = useStepSelector(handleStepActionsLoadingSelector);
   const method = useStepSelector(sectionCookingActionPropertiesSelector)?.cooking_method?.toString();
   const preheatMethod = useStepSelector(sectionPreheatDoneCookingMethodSelector)?.toString();
@@ -110,10 +110,10 @@ export function useCTAButton() {
     },
     oven,
   );
-  const variant = useReadersVariant(cookVariant);
-  const { isRunning, isPreheating } = judgeOven(oven);
+  const variant = useVariantWithoutAppliance(cookVariant);
+  const { isRunning, isPreheating } = getOvenFlags(oven);
   const press = useButtonPress(variant);
-  const deed = useStepDeed(variant);
+  const actionKey = useStepActionKey(variant);
   return {
     variant: CTAButtonVariantMap[variant],
     text: getOvenButtonText(variant, {
@@ -125,47 +125,49 @@ export function useCTAButton() {
     }),
     disabled: isOvenButtonDisabled(variant, oven, isScrolling || isSettling || isMarking || isStepping),
     isBusy: isStepping || isMarking,
-    /** How hot the oven is, from 0 to 100, while somebody waits for that. */
+    /** Progress of heating up, from 0 to 100. Undefined if the recipe doesn't wait for it. */
     percent: variant === CTA.SET_UNIT && isPreheating ? preheatPercent : undefined,
-    /** The oven has no cook for the step, or waits to go on with it. */
+    /** A press starts the oven's cook for the step, or continues it. */
     startsOven: variant === CTA.SET_UNIT && !isPreheating && !oven.isCountingDown,
-    deed,
+    actionKey,
     press,
   };
 }
 
-/** Gives the recipe's step to its worker, and says when the oven didn't do its part. */
+/** Returns a function that advances the recipe. Shows a message if the oven doesn't do its part. */
 function useStepActions(): (how?: { isApplianceLeft?: boolean }) => void {
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { recipeId, index, deviceId } = useOvenStep();
   const failure = useStepSelector(handleStepActionsStateSelector)?.error;
-  // An earlier visit's failure was told then.
-  const [isAsked, setAsked] = useState(false);
-  const isTaken = useStepSelector(worksForOthersSelector);
-  const show = isTaken ? showOvenInUse : undefined;
-  useErrorToast({ error: isAsked ? failure : undefined, deviceId, show });
+  // Only show failures of presses on this page. Earlier ones have already been shown.
+  const [wasPressed, setPressed] = useState(false);
+  const hasOtherCook = useStepSelector(hasOtherCookSelector);
+  const show = hasOtherCook ? showOvenInUse : undefined;
+  useErrorToast({ error: wasPressed ? failure : undefined, deviceId, show });
   return (how) => {
-    setAsked(true);
+    setPressed(true);
     handleStepActions({ recipeId, index, ...how });
   };
 }
 
 function useButtonPress(variant: string): () => void {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.jumpStart' });
-  const { currentStepIndex, setCurrentStepIndex, setJumpStart, noteApplianceQuestion } =
+  const { currentStepIndex, setCurrentStepIndex, setJumpStart, markApplianceRequested } =
     useGuidedCookingPage();
-  const goOn = useStepActions();
+  const runStepActions = useStepActions();
   const { handleLookAheadLink, registerDevice, setInitialIndex, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
   const { recipeId, index, guidedId, deviceId } = useOvenStep();
-  const askToStop = useStopQuestion({ recipeId, index });
-  const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
+  const confirmStop = useStopConfirmation({ recipeId, index });
+  const isCurrentStepShown = useAppSelector((state) =>
+    isAtStepSelector(state, { recipeId, index: currentStepIndex }),
+  );
   const context = useStepSelector((state, step) =>
-    hasTimeLeftSelector(state, step) ? applianceKindSelector(state, step) : undefined,
+    needsEndConfirmationSelector(state, step) ? applianceKindSelector(state, step) : undefined,
   );
 
   function selectDevice() {
-    noteApplianceQuestion();
+    markApplianceRequested();
     modalPortal.show('SelectDeviceDrawer', {
       modelNumber: 'TV11',
       onDeviceSelected: ({ device_id }) => {
@@ -174,7 +176,7 @@ function useButtonPress(variant: string): () => void {
       },
     });
   }
-  const askToJump = () =>
+  const confirmJump = () =>
     modalPortal.show('InfoDrawer', {
       title: t('title'),
       bodyText: t('body', { context }),
@@ -182,7 +184,7 @@ function useButtonPress(variant: string): () => void {
         {
           children: t('button1'),
           variant: 'primary',
-          deed: 'jump',
+          actionKey: 'jump',
           closeOnPress: true,
           onPress: () => {
             setInitialIndex({ recipeId, index: currentStepIndex });
@@ -196,9 +198,9 @@ function useButtonPress(variant: string): () => void {
   return () => {
     switch (variant) {
       case CTA.JUMP_START:
-        // A jump would end what bakes there.
-        if (isThere) setJumpStart(false);
-        else askToJump();
+        // Don't jump if the recipe is already at this step: a jump would end its cook.
+        if (isCurrentStepShown) setJumpStart(false);
+        else confirmJump();
         return;
       case CTA.NOT_LINKED:
         selectDevice();
@@ -218,13 +220,13 @@ function useButtonPress(variant: string): () => void {
         return;
       case CTA.TRY_AGAIN:
         updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: false });
-        goOn();
+        runStepActions();
         return;
       case CTA.START_TIMER:
-        goOn();
+        runStepActions();
         return;
       default:
-        askToStop(goOn);
+        confirmStop(runStepActions);
     }
   };
 }

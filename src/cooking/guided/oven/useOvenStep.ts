@@ -2,7 +2,10 @@ import { useAppSelector } from '@/state/access/hooks';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { useForegroundStep } from '../shared/useForegroundStep';
 
-/** The recipe on the screen, the step at which it is, its cook and its oven; an id that there isn't is empty. */
+/**
+ * Returns the ids of the open recipe, of its cook and of its oven, and the index of the current step. Missing ids are
+ * empty.
+ */
 export function useOvenStep() {
   const step = useForegroundStep();
   return {

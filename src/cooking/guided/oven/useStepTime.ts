@@ -6,29 +6,32 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { recipeOvenSelector } from '../engine/oven/recipeOven';
-import { isTimeOver } from '../engine/timers/followOvenTime';
-import { useRepeat } from '../toolbar/useRepeat';
-import { getOvenTime, getStepClock, getTimerUse, readTimer } from './stepTime';
+import { recipeOvenStateSelector } from '../engine/oven/recipeOven';
+import { isTimeOver } from '../engine/timers/ovenTimeSync';
+import { useHoldToRepeat } from '../toolbar/useHoldToRepeat';
+import { getOvenTime, getStepClock, getToolbarTimer, readTimer } from './stepTime';
 import { useOvenStep } from './useOvenStep';
 
 const COLLECT_MS = 1000;
-/** Reports waver by less. */
+/**
+ * Only differences from the oven's time of at least this size correct the timer. Smaller ones are normal between two
+ * reports.
+ */
 const LEAST_CHANGE_SEC = 5;
 
-/** The time that the step still takes, by its own timer or by the oven, and how somebody changes it. */
+/** Returns the step's remaining time, by its own timer or by the oven, and functions that change it. */
 export function useStepTime() {
   const { recipeId, guidedId, deviceId } = useOvenStep();
   const { updateTimer } = useSliceActions('GuidedCooking');
   const { finishTimer } = useSliceActions('GlobalTimer');
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
-  const deviceState = useAppSelector((state) => recipeOvenSelector(state, { recipeId }));
+  const deviceState = useAppSelector((state) => recipeOvenStateSelector(state, { recipeId }));
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
   const [cook] = process?.cookingSessions ?? [];
-  const use = getTimerUse({ timer, deviceState, state: process?.applianceSession?.state });
+  const use = getToolbarTimer({ timer, deviceState, state: process?.applianceSession?.state });
 
   const processTimestamp = process?.timestamp ?? 0;
-  /** The oven may wait for somebody to turn the food, and its time with it. */
+  /** Whether the time is paused, for example while the oven waits for the user to turn the food. */
   const isStanding = timer ? !!timer.pause : readActiveCook(process).isCookingTimerPaused;
   const oven = useTimeAdjustment({
     deviceId,
@@ -38,16 +41,17 @@ export function useStepTime() {
       processTimestamp,
     },
     aim: timer?.timerId,
-    isStanding,
+    isTimerPaused: isStanding,
     isDone: use.isOvenDone,
     collectMs: COLLECT_MS,
     readOven: getOvenTime,
-    // The step would be over, and the oven off, while that is being given more time.
-    onTold(updateSeconds) {
+    // Change the timer at once. Otherwise the step could end, and stop the oven, while the oven is getting more time.
+    onSent(updateSeconds) {
       if (timer?.smart) updateTimer({ recipeId, updateSeconds });
     },
-    // Its reports may have moved the timer already. But it doesn't count each step, and says nothing while it stands.
-    onSettled(left) {
+    // Correct the timer if it differs from the oven's time. The oven's reports may already have corrected it. But the
+    // oven doesn't count every step, and doesn't report while it is paused.
+    onOutcome(left) {
       if (!timer?.smart) return;
       const updateSeconds = left - readTimer(timer, Date.now());
       if (Math.abs(updateSeconds) >= LEAST_CHANGE_SEC) updateTimer({ recipeId, updateSeconds });
@@ -61,18 +65,19 @@ export function useStepTime() {
     now: isStanding ? processTimestamp : now,
   });
 
-  // Time that the oven is just being given may come after the end that the timer still has.
+  // Whether the step's time is over. `left` alone can't tell: it already includes time that is being sent to the oven,
+  // while the timer may still have its old end.
   const isOver = !!timer && left <= 0 && isTimeOver(timer, process, now);
   const timerId = timer?.timerId;
   useEffect(() => {
     if (isOver && timerId) finishTimer({ timerId, guidedId });
   }, [isOver, timerId, guidedId, finishTimer]);
 
-  /** What a finger that rests on a button has come to, for the step's own timer. */
-  const [held, setHeld] = useState(0);
-  const shown = left + held;
+  /** Seconds that the user has added or removed so far by holding a button. For the step's own timer. */
+  const [heldSeconds, setHeldSeconds] = useState(0);
+  const shown = left + heldSeconds;
 
-  /** Takes no more than there is. */
+  /** Adds or removes time, but never removes more than is left. */
   function press(direction: 1 | -1, apply: (seconds: number) => void) {
     impactLight();
     const seconds = Math.max(direction * use.stepSec, -shown);
@@ -81,8 +86,9 @@ export function useStepTime() {
     else apply(seconds);
   }
   const change = (updateSeconds: number) => updateTimer({ recipeId, updateSeconds });
-  const pressAgain = (direction: 1 | -1) => press(direction, (seconds) => setHeld((sum) => sum + seconds));
-  const repeat = useRepeat(pressAgain);
+  const pressAgain = (direction: 1 | -1) =>
+    press(direction, (seconds) => setHeldSeconds((sum) => sum + seconds));
+  const repeat = useHoldToRepeat(pressAgain);
   return {
     ...use,
     timer,
@@ -93,11 +99,11 @@ export function useStepTime() {
       pressAgain(direction);
       repeat.start(direction);
     },
-    /** Ends a hold, if there is one. */
+    /** Ends a long press, if there is one. */
     release() {
       if (!repeat.stop()) return;
-      if (held !== 0) change(held);
-      setHeld(0);
+      if (heldSeconds !== 0) change(heldSeconds);
+      setHeldSeconds(0);
       if (use.changesOven) oven.send();
     },
   };

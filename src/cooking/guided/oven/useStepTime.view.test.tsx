@@ -3,12 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
-import { answerReads, followCommands } from '@/cooking/oven/active/testing';
+import { followCommands, simulateQueryResponses } from '@/cooking/oven/active/testing';
 import type { CookingSession } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
-import { type Baking, describeBaking, ids } from './testing';
+import { type Baking, createBakingState, ids } from './testing';
 import { useStepTime } from './useStepTime';
 
 beforeEach(
@@ -21,19 +21,19 @@ afterEach(() => void vi.useRealTimers());
 
 const ADJUST = 'DEVICE_ADJUST_TIME';
 const TIMER = 'GUIDED_COOKING_UPDATE_TIMER';
-const refusal = { code: -5, message: 'No' };
+const failure = { code: -5, message: 'No' };
 
-/** `reported` is what the oven then says of its cook, if anybody asks. */
+/** `reported`: the cook that the oven reports when the app requests it. */
 function bake(baking: Baking, reported?: CookingSession) {
   const app = startTestStore({
-    state: describeBaking({ state: 'COOKING', done: 5, ...baking }),
+    state: createBakingState({ state: 'COOKING', done: 5, ...baking }),
     families: [
       globalTimerSaga,
       ovenTimerSaga,
-      answerReads(() => reported && { cooking_sessions: [reported] }),
+      simulateQueryResponses(() => reported && { cooking_sessions: [reported] }),
     ],
   });
-  const hook = drawHook(app, useStepTime);
+  const hook = renderHook(app, useStepTime);
   const commands = followCommands(app, ids.deviceId);
   const getSums = (type: string, field: string) =>
     commands.getSent(type).map((sent) => (sent as Record<string, number>)[field]);
@@ -42,7 +42,7 @@ function bake(baking: Baking, reported?: CookingSession) {
     left: () => hook.current.left,
     press: (name: 'tap' | 'hold', direction: 1 | -1) => act(() => hook.current[name](direction)),
     release: () => act(() => hook.current.release()),
-    hearOven() {
+    reportOven() {
       const process = { timestamp: Date.now() };
       act(() => {
         app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.guidedId, process }));
@@ -54,7 +54,7 @@ function bake(baking: Baking, reported?: CookingSession) {
 }
 const minutes = (count: number) => ({ endTimestamp: Date.now() + count * 60_000, duration: count * 60_000 });
 
-test('quick taps change the oven’s time once, and a later one is sent when that is answered', async () => {
+test('quick taps are sent to the oven as one change, and a later tap waits for the response', async () => {
   const { press, pass, answer, left, getOven, getTimer } = bake({ cook: { state_remaining_time: 600 } });
   for (let taps = 0; taps < 3; taps++) press('tap', 1);
   pass(999);
@@ -69,7 +69,7 @@ test('quick taps change the oven’s time once, and a later one is sent when tha
   expect(getTimer()).toEqual([]);
 });
 
-test('the oven isn’t told what comes to nothing, and hears at once of more time for its last seconds', () => {
+test('taps that cancel each other out aren’t sent, and more time in the last seconds is sent at once', () => {
   const { press, pass, left, getOven } = bake({ cook: { state_remaining_time: 8 } });
   press('tap', 1);
   press('tap', -1);
@@ -80,7 +80,7 @@ test('the oven isn’t told what comes to nothing, and hears at once of more tim
   expect([getOven(), left()]).toEqual([[30], 34]);
 });
 
-test('a finger that rests on a button changes the time once it is lifted', () => {
+test('holding a button changes the time once the button is released', () => {
   const oven = bake({ cook: { state_remaining_time: 600 } });
   oven.press('tap', 1);
   oven.press('hold', 1);
@@ -96,53 +96,56 @@ test('a finger that rests on a button changes the time once it is lifted', () =>
   expect([timer.left(), timer.getTimer()]).toEqual([120, []]);
   for (let repeats = 0; repeats < 5; repeats++) timer.pass(200);
   timer.release();
-  // There is no more to take.
+  // No more time is left to remove.
   expect([timer.getTimer(), timer.getOven()]).toEqual([[-300], []]);
 });
 
-const lost = { code: -1, message: 'No answer' };
+const noResponse = { code: -1, message: 'No answer' };
 test.each<[string, object | undefined, reported: number | undefined, timer: number[], left: number]>([
-  ['has taken the change', undefined, undefined, [30], 329],
-  ['refuses it', refusal, 299, [30, -30], 299],
-  ['has taken it, and its answer got lost', lost, 329, [30], 329],
-  ['says nothing', lost, undefined, [30, -30], 299],
-])('a timer that the oven counts too follows an oven that %s', async (_, error, reported, sums, expected) => {
-  const counted = (remaining_time: number) => ({ state_notification: { is_running: 1, remaining_time } });
-  const timer = { ...minutes(5), smart: true };
-  const { press, pass, answer, left, getOven, getTimer } = bake(
-    { timer, cook: counted(300) },
-    reported === undefined ? undefined : counted(reported),
-  );
-  press('tap', 1);
-  pass(1000);
-  expect([left(), getOven(), getTimer()]).toEqual([329, [30], [30]]);
-  await answer(ADJUST, error as typeof refusal);
-  expect([getTimer(), left()]).toEqual([sums, expected]);
-});
+  ['accepts the change', undefined, undefined, [30], 329],
+  ['refuses the change', failure, 299, [30, -30], 299],
+  ['accepts the change, but whose response is lost', noResponse, 329, [30], 329],
+  ['doesn’t respond', noResponse, undefined, [30, -30], 299],
+])(
+  'a timer that the oven also counts follows an oven that %s',
+  async (_, error, reported, sums, expected) => {
+    const counted = (remaining_time: number) => ({ state_notification: { is_running: 1, remaining_time } });
+    const timer = { ...minutes(5), smart: true };
+    const { press, pass, answer, left, getOven, getTimer } = bake(
+      { timer, cook: counted(300) },
+      reported === undefined ? undefined : counted(reported),
+    );
+    press('tap', 1);
+    pass(1000);
+    expect([left(), getOven(), getTimer()]).toEqual([329, [30], [30]]);
+    await answer(ADJUST, error as typeof failure);
+    expect([getTimer(), left()]).toEqual([sums, expected]);
+  },
+);
 
-test('a step isn’t over while its oven is being given more time, nor before that is heard', async () => {
-  const { press, pass, answer, getSent, hearOven } = bake({ timer: { ...minutes(1 / 60), smart: true } });
+test('a step doesn’t end while its oven is getting more time, nor before the oven has reported it', async () => {
+  const { press, pass, answer, getSent, reportOven } = bake({ timer: { ...minutes(1 / 60), smart: true } });
   press('tap', 1);
   pass(3000);
   expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toEqual([]);
   await answer(ADJUST);
   pass(28_000);
   expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toEqual([]);
-  hearOven();
+  reportOven();
   pass(1000);
   expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toHaveLength(1);
 });
 
 test.each([
   ['runs with the oven', StateReason.NONE, 595],
-  ['stands while the oven waits for somebody to turn the food', StateReason.WAITING_NOTIF_ACK, 600],
+  ['is paused while the oven waits for the user to turn the food', StateReason.WAITING_NOTIF_ACK, 600],
 ])('the time of a step without a timer of its own %s', (_, state_reason, expected) => {
   const { pass, left } = bake({ cook: { state_remaining_time: 600, state_reason } });
   pass(5000);
   expect(left()).toBe(expected);
 });
 
-test('food that is done can only cook on', () => {
+test('a cook that is done can only get more time', () => {
   const { press, pass, getSent } = bake({ state: 'DONE', cook: { state_remaining_time: 0 } });
   press('tap', -1);
   press('tap', 1);

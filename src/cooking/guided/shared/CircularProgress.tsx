@@ -12,7 +12,7 @@ import {
   recordedRemoveTempSelector,
 } from '@/state/device/selectors';
 import { markValuesSelector } from '@/state/guidedCooking/alertSelectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { guidedIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import {
   processCookingStateNotificationNotificationCategorySelector,
@@ -22,7 +22,7 @@ import {
   processStateNotificationRemainingTimeSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import type { RootState } from '@/state/slices';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -34,12 +34,12 @@ import { getDialMarks, getProbeProgress, toAngle } from './probeDial';
 
 const MOVE_MS = 1000;
 
-/** Follows a value with an even movement. */
+/** Returns a number that moves to each new `value` at an even speed. */
 function useMoving(value: number): number {
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const [shown, setShown] = useState(0);
   useEffect(() => {
-    if (isStill) return setShown(value);
+    if (isMotionReduced) return setShown(value);
     let frame = 0;
     let begin: number | undefined;
     let from: number | undefined;
@@ -54,7 +54,7 @@ function useMoving(value: number): number {
     };
     frame = requestAnimationFrame(move);
     return () => cancelAnimationFrame(frame);
-  }, [value, isStill]);
+  }, [value, isMotionReduced]);
   return shown;
 }
 
@@ -81,10 +81,10 @@ function useDialTexts(recipeId: string, guidedId: string, isIdle: boolean): [tex
   const isDocked = useAppSelector(
     (state) => !!probeDockNumberSelector(state, { probeAddress: subDeviceIdSelector(state, { recipeId }) }),
   );
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
   const seconds = useAppSelector((state) => remainingTimeSelector(state, guidedId));
   const extraText = useAppSelector((state) => nextAlertSelector(state, guidedId));
-  if (!isHeard) return [t('disconnected')];
+  if (!isConnected) return [t('disconnected')];
   if (isIdle) return [t('notCooking')];
   if (isDocked) return [t('removeProbeFromHub')];
   if (seconds === undefined) return [t('calculatingWithDots')];
@@ -94,7 +94,7 @@ function useDialTexts(recipeId: string, guidedId: string, isIdle: boolean): [tex
   return [extraText ? t('lessThanOneWithExtraText', { extraText }) : t('lessThanOneRemaining')];
 }
 
-/** Between two colours, from left to right. */
+/** Mixes two colours. `share` is the part of the second colour, from 0 to 1. */
 function mix(from: string, to: string, share: number): string {
   const read = (color: string) => [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
   const [start, end] = [read(from), read(to)];
@@ -103,7 +103,7 @@ function mix(from: string, to: string, share: number): string {
 
 const SEGMENT = 9;
 
-/** The way that is done, in pieces, as each has the colour of its place. */
+/** Returns the arc of the food's progress in pieces, each with its own colour of the gradient. */
 function drawProgress(dial: Dial, angle: number, thickness: number, colors: [string, string]): Stroke[] {
   const pieces: Stroke[] = [];
   for (let from = 0; from < angle; from += SEGMENT) {
@@ -123,7 +123,7 @@ function drawProgress(dial: Dial, angle: number, thickness: number, colors: [str
 const circle = ({ x, y, radius }: Dial) =>
   `M ${x - radius} ${y} a ${radius} ${radius} 0 1 0 ${2 * radius} 0 a ${radius} ${radius} 0 1 0 ${-2 * radius} 0`;
 
-/** How far the food is between its first temperature and the heat's end, with its alerts on the way. */
+/** Dial with the food's progress from its initial temperature to its removal temperature. Marks show the alerts. */
 export const CircularProgress = memo(function CircularProgress({ recipeId }: { recipeId: string }) {
   const { colors, deviceInfo, dimensions, spacing, typography } = useTheme();
   const { deviceHeight } = useDimensions();
@@ -136,7 +136,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
     removal: useAppSelector((state) => recordedRemoveTempSelector(state, recorded)) ?? undefined,
   });
   const marks = useAppSelector((state) => markValuesSelector(state, { recipeId, ...recorded }));
-  // A step may have no running cook, as after a jump or when its hub was without power.
+  // A step may have no running cook, for example after a jump or the hub's power cut.
   const isIdle = !useAppSelector((state) => processInSessionSelector(state, { processId: guidedId }));
   const [text, label] = useDialTexts(recipeId, guidedId, isIdle);
   const angle = toAngle(useMoving(progress));
@@ -148,10 +148,10 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const disc = 0.9 * (size - 2 * thickness);
   const styles = useStyles({ size, disc, height: deviceHeight / 2 });
   const variant = label ? 'title2' : 'headline';
-  // Dots take hardly any room.
-  const words = text.replace(/\.+$/, '');
-  const growth = getWordGrowth(words, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
-  // Dark on the light page, and still to be seen on the dark one. So are the marks on it.
+  // Leave out trailing dots when fitting the text into the dial: they take hardly any room.
+  const trimmedText = text.replace(/\.+$/, '');
+  const growth = getMaxWordGrowth(trimmedText, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
+  // These colours of the dark theme are visible in both themes, and so are the marks on them.
   const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
     const place = { ...polarToCartesian(dial, toAngle(percentage)), radius: isTablet ? 10 : 7.5 };

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const CONNECTED_MS = 2000;
@@ -13,18 +13,18 @@ const texts = {
   [ClientStatus.CONNECTED]: 'Connected',
 };
 
-/** How the app's link to the cloud stands. That it stands is told for a moment. */
+/** Status of the app's connection to the cloud. "Connected" disappears after a moment. */
 export function ClientStatusText() {
   const status = useAppSelector(clientStatusSelector);
-  const [settled, setSettled] = useState<string>();
+  const [hiddenStatus, setHiddenStatus] = useState<string>();
   useEffect(() => {
-    setSettled(undefined);
+    setHiddenStatus(undefined);
     if (status !== ClientStatus.CONNECTED) return;
-    const timer = setTimeout(() => setSettled(status), CONNECTED_MS);
+    const timer = setTimeout(() => setHiddenStatus(status), CONNECTED_MS);
     return () => clearTimeout(timer);
   }, [status]);
-  const text = settled === status ? undefined : texts[status];
-  useSpokenMessage(text);
+  const text = hiddenStatus === status ? undefined : texts[status];
+  useAnnounceMessage(text);
   if (!text) return null;
   return (
     <Typography

@@ -1,21 +1,21 @@
 import { useState } from 'react';
-import { fateAlerts } from '@/devices/cooks/tracking/tellFate';
+import { outcomeAlerts } from '@/devices/cooks/tracking/showCookOutcome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
 import {
   currentDeviceIdSelector,
   foregroundRecipeIdSelector,
-  lostBySelector,
-  lostStepSelector,
+  interruptedStepSelector,
+  interruptionOutcomeSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { usePageRequest } from '../drawers/usePageRequest';
 import { useStepSelector } from './useForegroundStep';
 
-/** What went wrong with the step. It goes when the recipe goes on. */
+/** Says what went wrong with the step, until the recipe advances. */
 export function ErrorMessage() {
   const progressIndex = useAppSelector((state) =>
     progressIndexSelector(state, { recipeId: foregroundRecipeIdSelector(state) }),
@@ -25,11 +25,12 @@ export function ErrorMessage() {
   const { t } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
   const deviceId = useStepSelector(currentDeviceIdSelector);
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
-  const isLost = useStepSelector(lostStepSelector) !== undefined;
-  const { recipe: alert } = fateAlerts[useStepSelector(lostBySelector) ?? CookFate.Lost];
+  const isInterrupted = useStepSelector(interruptedStepSelector) !== undefined;
+  const { recipe: alert } = outcomeAlerts[useStepSelector(interruptionOutcomeSelector) ?? CookOutcome.Lost];
   const failure = message.progressIndex === progressIndex ? message.text : '';
-  // Once somebody else has the probe, the recipe has no appliance until it gets another one.
-  const text = isLost && deviceId && alert ? t(`${alert}.message`, { deviceName }) : failure;
+  // Explain a lost cook, or else the last failure. If another cook has taken the probe, the recipe has no appliance
+  // that the explanation could name.
+  const text = isInterrupted && deviceId && alert ? t(`${alert}.message`, { deviceName }) : failure;
   return (
     <AlertText variant="caption" color="danger" textAlign="center">
       {text}

@@ -7,7 +7,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Lies over the end of a recipe's page, and tells how high it is. */
+/** Covers the end of a recipe's page, and reports its own height. */
 export const FooterFrame = ({ onHeight, children }: Props) => (
   <View style={useStyles().footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
     {children}
@@ -23,7 +23,7 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
     gap: spacing.xs,
     paddingHorizontal: spacing.sm,
     paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
-    // The step's text passes below it.
+    // Hides the step's text, which scrolls below the footer.
     backgroundColor: colors.bgMain,
   },
 }));

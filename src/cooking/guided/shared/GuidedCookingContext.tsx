@@ -1,33 +1,32 @@
 import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
 
-/** The dialogs that the page itself opens, one at a time. */
+/** Dialogs that the page itself opens, one at a time. */
 export const GCModalVariantEnum = { Ingredient: 'ingredient', Connectivity: 'connectivity' } as const;
 type GCModalVariant = (typeof GCModalVariantEnum)[keyof typeof GCModalVariantEnum];
 
 interface GuidedCookingPage {
-  /** The step that is shown, from 0. */
+  /** Index of the shown step. */
   currentStepIndex: number;
-  /** The step itself, also while the cooker's stage stands before it. */
+  /** The page shows the step itself, not the cooker's stage before it. Both have the same index. */
   isPastStage: boolean;
   ingredientModalIsOpen: boolean;
   connectivityModalIsOpen: boolean;
-  /** The page moves the carousel, and no finger. */
   snapCarouselLoading: boolean;
-  /** It was opened to go on at a later step, which somebody still has to confirm. */
+  /** The page was opened to start at a chosen step, which the user still has to confirm. */
   isJumpStart: boolean;
-  /** Somebody was asked on this visit what the recipe shall cook with. */
-  wasAskedForAppliance: boolean;
+  /** Since the page was opened, the user has been asked for an appliance. */
+  wasApplianceRequested: boolean;
   setCurrentStepIndex(index: number, isPastStage?: boolean): void;
   setSnapCarouselLoading(isLoading: boolean): void;
   setJumpStart(isJumpStart: boolean): void;
-  noteApplianceQuestion(): void;
+  markApplianceRequested(): void;
   openModal(variant: GCModalVariant): void;
   closeModal(): void;
 }
 
 const nothing = () => undefined;
 
-/** What only the parts of one guided page share. */
+/** State that the parts of a guided page share. */
 export const GuidedCookingContext = createContext<GuidedCookingPage>({
   currentStepIndex: 0,
   isPastStage: false,
@@ -35,11 +34,11 @@ export const GuidedCookingContext = createContext<GuidedCookingPage>({
   connectivityModalIsOpen: false,
   snapCarouselLoading: false,
   isJumpStart: false,
-  wasAskedForAppliance: false,
+  wasApplianceRequested: false,
   setCurrentStepIndex: nothing,
   setSnapCarouselLoading: nothing,
   setJumpStart: nothing,
-  noteApplianceQuestion: nothing,
+  markApplianceRequested: nothing,
   openModal: nothing,
   closeModal: nothing,
 });
@@ -47,14 +46,13 @@ export const useGuidedCookingPage = () => useContext(GuidedCookingContext);
 
 interface Props {
   isJumpStart?: boolean;
-  /** The step that shows first. */
   stepIndex?: number;
   children: ReactNode;
 }
 
 export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex = 0, children }: Props) {
   const [modal, setModal] = useState<GCModalVariant>();
-  // A person who wants to begin at a step has chosen that step, and not the cooker's stage.
+  // A user who wants to start at a step means the step itself, not the cooker's stage before it.
   const [place, setPlace] = useState({ stepIndex, isPastStage: isAsked });
   const setCurrentStepIndex = useCallback(
     (index: number, isPastStage = false) =>
@@ -67,10 +65,10 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
   );
   const [snapCarouselLoading, setSnapCarouselLoading] = useState(false);
   const [isJumpStart, setJumpStart] = useState(isAsked);
-  const [wasAskedForAppliance, setAskedForAppliance] = useState(false);
-  const [wasAsked, setWasAsked] = useState(isAsked);
-  if (wasAsked !== isAsked) {
-    setWasAsked(isAsked);
+  const [wasApplianceRequested, setApplianceRequested] = useState(false);
+  const [wasJumpRequested, setWasJumpRequested] = useState(isAsked);
+  if (wasJumpRequested !== isAsked) {
+    setWasJumpRequested(isAsked);
     if (isAsked) setJumpStart(true);
   }
   const page = useMemo(
@@ -81,15 +79,15 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
       connectivityModalIsOpen: modal === GCModalVariantEnum.Connectivity,
       snapCarouselLoading,
       isJumpStart,
-      wasAskedForAppliance,
+      wasApplianceRequested,
       setCurrentStepIndex,
       setSnapCarouselLoading,
       setJumpStart,
-      noteApplianceQuestion: () => setAskedForAppliance(true),
+      markApplianceRequested: () => setApplianceRequested(true),
       openModal: setModal,
       closeModal: () => setModal(undefined),
     }),
-    [place, modal, snapCarouselLoading, isJumpStart, wasAskedForAppliance, setCurrentStepIndex],
+    [place, modal, snapCarouselLoading, isJumpStart, wasApplianceRequested, setCurrentStepIndex],
   );
   return <GuidedCookingContext.Provider value={page}>{children}</GuidedCookingContext.Provider>;
 }

@@ -2,17 +2,17 @@ import { Suspense, useEffect } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { ingredientVideoSourceSelector } from '@/state/guidedCooking/selectors';
-import { useStable } from '@/ui/shared/useStable';
-import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
 
-/** The film of an ingredient, over the whole screen, as soon as its drawer asks for it. */
+/** Full-screen video of an ingredient. Opens when the list of ingredients requests it. */
 export function IngredientVideo() {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const uri = useAppSelector(ingredientVideoSourceSelector);
-  const close = useStable(() => {
+  const close = useStableCallback(() => {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.IngredientVideoSource, value: undefined });
   });
-  // The next page must not begin with it.
+  // Removes the request with the page. Otherwise the next page would open the video.
   useEffect(() => close, [close]);
   if (!uri) return null;
   return (

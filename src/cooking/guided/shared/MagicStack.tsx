@@ -3,22 +3,22 @@ import { View } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
 import { pressureReleaseSelector, videoArraySelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
-import { LegacyVideo } from '@/ui/shared/video/lateVideos';
+import { LegacyVideo } from '@/ui/shared/video/lazyVideos';
 import { getMagicStackVideo } from './applianceStage';
-import { LostIcon } from './LostAppliance';
+import { DisconnectedIcon } from './DisconnectedAppliance';
 import { Timer } from './Timer';
 
-/** What the cooker is doing for the recipe: a film of it, or how long it takes. */
+/** Shows what the cooker is doing for the recipe: a video, or the remaining time. */
 export function MagicStack({ recipeId }: { recipeId: string }) {
   const { deviceWidth, deviceHeight } = useDimensions();
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const videoArray = useAppSelector((state) => videoArraySelector(state, { deviceId }));
   const presRelease = useAppSelector((state) => pressureReleaseSelector(state, { deviceId }));
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
   const phase = useAppSelector(
     (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep,
   );
@@ -29,21 +29,21 @@ export function MagicStack({ recipeId }: { recipeId: string }) {
   const size = { width: deviceWidth, height: deviceHeight / 2 };
   return (
     <View style={[size, { alignItems: 'center', justifyContent: 'center' }]}>
-      <Stage video={video} isHeard={isHeard} recipeId={recipeId} size={size} />
+      <Stage video={video} isConnected={isConnected} recipeId={recipeId} size={size} />
     </View>
   );
 }
 
 interface StageProps {
   video: string;
-  isHeard: boolean;
+  isConnected: boolean;
   recipeId: string;
   size: { width: number; height: number };
 }
 
-function Stage({ video, isHeard, recipeId, size }: StageProps) {
-  // The texts below say what is the matter.
-  if (!isHeard) return <LostIcon />;
+function Stage({ video, isConnected, recipeId, size }: StageProps) {
+  // Show only the icon, since the texts below explain that the cooker is disconnected.
+  if (!isConnected) return <DisconnectedIcon />;
   if (!video) return <MagicStackBigTimer recipeId={recipeId} />;
   return (
     <Suspense fallback={null}>

@@ -9,7 +9,10 @@ import { useGuidedCookingPage } from './GuidedCookingContext';
 import { useForegroundStep, useStepSelector } from './useForegroundStep';
 import { useRecipePhoto } from './useRecipePhoto';
 
-/** Over the page's top: the way back, which ends nothing, and the recipe's end. What an oven has baked can be shown. */
+/**
+ * Bar at the top of the page. Going back keeps the recipe running, and the button ends it. At the end of an oven
+ * recipe, the button shares a photo instead.
+ */
 export function RecipeBar({ onEnd }: { onEnd: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking' });
   const { isJumpStart } = useGuidedCookingPage();
@@ -37,14 +40,13 @@ export function RecipeBar({ onEnd }: { onEnd: () => void }) {
 
 interface PictureBarProps extends Omit<DeprecatedButtonProps, 'size'> {
   leftComponent?: 'backButtonAlt' | 'closeButtonAlt';
-  /** What the button on the left does instead of going back. */
+  /** Called when the left button is pressed, instead of going back. */
   onLeave?: () => void;
 }
 
-/** As wide as its words need. */
 const small = { alignSelf: 'center', width: 'auto', minWidth: 96 } as const;
 
-/** The way back, and one small button. */
+/** Bar with a button for going back, and a small button on the right. */
 export const PictureBar = ({ leftComponent = 'backButtonAlt', onLeave, ...button }: PictureBarProps) => (
   <NavBar
     leftComponent={leftComponent}

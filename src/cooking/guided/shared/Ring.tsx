@@ -7,14 +7,14 @@ interface Props {
   size: number;
   thickness: number;
   color: ColorName;
-  /** How much of it is drawn in the colour: 0.5 for half. */
+  /** Filled part of the ring, from 0 to 1. */
   share: number;
-  /** The colour of the rest of the ring, which is left out without one. */
+  /** Colour of the unfilled part of the ring. If undefined, that part isn't shown. */
   trackColor?: ColorName;
   isClockwise?: boolean;
 }
 
-/** An arc whose ends meet isn't drawn. */
+/** Largest part of the ring that is drawn. An arc whose ends meet would be invisible. */
 const ALMOST_ALL = 0.9999;
 
 function createRing({ size, thickness, share, isClockwise }: Omit<Props, 'color'>): string {
@@ -26,7 +26,7 @@ function createRing({ size, thickness, share, isClockwise }: Omit<Props, 'color'
   return `M ${middle} ${middle - radius} A ${radius} ${radius} 0 ${flags} ${end}`;
 }
 
-/** A ring that fills from the top, around the middle of the view that holds it. */
+/** Ring that fills up from the top, centred in its parent. */
 export function Ring({ color, trackColor, ...ring }: Props) {
   const { colors } = useTheme();
   const { thickness } = ring;

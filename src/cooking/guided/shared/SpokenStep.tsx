@@ -1,18 +1,16 @@
 import { getAsteriskStringArray } from '@/base/text';
 import { useTranslation } from '@/i18n/useTranslation';
-import { SpokenNews } from '@/ui/shared/SpokenNews';
+import { SpokenChange } from '@/ui/shared/SpokenChange';
 import type { CarouselItem } from './carouselItems';
 import { useStageTexts } from './useStageTexts';
 
 interface Props {
-  /** On the screen. */
   step: CarouselItem;
   recipeId: string;
 }
 
 /**
- * Says what there is to do whenever another step comes onto the screen, whether the person or an appliance has moved the recipe
- * on.
+ * Lets screen readers announce each new step on the screen, whether the user or an appliance has advanced the recipe.
  */
 export function SpokenStep({ step, recipeId }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingBottomContent' });
@@ -23,5 +21,5 @@ export function SpokenStep({ step, recipeId }: Props) {
         title: t('title', { step: step.step_number }),
         description: getAsteriskStringArray(step.description ?? '').join(''),
       };
-  return <SpokenNews text={[title, description].filter(Boolean).join('. ')} />;
+  return <SpokenChange text={[title, description].filter(Boolean).join('. ')} />;
 }

@@ -5,15 +5,15 @@ import { page } from 'vitest/browser';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { describeBaking, ids } from '../oven/testing';
+import { createBakingState, ids } from '../oven/testing';
 import { SpokenTimers } from './SpokenTimers';
 
-test('a timer’s end is said also when the recipe has gone on by it in the same moment', async () => {
+test('a timer’s end is announced, even if the recipe advances at the same moment', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const endTimestamp = Date.now() + 60_000;
   const { store } = startTestStore({
-    state: describeBaking({ timer: { inTextTimerIndex: 0, endTimestamp } }),
+    state: createBakingState({ timer: { inTextTimerIndex: 0, endTimestamp } }),
   });
   await act(async () =>
     renderView(

@@ -4,7 +4,7 @@ import type { RecipeStep } from '@/state/recipe/types';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCookTimeText } from './stepTimes';
 
-/** What there is to do in a step. What stands between asterisks stands out. */
+/** Title, description and cooking time of a step. Text between asterisks is highlighted. */
 export function StepTexts({ step }: { step: RecipeStep }) {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingBottomContent' });
   const cookTime = getCookTimeText({ step });
@@ -19,7 +19,7 @@ export function StepTexts({ step }: { step: RecipeStep }) {
             position % 2 === 0 ? (
               piece
             ) : (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a text's pieces have no other identity than their place
+              // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text are identified by their position
               <Typography key={position} variant="body2" mode="bold" color="primary">
                 {piece}
               </Typography>

@@ -14,7 +14,10 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 const ICON_SIZE = 16;
 const color = 'textDestructionPrimary';
 
-/** Says that the phone's clock keeps it from the cloud, or else shows its fallback. */
+/**
+ * Says that the phone's clock is wrong, which prevents the connection to the cloud. Shows `fallback` if the clock is
+ * right.
+ */
 export function TimeDriftNotice({ fallback = null }: { fallback?: ReactNode }) {
   const { t } = useTranslation('components', { keyPrefix: 'timeDriftNotice' });
   const { t: tModal } = useTranslation('portal', { keyPrefix: 'timeDriftNoticeModal' });

@@ -8,7 +8,7 @@ const SIZE = 200;
 const THICKNESS = 20;
 const LARGEST_GROWTH = 1.7;
 
-/** `1 hr` over `5 min`; with hours nobody counts seconds. */
+/** Returns a text such as `1 hr` above `5 min`. Seconds are only shown without hours. */
 function getCountdownText(seconds: number): string {
   if (!(seconds > 0)) return '0 sec';
   const hours = Math.floor(seconds / 3600);
@@ -28,18 +28,18 @@ function getCountdownText(seconds: number): string {
 }
 
 interface Props {
-  /** Both in seconds. */
+  /** In seconds, like `total`. */
   current?: number;
   total?: number;
-  /** Counts up, not down. */
+  /** Counts up instead of down. */
   elapsed?: boolean;
   color?: ColorName;
   unit?: 'time' | 'percent';
 }
 
-/** A time in a ring that empties with it. */
+/** A time inside a ring that empties as the time runs out. */
 export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger', unit = 'time' }: Props) {
-  // The ring grows with the text that must fit in.
+  // The ring grows with the text inside.
   const size = SIZE * Math.min(useTextGrowth(), LARGEST_GROWTH);
   const isTime = unit === 'time';
   return (

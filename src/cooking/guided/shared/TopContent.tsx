@@ -8,7 +8,7 @@ import { findAction } from '@/state/guidedCooking/steps';
 import { isInternetReachableSelector, netInfoTypeSelector } from '@/state/network/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
-import { LegacyVideo } from '@/ui/shared/video/lateVideos';
+import { LegacyVideo } from '@/ui/shared/video/lazyVideos';
 import { CircularProgress } from './CircularProgress';
 import type { CarouselItem } from './carouselItems';
 import { MagicStack } from './MagicStack';
@@ -16,7 +16,7 @@ import { MagicStack } from './MagicStack';
 const AUTO_PLAY_LIMIT_SEC = 60;
 const RESOLUTION = { cellular: 480, other: 720 };
 
-/** The place of a step's picture or film. */
+/** Size of a step's picture or video. */
 const useFrame = () => {
   const { deviceWidth, deviceHeight } = useDimensions();
   return { width: deviceWidth, height: deviceHeight / 2 };
@@ -32,7 +32,7 @@ interface VideoProps {
   photo: string;
 }
 
-/** The film of the step on the screen. */
+/** Video of the step on the screen. */
 function Video({ recipeId, video, photo }: VideoProps) {
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
   return (
@@ -50,12 +50,11 @@ function Video({ recipeId, video, photo }: VideoProps) {
 
 interface Props {
   step: CarouselItem;
-  /** It is the one on the screen. */
   isShown: boolean;
   recipeId: string;
 }
 
-/** The upper half of a step: its picture or film, how far the food is, or what the cooker does. */
+/** The upper half of a step's page: its picture or video, the food's progress, or the cooker's stage. */
 export const TopContent = memo(function TopContent({ step, isShown, recipeId }: Props) {
   const isOnline = useAppSelector(isInternetReachableSelector);
   const resolution = useAppSelector((state) =>

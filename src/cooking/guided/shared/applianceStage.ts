@@ -17,7 +17,7 @@ interface Stage {
 
 const shownMethods: readonly (number | undefined)[] = [FERMENT, PRESSURE, SLOW_COOK, STEAM];
 
-/** Whether the page shows the cooker's stage in place of the step. */
+/** Whether the cooker is in a stage that has its own page. */
 export function shouldSetMagicStackGuidedId({ operatingState, cookingMethod }: Stage): boolean {
   if (operatingState === BUILD_PRESSURE || operatingState === RELEASE_PRESSURE) return true;
   return (operatingState === COOKING || operatingState === STOP) && shownMethods.includes(cookingMethod);
@@ -51,11 +51,11 @@ function describePressure(step: RecipeStep | undefined, operatingState: number |
 
 interface StageOfStep extends Stage {
   step: RecipeStep | undefined;
-  /** As the cooker reports it. */
+  /** Level that the cooker reports. */
   presLevel: Setting;
 }
 
-/** What the cooker is doing for a step, in words. */
+/** Returns texts about what the cooker is doing for a step. */
 export function getMagicStackContent({ step, cookingMethod, presLevel, operatingState }: StageOfStep) {
   switch (cookingMethod) {
     case PRESSURE:
@@ -72,13 +72,13 @@ export function getMagicStackContent({ step, cookingMethod, presLevel, operating
 }
 
 interface StageVideos {
-  /** The model's for this stage. */
+  /** Videos of the cooker's model for its current stage. */
   videoArray: readonly { id: string | number; video: string }[];
   presRelease: Setting;
   operatingState: number | undefined;
 }
 
-/** The address of the film that shows the stage; the empty text without one. */
+/** Returns the URL of the video that shows the stage. Empty if there is none. */
 export function getMagicStackVideo({ videoArray, presRelease, operatingState }: StageVideos): string {
   const found =
     operatingState === RELEASE_PRESSURE
@@ -87,7 +87,7 @@ export function getMagicStackVideo({ videoArray, presRelease, operatingState }: 
   return found?.video ?? '';
 }
 
-/** How the toolbar's card shows what the cooker does. */
+/** Returns how the toolbar's card shows what the cooker is doing. */
 export function getStatusIcon({
   cookingMethod,
   presRelease,
@@ -124,13 +124,14 @@ export function getStatusIcon({
 
 type Running = Parameters<typeof deviceIsRunning>[0];
 
-/** Whether the pan's heat can be switched off and on. */
 export const shouldDisplaySwitch = ({
   cookingMethod,
   ...state
 }: Running & { cookingMethod: number | undefined }): boolean =>
   deviceIsRunning(state) && cookingMethod === SEAR_SAUTE;
 
-/** How long pressure takes to come and go isn't known, only how far it is. */
+/**
+ * Whether to show a percentage instead of a time. It is unknown how long pressure takes to build up and to be released.
+ */
 export const shouldDisplayPercentage = ({ operatingState }: { operatingState: Setting }): boolean =>
   [BUILD_PRESSURE, RELEASE_PRESSURE].some((state) => state === toNumber(operatingState));

@@ -1,4 +1,7 @@
-/** Of a dial: an open circle whose gap lies below. Angles are in degrees, and count clockwise from its left end. */
+/**
+ * An open circle with its gap at the bottom. Angles are in degrees, clockwise from the beginning of the arc at the
+ * lower left.
+ */
 export interface Dial {
   x: number;
   y: number;
@@ -6,7 +9,7 @@ export interface Dial {
 }
 
 export const DIAL_DEGREES = 270;
-/** Where the dial begins, counted clockwise from the right. */
+/** Angle at which the dial begins, in degrees clockwise from the right. */
 const START = 135;
 
 export function polarToCartesian({ x, y, radius }: Dial, angle: number) {
@@ -16,7 +19,7 @@ export function polarToCartesian({ x, y, radius }: Dial, angle: number) {
 
 const write = ({ x, y }: { x: number; y: number }) => `${x.toFixed(2)} ${y.toFixed(2)}`;
 
-/** The line along the dial from one angle to another. */
+/** Returns the SVG path along the dial from one angle to another. */
 export function createArc(dial: Dial, from: number, to: number): string {
   const isLong = to - from > 180 ? 1 : 0;
   const { radius } = dial;

@@ -10,40 +10,41 @@ import {
 import type { RecipeStep } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
 import { shouldSetMagicStackGuidedId } from './applianceStage';
-import { hasOwnCookSelector, recipeCookerSelector } from './recipeCooker';
+import { hasRecipeCookSelector, recipeCookerStateSelector } from './recipeCooker';
 
-/** A step, or the cooker's stage in its place. */
+/** A step, or the cooker's stage during that step. */
 export interface CarouselItem extends RecipeStep {
   hasMagicStack?: true;
 }
 
-/** Of the carousel. The cooker's stage has one before the step that comes next, and counts as that step. */
+/** Page of the carousel. The page of the cooker's stage is before the next step, and has that step's index. */
 export interface CarouselPage {
   /** From 0. */
   stepIndex: number;
   step: CarouselItem;
 }
 
-/** Whether the cooker's stage has a page among the recipe's steps. */
 export function hasStagePageSelector(state: RootState, props: { recipeId: string }): boolean {
   const guidedId = guidedIdSelector(state, props);
   const isRunning = !!guidedId && magicStackGuidedIdSelector(state) === guidedId;
   return isRunning && progressIndexSelector(state, props) > 0;
 }
 
-/** The cooker has a stage to work on that has no page yet, as when the app was opened in the middle of it. */
+/**
+ * Whether the page of the cooker's stage is still missing, for example because the app was opened during that stage.
+ */
 export function lacksStagePageSelector(state: RootState, props: { recipeId: string }): boolean {
   const guidedId = guidedIdSelector(state, props);
   if (!guidedId || magicStackGuidedIdSelector(state) === guidedId) return false;
   const deviceId = currentDeviceIdSelector(state, props);
   const cookingMethod = cookingMethodSelector(state, { deviceId });
-  const operatingState = recipeCookerSelector(state, props);
+  const operatingState = recipeCookerStateSelector(state, props);
   if (shouldSetMagicStackGuidedId({ operatingState, cookingMethod: Number(cookingMethod) })) return true;
-  // What was cooked under pressure or in steam may be kept warm.
+  // Food that is kept warm is done, and needs no stage page.
   if (operatingState === OPERATING_STATE.KEEP_WARM) return false;
-  // Water has to boil first, or somebody to press the cooker's key.
+  // The cook may not have begun yet: water has to boil first, or the user has to press the cooker's Start button.
   const index = progressIndexSelector(state, props) - 1;
-  return hasOwnCookSelector(state, props) && isMagicStackStepSelector(state, { ...props, index });
+  return hasRecipeCookSelector(state, props) && isMagicStackStepSelector(state, { ...props, index });
 }
 
 interface Recipe {
@@ -65,6 +66,6 @@ export function getStepPages({ steps, progressIndex, hasStagePage }: Recipe): re
   ];
 }
 
-/** Pages aren't counted like steps while the cooker's stage is among them. */
+/** Returns the index of a step's page. It differs from the step's index if the cooker's stage has a page before it. */
 export const findPage = (pages: readonly CarouselPage[], stepIndex: number, isPastStage = false): number =>
   pages.findIndex((page) => page.stepIndex === stepIndex && !(isPastStage && page.step.hasMagicStack));

@@ -3,13 +3,13 @@ import { DIAL_DEGREES } from './arc';
 const LEAST_PERCENT = 0.1;
 
 interface Temperatures {
-  /** All in °F, and missing until they are known. */
+  /** All in °F. Undefined until they are known. */
   initial: number | undefined;
   current: number | undefined;
   removal: number | undefined;
 }
 
-/** How far the food is on its way to where it leaves the heat, in percent. */
+/** Returns the food's progress to its removal temperature, in percent. */
 export function getProbeProgress({ initial, current, removal }: Temperatures): number {
   if (initial === undefined || current === undefined || removal === undefined) return LEAST_PERCENT;
   if (removal === initial) return current >= removal ? 100 : LEAST_PERCENT;
@@ -20,15 +20,14 @@ export const toAngle = (percent: number) => (percent / 100) * DIAL_DEGREES;
 
 interface DialMark {
   percentage: number;
-  /** The food has come to it, or it comes next. */
+  /** Whether the food has reached this alert, or will reach it next. */
   isFilled: boolean;
   isLast: boolean;
 }
 
-/** By then the last marks count as reached. */
+/** From this percentage on, the last marks count as reached. */
 const NEARLY = 95;
 
-/** The alerts on the dial. */
 export function getDialMarks(marks: readonly { percentage: number }[], progress: number): DialMark[] {
   const sorted = marks
     .map(({ percentage }) => percentage)

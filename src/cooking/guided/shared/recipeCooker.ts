@@ -5,34 +5,37 @@ import {
   operatingStateSelector,
 } from '@/state/device/selectors';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
-import { cooksForOthers, whoseCook } from '@/state/process/whose';
+import { getCookOwner, isCookingSomethingElse } from '@/state/process/cookOwner';
 import type { RootState } from '@/state/slices';
 
 interface ForRecipe {
   recipeId: string;
 }
 
-const ask = (state: RootState, props: ForRecipe) => ({
+const getCookQuery = (state: RootState, props: ForRecipe) => ({
   deviceId: currentDeviceIdSelector(state, props),
   guidedId: guidedIdSelector(state, props),
 });
 
-export const hasOwnCookSelector = (state: RootState, props: ForRecipe): boolean =>
-  whoseCook(state, ask(state, props)) === 'recipe';
+export const hasRecipeCookSelector = (state: RootState, props: ForRecipe): boolean =>
+  getCookOwner(state, getCookQuery(state, props)) === 'recipe';
 
-/** What the recipe's cooker does, as far as the recipe is concerned: one that cooks for somebody else stands by. */
-export function recipeCookerSelector(state: RootState, props: ForRecipe): number | undefined {
-  if (cooksForOthers(state, ask(state, props))) return OPERATING_STATE.STANDBY;
+/** Returns the state of the recipe's cooker. STANDBY also means that it has another cook. */
+export function recipeCookerStateSelector(state: RootState, props: ForRecipe): number | undefined {
+  if (isCookingSomethingElse(state, getCookQuery(state, props))) return OPERATING_STATE.STANDBY;
   return operatingStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
 }
 
-/** Whether the cooker has the recipe's food under pressure, and moves the recipe on itself. What it keeps warm is done. */
+/**
+ * Whether the cooker has the recipe's food under pressure, and will advance the recipe itself. False once it only keeps
+ * the food warm.
+ */
 export function isUnderPressureSelector(state: RootState, props: ForRecipe): boolean {
   const device = { deviceId: currentDeviceIdSelector(state, props) };
   return (
     cookingMethodSelector(state, device) === COOKING_METHOD.PRESSURE &&
     operatingStateSelector(state, device) !== OPERATING_STATE.KEEP_WARM &&
     isDeviceRunningSelector(state, device) &&
-    hasOwnCookSelector(state, props)
+    hasRecipeCookSelector(state, props)
   );
 }

@@ -11,14 +11,14 @@ interface TimerAt {
   timestamp: number;
 }
 
-/** How much of a timer is over: 0.5 for half of it. Past its end it is more than 1. */
+/** Returns the elapsed part of a timer: 0.5 for half of it, more than 1 after its end. */
 export function getActiveTimerPercentage({ timer, timestamp }: TimerAt): number {
   const { duration, frozenRemainingTime, endTimestamp = 0 } = timer ?? {};
   if (!duration) return 0;
   return Math.max(0, 1 - (frozenRemainingTime || endTimestamp - timestamp) / duration);
 }
 
-/** In seconds. Past its end the remaining time is less than 0. */
+/** Returns a timer's total and remaining time in seconds. After its end the remaining time is negative. */
 export function getOptionalTimerObj({ timer, timestamp }: TimerAt) {
   if (!timer) return { totalTime: 0, remainingTime: 0 };
   const { duration = 0, pause, frozenRemainingTime, endTimestamp = 0 } = timer;
@@ -29,22 +29,25 @@ export function getOptionalTimerObj({ timer, timestamp }: TimerAt) {
 type Running = Parameters<typeof deviceIsRunning>[0];
 
 interface KeepWarm extends Running {
-  /** Now, in ms. */
+  /** Current time, in ms. */
   currentTimestamp?: number;
-  /** What follows is in seconds: the whole time, when the cooker last reported, and how long it had kept warm by then. */
+  /**
+   * Total time of the cook, in seconds. `timestamp` is the time of the cooker's last report, and `stateElapsedTime` is
+   * how long it had kept the food warm by then, both in seconds.
+   */
   cookingTime: number;
   timestamp: number;
   stateElapsedTime: number;
 }
 
-/** In seconds. */
+/** Returns the total and the remaining time in seconds. */
 export function getKeepWarmTime({ currentTimestamp = Date.now(), ...keepWarm }: KeepWarm) {
   const { cookingTime: totalTime, timestamp, stateElapsedTime } = keepWarm;
   const elapsed = currentTimestamp / 1000 - timestamp + stateElapsedTime;
   return { totalTime, remainingTime: deviceIsRunning(keepWarm) ? Math.ceil(totalTime - elapsed) : 0 };
 }
 
-/** Also food that was cooked before may be kept warm. */
+/** Whether the cooker is keeping food warm, either after another cook or as a cook of its own. */
 export const shouldShowKeepWarm = ({
   cookingMethod,
   ...state
@@ -52,7 +55,7 @@ export const shouldShowKeepWarm = ({
   deviceIsRunning(state) &&
   (cookingMethod === COOKING_METHOD.KEEP_WARM || state.operatingState === OPERATING_STATE.KEEP_WARM);
 
-/** How long a step cooks, in words; the empty text for one that doesn't say. */
+/** Returns a step's cooking time as text. Empty if the step has none. */
 export function getCookTimeText({ step }: { step: RecipeStep | undefined }): string {
   const { command = '', properties } = step?.actions?.[0] ?? {};
   if (!COOK_TIME_COMMAND_METHOD.includes(command)) return '';

@@ -22,7 +22,6 @@ export const getWarningTextMessage = (warning: Warning): string => texts[warning
 
 const FREEZING = 32;
 
-/** What the matter is with the probe of a recipe. */
 export function stepWarningSelector(state: RootState, props: { recipeId: string }): Warning {
   const probeAddress = subDeviceIdSelector(state, props);
   const guidedId = guidedIdSelector(state, props);

@@ -1,7 +1,10 @@
 import { useSliceActions } from '@/state/access/hooks';
 import { useAppRating } from '@/state/hooks/useAppRating';
 
-/** Ends a recipe that is done: its page closes, and its appliance stops if it still cooks for it. */
+/**
+ * Returns a function that ends a finished recipe. Its page closes, and its appliance stops if it still cooks for the
+ * recipe.
+ */
 export function useFinishRecipe(recipeId: string): () => void {
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const { handleAppRating } = useAppRating();

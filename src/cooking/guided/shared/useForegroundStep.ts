@@ -2,14 +2,14 @@ import { useAppSelector } from '@/state/access/hooks';
 import { foregroundRecipeIdSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 
-/** The recipe on the screen, and the step at which it is. */
+/** Returns the id of the open recipe, and the index of its current step. */
 export function useForegroundStep() {
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const index = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
   return { recipeId, index };
 }
 
-/** Tells of the step for the recipe on the screen. */
+/** Returns a selector's result for the current step of the open recipe. */
 export function useStepSelector<Value>(
   selector: (state: RootState, step: { recipeId: string; index: number }) => Value,
 ): Value {

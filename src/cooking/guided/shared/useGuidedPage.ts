@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useLiveReports } from '@/cooking/thermometer/page/useLiveReports';
-import { useAwake } from '@/navigation/useAwake';
+import { useFastReports } from '@/cooking/thermometer/page/useFastReports';
+import { useKeepAwake } from '@/navigation/useKeepAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
@@ -8,10 +8,10 @@ import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelec
 
 const keepAwake = createKeepAwake('guidedCooking');
 
-/** Tells everybody which recipe is on the screen, which stays on. */
+/** Stores which recipe's page is open, and keeps the screen on. */
 export function useForegroundRecipe(recipeId: string): void {
   const { setForegroundRecipeId } = useSliceActions('GuidedCooking');
-  useAwake(keepAwake);
+  useKeepAwake(keepAwake);
   useEffect(() => {
     setForegroundRecipeId(recipeId);
     return () => {
@@ -20,11 +20,11 @@ export function useForegroundRecipe(recipeId: string): void {
   }, [recipeId, setForegroundRecipeId]);
 }
 
-/** Lets the hub report quickly while somebody looks at what its probe cooks for the recipe. */
-export function useGuidedReports(recipeId: string): void {
+/** Makes the hub report more often while the page is open and the recipe's probe is cooking. */
+export function useGuidedFastReports(recipeId: string): void {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const hasSession = useAppSelector(
     (state) => !!processInSessionSelector(state, { processId: guidedIdSelector(state, { recipeId }) }),
   );
-  useLiveReports({ deviceId, hasSession });
+  useFastReports({ deviceId, hasSession });
 }

@@ -4,7 +4,7 @@ import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { recipeNameSelector } from '@/state/guidedCooking/selectors';
 
-/** Lets somebody show what has become of the recipe. */
+/** Returns a function that lets the user take and share a photo of the dish. */
 export function useRecipePhoto(recipeId: string): () => void {
   const name = useAppSelector((state) => recipeNameSelector(state, { recipeId })) ?? '';
   return () => {

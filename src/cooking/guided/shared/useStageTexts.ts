@@ -1,13 +1,13 @@
 import { useAppSelector } from '@/state/access/hooks';
 import { cookingMethodSelector, presLevelSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { getMagicStackContent } from './applianceStage';
 import type { CarouselItem } from './carouselItems';
-import { useLostTexts } from './LostAppliance';
+import { useDisconnectedTexts } from './DisconnectedAppliance';
 
-/** What the recipe's cooker is doing for a step, in words. */
+/** Returns texts about what the recipe's cooker is doing for a step, or that it is disconnected. */
 export function useStageTexts(step: CarouselItem, recipeId: string) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId }));
@@ -15,8 +15,8 @@ export function useStageTexts(step: CarouselItem, recipeId: string) {
   const operatingState = useAppSelector(
     (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep ?? 0,
   );
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
-  const lostTexts = useLostTexts(deviceId);
-  if (!isHeard) return lostTexts;
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
+  const disconnectedTexts = useDisconnectedTexts(deviceId);
+  if (!isConnected) return disconnectedTexts;
   return getMagicStackContent({ step, cookingMethod: Number(cookingMethod), presLevel, operatingState });
 }

@@ -1,17 +1,16 @@
 import { smartToafTypes } from '@/base/catalogue/appliances';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { firstRecipeDeviceTypeSelector } from '@/state/guidedCooking/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IconCardButton } from './ToolbarCard';
-import { useTool } from './useTool';
+import { useToolbarCard } from './useToolbarCard';
 
-/** Opens the recipe's ingredients. */
 export function IngredientCard() {
   const { openModal } = useGuidedCookingPage();
-  const speak = useSpokenNames();
-  const { recipeId, log } = useTool();
+  const getAccessibleName = useAccessibilityNames();
+  const { recipeId, log } = useToolbarCard();
   const isOven = useAppSelector((state) =>
     smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, { recipeId }) ?? ''),
   );
@@ -20,5 +19,5 @@ export function IngredientCard() {
     else openModal(GCModalVariantEnum.Ingredient);
     log('gc.tool_bar.ingredients_viewed');
   }
-  return <IconCardButton label={speak('ingredients')} icon="cookList" onPress={press} />;
+  return <IconCardButton label={getAccessibleName('ingredients')} icon="cookList" onPress={press} />;
 }

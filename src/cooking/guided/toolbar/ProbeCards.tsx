@@ -1,27 +1,27 @@
 import { formatTemperature } from '@/i18n/formatTemperature';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeDockNumberSelector, probeInternalTempSelector } from '@/state/device/probeSelectors';
 import { recordedTargetTempSelector } from '@/state/device/selectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { IconCardButton, ToolbarCard } from './ToolbarCard';
-import { useTool } from './useTool';
+import { useToolbarCard } from './useToolbarCard';
 
 const useProbeAddress = (recipeId: string) =>
   useAppSelector((state) => subDeviceIdSelector(state, { recipeId }));
 
-/** Which probe the recipe cooks with. */
+/** Shows which probe the recipe uses. */
 export function ProbeButton() {
-  const speak = useSpokenNames();
-  const label = speak('thermometerStatus');
-  const { recipeId, log, openDrawer } = useTool();
+  const getAccessibleName = useAccessibilityNames();
+  const label = getAccessibleName('thermometerStatus');
+  const { recipeId, log, openDrawer } = useToolbarCard();
   const probeAddress = useProbeAddress(recipeId);
   const { probeIcon } = useProbeAssets(probeAddress);
   const isKnown = useAppSelector((state) => probeDockNumberSelector(state, { probeAddress }) !== undefined);
@@ -37,10 +37,10 @@ export function ProbeButton() {
   );
 }
 
-/** How warm the food is, and shall be: "120/145°F". */
+/** Shows the food's current and target temperature, such as "120/145°F". */
 export function TemperatureStatusCard() {
-  const speak = useSpokenNames();
-  const { recipeId, guidedId, log, openDrawer } = useTool();
+  const getAccessibleName = useAccessibilityNames();
+  const { recipeId, guidedId, log, openDrawer } = useToolbarCard();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const probeAddress = useProbeAddress(recipeId);
   const targetTemp = useAppSelector((state) =>
@@ -48,7 +48,7 @@ export function TemperatureStatusCard() {
   );
   const isCooking = useAppSelector((state) => !!processInSessionSelector(state, { processId: guidedId }));
   const internalTemp = useAppSelector((state) =>
-    isRecipeHeardSelector(state, { recipeId })
+    isRecipeConnectedSelector(state, { recipeId })
       ? probeInternalTempSelector(state, { probeAddress })
       : undefined,
   );
@@ -66,7 +66,7 @@ export function TemperatureStatusCard() {
   return (
     <ToolbarCard
       isWide={true}
-      label={isOn ? `${speak('temperatures')}: ${text}` : speak('temperatures')}
+      label={isOn ? `${getAccessibleName('temperatures')}: ${text}` : getAccessibleName('temperatures')}
       borderColor="text"
       disabled={!isOn}
       onPress={press}

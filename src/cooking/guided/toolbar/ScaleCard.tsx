@@ -1,16 +1,16 @@
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { hasScaleSelector, isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IconCardButton } from './ToolbarCard';
-import { useTool } from './useTool';
+import { useToolbarCard } from './useToolbarCard';
 
-/** Weighs what the current step needs, while that step is shown. */
+/** Opens the kitchen scale for the ingredients of the current step. Disabled while another step is shown. */
 export function ScaleCard() {
   const { currentStepIndex } = useGuidedCookingPage();
-  const speak = useSpokenNames();
-  const { recipeId, index, log, openDrawer } = useTool();
+  const getAccessibleName = useAccessibilityNames();
+  const { recipeId, index, log, openDrawer } = useToolbarCard();
   const canWeigh = useAppSelector(
     (state) =>
       hasScaleSelector(state, { recipeId, index }) && isLinkedToGuidedCookingSelector(state, { recipeId }),
@@ -21,7 +21,7 @@ export function ScaleCard() {
   }
   return (
     <IconCardButton
-      label={speak('kitchenScale')}
+      label={getAccessibleName('kitchenScale')}
       icon="scale"
       disabled={!canWeigh || currentStepIndex !== index}
       onPress={press}

@@ -1,22 +1,22 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
 import { useCookerLook } from './useCookerLook';
-import { useTool } from './useTool';
+import { useToolbarCard } from './useToolbarCard';
 
-/** What the cooker does. While it sears, its switch stands in this place. */
+/** Shows what the cooker is doing. While it sears, `SwitchCard` is shown instead. */
 export function StatusCard() {
-  const { recipeId } = useTool();
-  const speak = useSpokenNames();
-  const label = speak('cookerStatus');
+  const { recipeId } = useToolbarCard();
+  const getAccessibleName = useAccessibilityNames();
+  const label = getAccessibleName('cookerStatus');
   const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
   const { hasSwitch, icon, color, variant, backgroundColor, operatingState, cookingMethod } =
     useCookerLook(recipeId);
   if (hasSwitch) return null;
-  // Says in words what the picture tells.
+  // Text for screen readers that describes the icon.
   const work =
     operatingState === OPERATING_STATE.COOKING
       ? t('cookingMethod', { context: cookingMethod, defaultValue: '' })

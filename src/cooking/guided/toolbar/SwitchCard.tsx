@@ -1,18 +1,21 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { displayActiveTimerStepNumberSelector } from '@/state/globalTimer/selectors';
 import { pauseDeviceStateSelector, resumeDeviceStateSelector } from '@/state/guidedCooking/selectors';
 import ToolbarSwitch from './ToolbarSwitch';
 import { useCookerLook } from './useCookerLook';
-import { useTool } from './useTool';
+import { useToolbarCard } from './useToolbarCard';
 
-/** Switches the pan's heat off and on. Once the cooker has taken it, the step's timer stands still or goes on, too. */
+/**
+ * Switches the pan's heat off and on. The step's timer pauses and resumes with the heat, once the cooker has confirmed
+ * the switch.
+ */
 export function SwitchCard() {
-  const { recipeId, index, log } = useTool();
-  const speak = useSpokenNames();
-  const label = speak('heat');
+  const { recipeId, index, log } = useToolbarCard();
+  const getAccessibleName = useAccessibilityNames();
+  const label = getAccessibleName('heat');
   const { handleStepActions, pauseDevice, resumeDevice, toggleOptionalTimer } =
     useSliceActions('GuidedCooking');
   const { deviceId, operatingState, hasSwitch, coldPan, icon, color, backgroundColor } =
@@ -21,19 +24,20 @@ export function SwitchCard() {
     displayActiveTimerStepNumberSelector(state, { recipeId, index: 0 }),
   );
 
-  /** What was asked of the cooker, until it has answered. */
-  const [wanted, setWanted] = useState<boolean>();
-  const selectAnswer = wanted ? resumeDeviceStateSelector : pauseDeviceStateSelector;
-  const answer = useAppSelector((state) => selectAnswer(state, { deviceId }));
-  const hear = useEffectEvent(() => {
-    setWanted(undefined);
-    if (!answer?.error) toggleOptionalTimer({ recipeId, index: stepNumber - 1, forceResume: wanted });
+  /** Whether the user has switched the heat on or off. Undefined once the cooker has responded. */
+  const [requestedValue, setRequestedValue] = useState<boolean>();
+  const selectResponse = requestedValue ? resumeDeviceStateSelector : pauseDeviceStateSelector;
+  const response = useAppSelector((state) => selectResponse(state, { deviceId }));
+  const handleResponse = useEffectEvent(() => {
+    setRequestedValue(undefined);
+    if (!response?.error)
+      toggleOptionalTimer({ recipeId, index: stepNumber - 1, forceResume: requestedValue });
   });
-  const isPending = wanted !== undefined;
-  const isAnswered = isPending && !answer?.loading;
+  const isPending = requestedValue !== undefined;
+  const hasResponse = isPending && !response?.loading;
   useEffect(() => {
-    if (isAnswered) hear();
-  }, [isAnswered]);
+    if (hasResponse) handleResponse();
+  }, [hasResponse]);
 
   if (!hasSwitch) return null;
   function press(isOn: boolean) {
@@ -44,7 +48,7 @@ export function SwitchCard() {
     }
     if (isOn) resumeDevice({ deviceId });
     else pauseDevice({ deviceId });
-    setWanted(isOn);
+    setRequestedValue(isOn);
   }
   return (
     <ToolbarSwitch

@@ -1,12 +1,12 @@
 import { secondsToTime } from '@/base/time/durations';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { stateProgressPercentSelector } from '@/state/device/selectors';
 import {
   displayActiveTimerSelector,
   displayActiveTimerStepNumberSelector,
 } from '@/state/globalTimer/selectors';
-import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isTimerCurrentSelector } from '@/state/guidedCooking/recipeConnection';
 import {
   currentDeviceIdSelector,
   isSearSauteSectionSelector,
@@ -20,18 +20,18 @@ import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { Ring } from '../shared/Ring';
 import { getOptionalTimerObj } from '../shared/stepTimes';
 import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
-import { useTool } from './useTool';
+import { useToolbarCard } from './useToolbarCard';
 
 const THICKNESS = 2;
-/** Above the time: a standing one looks like one that runs. */
+/** Size of the icon above the time, which marks a paused timer. */
 const PAUSE_SIZE = 14;
 
-/** The timer that runs for the recipe. A press stops it and lets it go on. */
+/** The recipe's current timer. A press pauses or resumes it. */
 export function TimerCard() {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { currentStepIndex } = useGuidedCookingPage();
   const { toggleOptionalTimer } = useSliceActions('GuidedCooking');
-  const { recipeId, index, log } = useTool();
+  const { recipeId, index, log } = useToolbarCard();
   const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));
   const stepNumber = useAppSelector((state) =>
     displayActiveTimerStepNumberSelector(state, { recipeId, index: 0 }),
@@ -42,10 +42,10 @@ export function TimerCard() {
     stateProgressPercentSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
   );
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
-  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer }));
-  if (!timer || !isHeard) {
+  const isTimerCurrent = useAppSelector((state) => isTimerCurrentSelector(state, { recipeId, timer }));
+  if (!timer || !isTimerCurrent) {
     return (
-      <ToolbarCard label={speak('timer')} disabled={true}>
+      <ToolbarCard label={getAccessibleName('timer')} disabled={true}>
         <DeprecatedIcon name="timer" color="text" size={CARD_SIZE / 2} />
       </ToolbarCard>
     );
@@ -53,13 +53,14 @@ export function TimerCard() {
 
   const { totalTime, remainingTime } = getOptionalTimerObj({ timer, timestamp: now });
   const isOver = !timer.pause && remainingTime <= 0;
-  // An appliance would go on without the phone's countdown: it has a button of its own.
+  // Whether the user can pause the timer here. Not if the appliance counts the time too: the appliance would continue,
+  // and has its own button for pausing.
   const isPauseable = isPauseableStep && !timer.smart && !isOver;
   const hasPercentage = shouldDisplayPercentage({ operatingState: timer.multiStep });
   const share = hasPercentage ? percent / 100 : remainingTime / totalTime;
-  // While pressure builds up there is no time that could run.
-  const isStanding = !!timer.pause && !hasPercentage;
-  const isTold = currentStepIndex === index || isSearing;
+  // Whether the timer is shown as paused. While pressure builds up, no time is running that could be paused.
+  const isShownAsPaused = !!timer.pause && !hasPercentage;
+  const isTimeShown = currentStepIndex === index || isSearing;
   const text = hasPercentage
     ? `${Math.round(percent)}%`
     : secondsToTime(remainingTime, { showAllTime: false });
@@ -69,17 +70,17 @@ export function TimerCard() {
   }
   return (
     <ToolbarCard
-      label={`${isTold ? `${text} ` : ''}${isPauseable ? speak(timer.pause ? 'resumeTimer' : 'pauseTimer') : speak('timer')}`}
+      label={`${isTimeShown ? `${text} ` : ''}${isPauseable ? getAccessibleName(timer.pause ? 'resumeTimer' : 'pauseTimer') : getAccessibleName('timer')}`}
       onPress={isPauseable ? press : undefined}
     >
       <Ring size={CARD_SIZE} thickness={THICKNESS} share={share} color="primary" />
-      {isStanding && <DeprecatedIcon name="pause" color="primary" size={PAUSE_SIZE} />}
-      {isTold ? (
+      {isShownAsPaused && <DeprecatedIcon name="pause" color="primary" size={PAUSE_SIZE} />}
+      {isTimeShown ? (
         <Typography variant="overline" color="primary" maxFontSizeMultiplier={1}>
           {text}
         </Typography>
       ) : (
-        !isStanding && <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
+        !isShownAsPaused && <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
       )}
     </ToolbarCard>
   );

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -24,22 +24,25 @@ interface Props {
   pause: Press & { icon: IconName; color?: ColorName; isPaused: boolean };
 }
 
-/** What changes a time: it takes the whole toolbar. */
+/** Buttons for changing a time. They take the whole toolbar. */
 export function TimerRow({ text, color, outline, close, less, more, pause }: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles({ outline });
   const { isPaused, ...pausePress } = pause;
   return (
     <View style={styles.row}>
-      <TimerControlButton icon="close" label={speak('close')} {...close} />
-      <TimerControlButton icon="minus" label={speak('lessTime')} {...less} />
+      <TimerControlButton icon="close" label={getAccessibleName('close')} {...close} />
+      <TimerControlButton icon="minus" label={getAccessibleName('lessTime')} {...less} />
       <View role="timer" style={styles.pill}>
         <Typography variant="caption2" color={color} maxFontSizeMultiplier={2}>
           {text}
         </Typography>
       </View>
-      <TimerControlButton icon="addCircle" label={speak('moreTime')} {...more} />
-      <TimerControlButton label={isPaused ? speak('resume') : speak('pause')} {...pausePress} />
+      <TimerControlButton icon="addCircle" label={getAccessibleName('moreTime')} {...more} />
+      <TimerControlButton
+        label={isPaused ? getAccessibleName('resume') : getAccessibleName('pause')}
+        {...pausePress}
+      />
     </View>
   );
 }
@@ -54,10 +57,10 @@ const ICON_SIZE = 28;
 
 function TimerControlButton({ icon, label, color = 'surfaceSecondary', ...press }: ControlProps) {
   const isOff = !!press.disabled;
-  // Nobody hears of a finger that is lifted when the button has gone from under it.
-  const letGo = useEffectEvent(() => press.onPressOut?.());
+  // Call `onPressOut` if the button is disabled or removed while it is held. Otherwise it wouldn't be called.
+  const endPress = useEffectEvent(() => press.onPressOut?.());
   useEffect(() => {
-    if (!isOff) return () => letGo();
+    if (!isOff) return () => endPress();
   }, [isOff]);
   return (
     <PressableOpacity accessibilityLabel={label} hitSlop={getHitSlop(ICON_SIZE)} {...press}>

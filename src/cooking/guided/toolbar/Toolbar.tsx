@@ -9,7 +9,7 @@ import { SwitchCard } from './SwitchCard';
 import { TimerCard } from './TimerCard';
 import { ToolbarFrame } from './ToolbarFrame';
 
-/** The quick tools of a recipe for the cooker or a thermometer. */
+/** Toolbar of a recipe for a cooker or a thermometer. */
 export function Toolbar() {
   const model = useAppSelector(
     (state) => firstRecipeDeviceTypeSelector(state, { recipeId: foregroundRecipeIdSelector(state) }) ?? '',

@@ -5,21 +5,20 @@ import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-interface Look {
-  /** For a text, not only an icon. */
+interface CardStyleProps {
+  /** Leaves room for a text, not only for an icon. */
   isWide?: boolean;
   disabled?: boolean;
   backgroundColor?: ColorName;
   borderColor?: ColorName;
-  /** The outline of something that isn't there yet. */
   isDashed?: boolean;
 }
 
-interface Props extends Look {
-  /** What a screen reader says. */
+interface Props extends CardStyleProps {
+  /** Text for screen readers. */
   label: string;
   children: ReactNode;
-  /** Without it the card only shows something. */
+  /** If undefined, the card can't be pressed. */
   onPress?: () => void;
 }
 
@@ -27,7 +26,6 @@ export const CARD_SIZE = 48;
 const WIDE = 82;
 const ICON_SIZE = 24;
 
-/** One of the round cards in a recipe's toolbar. */
 export function ToolbarCard({ label, children, onPress, disabled = false, ...look }: Props) {
   const { card } = useStyles({ ...look, disabled });
   return (
@@ -55,7 +53,7 @@ export const IconCardButton = ({ icon, color = 'text', ...rest }: IconCardProps)
   </ToolbarCard>
 );
 
-const useStyles = makeStyles(({ colors }, { isWide, disabled, isDashed, ...look }: Look) => ({
+const useStyles = makeStyles(({ colors }, { isWide, disabled, isDashed, ...look }: CardStyleProps) => ({
   card: {
     ...(isWide ? { minWidth: WIDE, flexShrink: 1, paddingHorizontal: 12 } : { width: CARD_SIZE }),
     height: CARD_SIZE,

@@ -6,12 +6,14 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 
-/** Where the bar begins above the page's middle. */
+/** How far above the page's middle the toolbar begins. */
 const RISE = { phone: 4, tablet: 8 };
 export const TOOLBAR_HEIGHTS = { phone: 72, tablet: 80 };
 const TABLET_WIDTH = 464;
 
-/** The bar across the middle of a guided page: a row of round cards, or one that takes all of it. */
+/**
+ * Toolbar across the middle of a guided page. It contains a row of round cards, or one card that takes the whole width.
+ */
 export function ToolbarFrame({ children }: { children: ReactNode }) {
   const styles = useToolbarStyles();
   return (
@@ -25,7 +27,7 @@ export function ToolbarFrame({ children }: { children: ReactNode }) {
   );
 }
 
-/** For another bar in the same place. */
+/** Returns the toolbar's styles, which the toolbar of recipe documents uses, too. */
 export const useToolbarStyles = () => useStyles({ middle: useDimensions().deviceHeight / 2 });
 
 const useStyles = makeStyles(

@@ -8,7 +8,7 @@ import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedI
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Props extends Omit<PressableOpacityProps, 'children' | 'disabled' | 'onPress' | 'role'> {
   accessibilityLabel: string;
@@ -16,22 +16,25 @@ interface Props extends Omit<PressableOpacityProps, 'children' | 'disabled' | 'o
   trackColor?: ColorName;
   thumbColor?: ColorName;
   icon?: AnyIconName;
-  /** What the appliance reports. */
+  /** The state that the appliance reports. */
   value?: boolean;
-  /** The appliance was told of a press and hasn't answered. */
+  /** The appliance was sent a command and hasn't responded yet. */
   isPending?: boolean;
-  /** Told where the switch stands, first of all when it comes. */
+  /** Called with the switch's position, also when the switch appears. */
   onValueChange?: (value: boolean) => void;
-  /** Told what the person wants. */
+  /** Called with the state that the user wants. */
   onPress?: (value: boolean) => void;
 }
 
-/** An appliance that was told reports by then, or will not. */
+/** Time in ms within which an appliance reports that it has executed a command. */
 const REPORT_LIMIT_MS = 10_000;
 const SLIDE_MS = 900;
 const THUMB_TRAVEL = 32.5;
 
-/** Where the switch stands: where a person put it, until its appliance has had its say. */
+/**
+ * Returns the switch's position. This is the position that the user has chosen until the appliance has responded, and
+ * the reported one after that.
+ */
 function usePosition(value: boolean, isPending: boolean) {
   const [seen, setSeen] = useState({ value, isPending });
   const [wanted, setWanted] = useState<boolean>();
@@ -47,7 +50,6 @@ function usePosition(value: boolean, isPending: boolean) {
   return { isOn: wanted ?? value, setWanted };
 }
 
-/** Switches what an appliance does, in the toolbar of a recipe. */
 const ToolbarSwitch = memo(function ToolbarSwitch({
   color = 'text',
   trackColor = 'bgMain',
@@ -60,14 +62,14 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
   ...rest
 }: Props) {
   const { isOn, setWanted } = usePosition(value, isPending);
-  // A finger may be on its way when the switch comes.
+  // Ignore presses right after the switch has appeared. The user may have been about to press something else.
   const isUnread = useIsUnread();
 
   useEffect(() => {
     onValueChange?.(isOn);
   }, [isOn, onValueChange]);
 
-  const press = useStable(() => {
+  const press = useStableCallback(() => {
     setWanted(!isOn);
     onPress?.(!isOn);
   });
@@ -93,13 +95,13 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
 });
 export default ToolbarSwitch;
 
-interface TrackLook {
+interface TrackStyleProps {
   isOn: boolean;
   color: ColorName;
   trackColor: ColorName;
 }
 
-export function StyledToolbarSwitchWrapper({ children, ...look }: TrackLook & { children: ReactNode }) {
+export function StyledToolbarSwitchWrapper({ children, ...look }: TrackStyleProps & { children: ReactNode }) {
   return <View style={useTrackStyles(look).track}>{children}</View>;
 }
 
@@ -119,11 +121,11 @@ export function ThumbWrapper({ isOn, thumbColor, children }: ThumbProps) {
   return <Animated.View style={[styles.thumb, place]}>{children}</Animated.View>;
 }
 
-const useTrackStyles = makeStyles(({ colors }, { isOn, color, trackColor }: TrackLook) => ({
+const useTrackStyles = makeStyles(({ colors }, { isOn, color, trackColor }: TrackStyleProps) => ({
   track: {
     width: 82,
     height: 48,
-    // The outline lies within the inset, so that the thumb stays where it is.
+    // The border takes part of the padding, so that the thumb doesn't move.
     padding: isOn ? 3 : 2,
     justifyContent: 'center',
     borderRadius: 24,

@@ -1,37 +1,37 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { mindDoublePresses, pressAt } from '@/testing/doublePresses';
-import { drawAtOnce } from '@/testing/drawAtOnce';
+import { enableDoublePressFilter, pressAt } from '@/testing/doublePresses';
+import { renderSync } from '@/testing/renderSync';
 import ToolbarSwitch from './ToolbarSwitch';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
-/** A switch of a pan that heats. */
+/** Renders the switch of a pan that is heating. */
 function draw() {
-  const goOn = mindDoublePresses();
-  const calls = { onPress: vi.fn(), onValueChange: vi.fn() };
+  const advanceClock = enableDoublePressFilter();
+  const callbacks = { onPress: vi.fn(), onValueChange: vi.fn() };
   const view = (value: boolean, isPending?: boolean) => (
-    <ToolbarSwitch accessibilityLabel="Heat" icon="cookSaute" {...calls} {...{ value, isPending }} />
+    <ToolbarSwitch accessibilityLabel="Heat" icon="cookSaute" {...callbacks} {...{ value, isPending }} />
   );
-  const { element, redraw } = drawAtOnce(view(true));
+  const { element, redraw } = renderSync(view(true));
   const control = element.querySelector<HTMLElement>('[role="switch"]');
   return {
-    ...calls,
+    ...callbacks,
     report: (value: boolean, isPending?: boolean) => redraw(view(value, isPending)),
     press() {
       const { left = 0, top = 0 } = control?.getBoundingClientRect() ?? {};
       act(() => void pressAt(left + 20, top + 20));
     },
     pass(ms: number) {
-      goOn(ms);
+      advanceClock(ms);
       act(() => void vi.advanceTimersByTime(ms));
     },
     isOn: () => control?.getAttribute('aria-checked') === 'true',
   };
 }
 
-test('a press counts once a second, and not in the first second', () => {
+test('the switch accepts one press a second, and none in its first second', () => {
   const { press, pass, isOn, onPress, onValueChange } = draw();
   press();
   pass(999);
@@ -47,7 +47,7 @@ test('a press counts once a second, and not in the first second', () => {
   expect(onValueChange.mock.calls).toEqual([[true], [false], [true]]);
 });
 
-test('the switch goes back when the pan heats on after all', () => {
+test('the switch returns to its old position if the pan keeps heating', () => {
   const { press, pass, report, isOn, onPress } = draw();
   pass(1000);
   press();
@@ -58,14 +58,14 @@ test('the switch goes back when the pan heats on after all', () => {
   expect(isOn()).toBe(true);
   press();
   expect(onPress.mock.calls).toEqual([[false], [false]]);
-  // A switch that doesn't follow the request has to wait for a report, and gives up at last.
+  // If no report follows the response to the command, the switch returns to its old position after 10 seconds.
   pass(9_999);
   expect(isOn()).toBe(false);
   pass(1);
   expect(isOn()).toBe(true);
 });
 
-test('what somebody switches at the pan itself shows', () => {
+test('the switch follows changes that are made at the cooker', () => {
   const { report, isOn, onPress, onValueChange } = draw();
   report(false);
   expect([isOn(), onPress.mock.calls]).toEqual([false, []]);

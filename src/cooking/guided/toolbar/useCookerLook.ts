@@ -7,24 +7,24 @@ import {
   operatingWarningSelector,
   pressureReleaseSelector,
 } from '@/state/device/selectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { currentDeviceIdSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
-import { coldPanSelector } from '../cooker/stepToSend';
+import { stoppedSearStepSelector } from '../cooker/stepToSend';
 import { getStatusIcon, shouldDisplaySwitch } from '../shared/applianceStage';
-import { hasOwnCookSelector } from '../shared/recipeCooker';
+import { hasRecipeCookSelector } from '../shared/recipeCooker';
 
 const { STOP } = OPERATING_STATE;
 const { SEAR_SAUTE } = COOKING_METHOD;
 
-/** What the recipe's cooker does for it, for the cards that show it; nothing while nobody hears the cooker. */
+/** Returns what the recipe's cooker is doing, and how cards show it. No state while the cooker is disconnected. */
 export function useCookerLook(recipeId: string) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
-  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
-  const isKnown = useAppSelector((state) => hasOwnCookSelector(state, { recipeId })) && isHeard;
+  const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
+  const isKnown = useAppSelector((state) => hasRecipeCookSelector(state, { recipeId })) && isConnected;
   const coldPan = useAppSelector((state) =>
-    coldPanSelector(state, { recipeId, index: progressIndexSelector(state, { recipeId }) }),
+    stoppedSearStepSelector(state, { recipeId, index: progressIndexSelector(state, { recipeId }) }),
   );
-  const isCold = coldPan !== -1 && isHeard;
+  const isCold = coldPan !== -1 && isConnected;
   const reportedState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
   const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId }));
   const presRelease = useAppSelector((state) => pressureReleaseSelector(state, { deviceId }));
@@ -34,14 +34,17 @@ export function useCookerLook(recipeId: string) {
     operatingState: isKnown ? reportedState : undefined,
     cookingMethod: cookingMethod === undefined ? undefined : Number(cookingMethod),
   };
-  // It looks like one that was told to pause.
+  // Show searing that the user has ended like paused searing, so that the user can resume it.
   const stage = isCold ? { operatingState: STOP, cookingMethod: SEAR_SAUTE } : reported;
   return {
     deviceId,
     ...stage,
-    /** The pan heats, or was told to pause. */
+    /** The pan is heating or paused. */
     hasSwitch: isCold || (isKnown && shouldDisplaySwitch({ ...stage, operatingWarning, operatingError })),
-    /** The step whose searing somebody has stopped for good: the cooker has to be sent it again. */
+    /**
+     * Index of the searing step that the user has ended. To resume the searing, the step has to be sent to the cooker
+     * again.
+     */
     coldPan: isCold ? coldPan : undefined,
     ...getStatusIcon({ ...stage, presRelease }),
   };

@@ -5,10 +5,10 @@ import { useCookSteps } from '@/cooking/oven/steps/useCookSteps';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useFlag } from '@/state/featureFlags/useFlag';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { CookComplete } from './CookComplete';
 import { KeepWarm } from './KeepWarm';
 import type { CookAnalytics } from './logCookClick';
@@ -21,7 +21,7 @@ interface Props extends OvenCookIds {
   analytics: CookAnalytics;
 }
 
-/** The cook itself: running, just done, or kept warm. */
+/** Card of an oven's cook, which is running, complete or keeping the food warm. */
 export const ActiveCookContent = memo(function ActiveCookContent({ deviceId, processId, analytics }: Props) {
   const { isCompleted, isKeepWarm, stateRemainingTime } = useToafActiveCook({ deviceId, processId });
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
@@ -52,7 +52,7 @@ function RunningCook({ deviceId, processId, analytics }: Props) {
   const ids = { deviceId, processId };
   const cook = useToafActiveCook(ids);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
-  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookConnectedSelector(state, { deviceId }));
   const copies = useToafActiveCookCopies(ids);
   const progress = useToafActiveCookProgress({ ...ids, analytics });
   const { buttons, cookStepCardButtons, displayRemainingTime } = useToafActiveCookButtons({
@@ -61,7 +61,7 @@ function RunningCook({ deviceId, processId, analytics }: Props) {
   });
   const steps = useCookSteps({ deviceId });
   const hasSteps = useFlag('toafCookSteps');
-  const openSteps = useStable(() => {
+  const openSteps = useStableCallback(() => {
     if (hasSteps) modalPortal.show('CookStepsDrawer', { deviceId });
   });
 

@@ -5,13 +5,13 @@ import { Alert } from '@/ui/design/controls/Alert';
 import { Typography } from '@/ui/design/theme/Typography';
 
 interface Props {
-  /** Seconds that the cook was to take, and those that the oven has made of them. */
+  /** Planned duration of the cook, and its duration after the oven has changed it, in seconds. */
   originalTime: number;
   adaptedTime: number;
   onClose: () => void;
 }
 
-/** Says that the oven has changed the time of the cook by itself, and why. */
+/** Explains why the oven has changed the cook's time. */
 export const AdaptiveTimeAlert = memo(function AdaptiveTimeAlert({
   originalTime,
   adaptedTime,

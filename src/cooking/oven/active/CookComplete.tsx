@@ -6,8 +6,8 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { secondsToTimeText } from '@/base/time/durations';
 import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
-import { keepsWarm } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { isKeepingWarm } from '@/devices/cooks/commands/ovenChecks';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logImpression } from '@/platform/analytics';
@@ -28,26 +28,29 @@ import { useAddTime } from './useAddTime';
 import { useEndOvenCook } from './useEndOvenCook';
 import { useJoinCook } from './useJoinCook';
 
-/** For how long an oven that has taken an order may not have said so in its reports. */
+/** How long an oven may take to report the effect of an accepted command, in ms. */
 const REPORT_WAIT_MS = 5000;
 
 interface Props {
   deviceId: string;
-  /** The oven has begun to keep the food warm. */
+  /** Whether the oven already keeps the food warm. */
   isKeepWarm: boolean;
-  /** The method that ran. */
+  /** Settings of the method that ran. */
   settings: CookingMethodSettings | undefined;
-  /** Seconds in the oven's state, those that the cook took, and those until the oven closes it. */
+  /**
+   * In seconds. `elapsedTime` is the time since the oven's state began, `displayTime` the duration of the whole cook,
+   * and `remainingTime` the time until the oven ends the cook by itself.
+   */
   elapsedTime?: number;
   displayTime: number;
   remainingTime: number;
-  /** When the times were reported, in ms. */
+  /** Time of the report that contains these times, in ms. */
   processTimestamp: number;
   segments: readonly number[];
   analytics?: CookAnalytics;
 }
 
-/** A cook in words: "Bake • 15m • 350°F". */
+/** Returns a summary of the cook, for example "Bake • 15m • 350°F". */
 function useSummary(settings: CookingMethodSettings | undefined, displayTime: number): string {
   const { t } = useTranslation('components', { keyPrefix: 'ovenCookComplete' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
@@ -58,16 +61,16 @@ function useSummary(settings: CookingMethodSettings | undefined, displayTime: nu
     if (shade_level !== undefined) return t('common:ovenProgress.shade', { shadeLevel: shade_level + 1 });
     return formatCavityTemp(settings, tempUnit) ?? '';
   }
-  const words = { cookingMethod, temperature: getTemperature() };
+  const textValues = { cookingMethod, temperature: getTemperature() };
   const time = secondsToTimeText(displayTime, { compact: true, hasSpace: false });
   const text =
     cookingMethod === CookingMethod.Toast
-      ? t('cookCompleteSubTitle', words)
-      : t('cookCompleteSubTitleWithTime', { ...words, time });
+      ? t('cookCompleteSubTitle', textValues)
+      : t('cookCompleteSubTitleWithTime', { ...textValues, time });
   return text.replace(/ • $/, '');
 }
 
-/** The end of a cook, which is celebrated, and the end of keeping it warm. */
+/** Card for the end of a cook, with confetti, or for the end of keeping the food warm. */
 export const CookComplete = memo(function CookComplete({
   deviceId,
   isKeepWarm,
@@ -87,13 +90,13 @@ export const CookComplete = memo(function CookComplete({
   const { keepWarm } = useSliceActions('Device');
   const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'complete' });
-  const [isReportDue, setReportDue] = useState(false);
-  const warming = useJudgedCommands(deviceId, { onDone: () => setReportDue(true) });
+  const [isReportPending, setReportPending] = useState(false);
+  const warming = useTrackedCommands(deviceId, { onDone: () => setReportPending(true) });
   useEffect(() => {
-    if (!isReportDue) return;
-    const timer = setTimeout(() => setReportDue(false), REPORT_WAIT_MS);
+    if (!isReportPending) return;
+    const timer = setTimeout(() => setReportPending(false), REPORT_WAIT_MS);
     return () => clearTimeout(timer);
-  }, [isReportDue]);
+  }, [isReportPending]);
   const summary = useSummary(settings, displayTime);
   const confetti = useRef<AnimationControls>(null);
   const [isCelebrated, setCelebrated] = useState(false);
@@ -110,11 +113,14 @@ export const CookComplete = memo(function CookComplete({
   const cookingMethod = settings?.cooking_method;
   const isToast = cookingMethod === CookingMethod.Toast;
   const isWarmthOver = reason === StateReason.KEEP_WARM_DONE;
-  /** Nobody came when it called, and it takes nothing more for this cook. */
-  const hasGivenUp = reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
+  /**
+   * Whether the oven ended the cook because nobody responded to its alert. It then accepts no further commands for this
+   * cook.
+   */
+  const wasTerminated = reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
   const canFinish = isJoined && (!isKeepWarm || isWarmthOver) && !isEnding;
-  // A button that looked as if nobody had pressed it would be pressed again, as the next one comes.
-  const isWarming = warming.isBusy || (isReportDue && !isKeepWarm);
+  // Keep the button busy until the oven reports the change. Otherwise users would press it again.
+  const isWarming = warming.isBusy || (isReportPending && !isKeepWarm);
   const isBusy = adding.isLoading || isWarming || isEnding;
 
   function finish() {
@@ -122,7 +128,7 @@ export const CookComplete = memo(function CookComplete({
     logCookClick(analytics, { component_name: ComponentNames.cook_complete });
   }
   function startKeepWarm() {
-    keepWarm({ deviceId, requestId: warming.follow(keepsWarm(sessionId)), sessionId });
+    keepWarm({ deviceId, requestId: warming.follow(isKeepingWarm(sessionId)), sessionId });
     logCookClick(analytics, { component_name: ComponentNames.keep_warm });
   }
   function endCelebration() {
@@ -134,7 +140,8 @@ export const CookComplete = memo(function CookComplete({
       adding.addTime(TOAST_ADJUST_SECOND);
       return;
     }
-    // The end of the confetti would take the view away under the picker.
+    // Pause the confetti while the time picker is open. When the confetti ends, this view closes, and the picker would
+    // close with it.
     confetti.current?.pause();
     await adding.askForTime(settings);
     confetti.current?.resume();
@@ -151,7 +158,7 @@ export const CookComplete = memo(function CookComplete({
   function getButtons() {
     if (isLoadingPeople || !(isJoined || mayJoin)) return undefined;
     if (mayJoin) return <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
-    if (hasGivenUp) return undefined;
+    if (wasTerminated) return undefined;
     const canKeepWarm = !!getFunctionSettings(settings)?.keep_warm;
     return [
       elapsedTime < SHOW_ADD_TIME_BUTTON_THRESHOLD && !isWarmthOver && cookingMethod && (
@@ -159,7 +166,7 @@ export const CookComplete = memo(function CookComplete({
           key="more"
           variant="quaternary"
           disabled={isBusy}
-          deed="cookOn"
+          actionKey="cookOn"
           onPress={() => void cookOn()}
           style={fillingButton}
         >
@@ -173,7 +180,7 @@ export const CookComplete = memo(function CookComplete({
           key="warm"
           variant="secondary"
           disabled={isBusy}
-          deed="keepWarm"
+          actionKey="keepWarm"
           onPress={startKeepWarm}
           style={fillingButton}
         >
@@ -192,7 +199,8 @@ export const CookComplete = memo(function CookComplete({
       buttons={getButtons()}
       celebration={
         !isWarmthOver &&
-        // The picture for people who want less motion would lie over the texts for good.
+        // Remove the confetti when its animation is over. With reduced motion, it is a still picture, which would keep
+        // covering the texts.
         !isCelebrated && (
           <Animation
             name="cookComplete"

@@ -8,23 +8,28 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
 
-/** Seconds after the end of a cook in which it can still go on from here. Then the food is cold, or kept warm long since. */
+/**
+ * For how long after a cook's end the app offers to continue it, in seconds. Later, the food is cold or has been kept
+ * warm.
+ */
 export const SHOW_ADD_TIME_BUTTON_THRESHOLD = 600;
 
 interface Props {
-  /** What is said of the food. */
+  /** Texts about the finished food. */
   children: ReactNode;
-  /** The stretches of the cook, which are all done. */
+  /** Relative lengths of the progress bar's segments, which are all complete. */
   segments: readonly number[];
-  /** Side by side, or below each other with large texts. Each fills its place with `fillingButton`. */
+  /**
+   * Buttons at the bottom of the card. They are side by side or, with large texts, stacked. Give each the style
+   * `fillingButton`.
+   */
   buttons?: ReactNode;
-  /** Lies over the whole card, out of the way of touches. */
+  /** Animation that covers the whole card. Touches pass through it. */
   celebration?: ReactNode;
 }
 
 export const fillingButton = { flexGrow: 1 };
 
-/** The card of a cook that is done. */
 export function FinishedCard({ children, segments, buttons, celebration }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenKeepWarm' });
   const isLarge = useHasLargeTexts();
@@ -55,7 +60,7 @@ export function FinishedCard({ children, segments, buttons, celebration }: Props
         {row.length > 0 && (
           <View style={styles.buttons}>
             {row.map((button, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: buttons are identified by their position
               <View key={index} style={styles.button}>
                 {button}
               </View>
@@ -72,7 +77,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isLarge }: { isLarge: boole
   card: {
     flex: 1,
     minHeight: 455,
-    // Large texts need more.
+    // Large texts need more height.
     maxHeight: isLarge ? undefined : 595,
     justifyContent: 'space-between',
     gap: spacing.sm,

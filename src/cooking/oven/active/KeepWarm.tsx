@@ -2,7 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { secondsToTimeText } from '@/base/time/durations';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
+import { useEndConfirmation } from '@/cooking/setup/useEndConfirmation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -31,7 +31,7 @@ interface Props extends Warmth {
   analytics?: CookAnalytics;
 }
 
-/** The food is done, and the oven keeps it warm. */
+/** Card of finished food that the oven keeps warm. */
 export const KeepWarm = memo(function KeepWarm({
   deviceId,
   cookingMethod,
@@ -51,7 +51,7 @@ export const KeepWarm = memo(function KeepWarm({
     deviceId,
     sessionId,
   });
-  const askToEnd = useEndQuestion({ deviceId, sessionId });
+  const confirmEnd = useEndConfirmation({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'keep_warm' });
   const isBusy = adding.isLoading || isEnding;
 
@@ -74,7 +74,7 @@ export const KeepWarm = memo(function KeepWarm({
           key="more"
           variant="quaternary"
           disabled={isBusy}
-          deed="cookOn"
+          actionKey="cookOn"
           onPress={() => void adding.askForTime({ cooking_method: cookingMethod })}
           style={fillingButton}
         >
@@ -85,8 +85,8 @@ export const KeepWarm = memo(function KeepWarm({
         key="finish"
         variant="primary"
         disabled={isBusy}
-        deed="finish"
-        onPress={() => (isOwn ? finish() : askToEnd(finish))}
+        actionKey="finish"
+        onPress={() => (isOwn ? finish() : confirmEnd(finish))}
         style={fillingButton}
       >
         {t('secondaryButton')}
@@ -116,7 +116,7 @@ export const KeepWarm = memo(function KeepWarm({
   );
 });
 
-/** For how long the food has been kept warm, to the second. */
+/** Shows how long the food has been kept warm. */
 export const TimeSubtitle = memo(function TimeSubtitle({ elapsedTime, processTimestamp }: Warmth) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenKeepWarm' });
   const now = useActiveClock(elapsedTime !== undefined) ?? Date.now();

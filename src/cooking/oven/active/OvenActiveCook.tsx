@@ -10,7 +10,7 @@ import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
-import { useAwake } from '@/navigation/useAwake';
+import { useKeepAwake } from '@/navigation/useKeepAwake';
 import { logImpression } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { createKeepAwake } from '@/platform/keepAwake';
@@ -18,11 +18,11 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeNameSelector, probeNumberSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { notificationKeySelector } from '@/state/userClient/selectors';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { ActiveCookContent } from './ActiveCookContent';
@@ -34,11 +34,11 @@ import { useToafActiveCook } from './useToafActiveCook';
 
 const keepAwake = createKeepAwake('oven');
 
-/** The screen of an oven while it has a cook. */
+/** Content of the oven's screen while it has a cook. */
 export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { deviceId: string }) {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
-  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookConnectedSelector(state, { deviceId }));
   const analytics = useCookAnalytics(deviceId, sessionId, process);
   const { joinedCookUsers, isJoinedCook, isLoadingSessionsCookingHistory } = useDeviceSharing({
     deviceId,
@@ -47,8 +47,8 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const { joinedUser } = useJoinedUserDetection({
     cookingUsers: isLoadingSessionsCookingHistory ? undefined : joinedCookUsers,
   });
-  // A phone on the counter shows the cook until it is over.
-  useAwake(keepAwake);
+  // Keep the screen on until the cook is over.
+  useKeepAwake(keepAwake);
   useSharingCookSubscription(sessionId);
   useNotificationKey(deviceId, sessionId, process);
   useStepImpression(deviceId, sessionId, analytics);
@@ -62,13 +62,13 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const cook = useToafActiveCook({ deviceId, processId: sessionId });
   const { isCookSettingsVisible, isActiveStep, isDisabled } = cook;
   const isUnconfirmed = local_ack_timer > 0 && !operating_warning && !operating_error;
-  // A person who has the food on the table has taken the probe out of it.
+  // Once the food is done, don't report problems of the probe: the user has taken it out.
   const isDone = cook.isCompleted || cook.isKeepWarm;
   const hasProbeTrouble = validProbeStatusWarnings.includes(probe_status) && !operating_error && !isDone;
   const hasStatus = !isConnected || hasProbeTrouble || isUnconfirmed;
-  const hasPeople = joinedCookUsers.length > 0;
-  const styles = useStyles({ isSpaced: !hasPeople || hasStatus });
-  // Only people who take part steer the cook.
+  const hasJoinedUsers = joinedCookUsers.length > 0;
+  const styles = useStyles({ isSpaced: !hasJoinedUsers || hasStatus });
+  // Only users who take part in the cook can change it.
   const hasSettings = isCookSettingsVisible && isJoinedCook({ sessionId });
   const [isCovered, setCovered] = useState(false);
   return (
@@ -76,7 +76,7 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
       <ScrollView
         alwaysBounceVertical={false}
         showsVerticalScrollIndicator={false}
-        {...outOfReach(hasSettings && isCovered)}
+        {...getInertProps(hasSettings && isCovered)}
         contentContainerStyle={styles.column}
       >
         {hasStatus && (
@@ -90,11 +90,11 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
             probeNumber={probeNumber}
             probeStatus={probe_status}
             localAckTimer={local_ack_timer}
-            hasPadding={!hasPeople}
+            hasPadding={!hasJoinedUsers}
           />
         )}
         <AdaptiveTime deviceId={deviceId} />
-        {hasPeople && (
+        {hasJoinedUsers && (
           <SharedUsersCooking
             deviceId={deviceId}
             sessionId={sessionId}
@@ -138,7 +138,10 @@ function useCookAnalytics(
   );
 }
 
-/** The oven's alerts reach this phone by the key. A cook that was started at the oven has none yet. */
+/**
+ * Adds this phone's notification key to a cook that has none, because it was started at the oven. The phone needs it to
+ * receive the oven's alerts.
+ */
 function useNotificationKey(deviceId: string, sessionId: string, process: CookProcess | undefined): void {
   const { updateCook } = useSliceActions('Device');
   const notification_key = useAppSelector(notificationKeySelector);
@@ -167,7 +170,7 @@ function useStepImpression(deviceId: string, processId: string, analytics: CookA
   }, [isActiveStep]);
 }
 
-/** Says so when the oven has changed the time of the cook by itself. */
+/** Notice that the oven has changed the cook's time. */
 function AdaptiveTime({ deviceId }: { deviceId: string }) {
   const [isOpen, setOpen] = useState(false);
   const [times, setTimes] = useState({ originalTime: 0, adaptedTime: 0 });

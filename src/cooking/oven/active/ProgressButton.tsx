@@ -7,13 +7,13 @@ import { MAX_IDLE_TIME } from './activeCook';
 import { fillingButton } from './FinishedCard';
 
 interface Props {
-  /** Seconds until the oven closes the cook by itself, as of `processTimestamp` (ms). */
+  /** Seconds until the oven closes the cook by itself, as reported at `processTimestamp` (ms). */
   remainingTime: number;
   processTimestamp: number;
   onPress: () => void;
 }
 
-/** How full the button is in percent; nothing while that isn't counted. */
+/** Returns how much of the button is filled, in percent. 0 if the remaining time is unknown. */
 export function getFill(
   { remainingTime, processTimestamp }: Omit<Props, 'onPress'>,
   now: number | undefined,
@@ -25,7 +25,7 @@ export function getFill(
 
 const FILL_MS = 300;
 
-/** Finishes the cook, and fills up in the last minute before the oven does that. */
+/** Button that finishes the cook. It fills during the last minute before the oven finishes the cook by itself. */
 export const ProgressButton = memo(function ProgressButton({ onPress, ...time }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenCookComplete' });
   const fill = getFill(time, useActiveClock(time.remainingTime));
@@ -37,7 +37,7 @@ export const ProgressButton = memo(function ProgressButton({ onPress, ...time }:
     <Button
       variant="primary"
       loadingPercentage={loadingPercentage}
-      deed="finish"
+      actionKey="finish"
       onPress={onPress}
       style={fillingButton}
     >

@@ -14,21 +14,21 @@ const toast = { method_id: 'toast', cooking_method: 'METHOD_TOAST' };
 const probe = { probe_address: 'p1', target_temp: 145 };
 
 interface Report extends CookingSession {
-  /** The oven's own state, and its time. */
+  /** State of the oven itself, and the remaining seconds of that state. */
   appliance?: string;
   ovenSec?: number;
-  isAway?: boolean;
+  isOffline?: boolean;
   hasShownConfetti?: boolean;
   hasStep?: boolean;
 }
 
-const read = ({ appliance, ovenSec, isAway, hasShownConfetti, hasStep, ...session }: Report) =>
+const read = ({ appliance, ovenSec, isOffline, hasShownConfetti, hasStep, ...session }: Report) =>
   getActiveCook({
     process: {
       applianceSession: { state: appliance, state_remaining_time: ovenSec },
       cookingSessions: [{ settings: { cooking_methods: [bake] }, ...session }],
     },
-    isConnected: !isAway,
+    isConnected: !isOffline,
     hasShownConfetti,
     hasStep: !!hasStep,
   });
@@ -41,12 +41,12 @@ const alert = { notification_id: 'flip', is_running: 1, remaining_time: 300 };
 
 test.each<[keyof ActiveCook, unknown, Report]>([
   ['isDisabled', false, {}],
-  ['isDisabled', true, { isAway: true }],
+  ['isDisabled', true, { isOffline: true }],
   ['isDisabled', true, { operating_error: 8 }],
   ['isDisabled', true, doorOpen],
   ['isDisabled', false, { state: State.PAUSE, operating_warning: 0 }],
 
-  ['isDimmed', true, { isAway: true }],
+  ['isDimmed', true, { isOffline: true }],
   ['isDimmed', true, { state: State.COOKING_DONE, state_reason: Reason.WAITING_FOOD_REMOVAL }],
   ['isDimmed', true, { appliance: Appliance.PREHEAT_DONE }],
   ['isDimmed', false, { appliance: Appliance.PREHEAT_DONE, operating_warning: Warning.IDLE_WARNING }],
@@ -122,13 +122,13 @@ test.each<[keyof ActiveCook, unknown, Report]>([
   ['isCookingTimerPaused', true, { state_reason: Reason.WAITING_NOTIF_ACK }],
   ['isCookingTimerPaused', false, { state_reason: Reason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN, temp_based: 1 }],
   ['isCookingTimerPaused', false, { state_reason: Reason.WAITING_FOOD_INSERTION }],
-])('%s is %j with %j', (flag, expected, report) => {
+])('%s is %j for a cook with %j', (flag, expected, report) => {
   expect(read(report)[flag]).toEqual(expected);
 });
 
-test('without a cook only the connection counts', () => {
-  const facts = { process: undefined, hasShownConfetti: undefined, hasStep: false };
-  const cook = getActiveCook({ ...facts, isConnected: false });
+test('without a cook, the card of a disconnected oven is disabled and dimmed', () => {
+  const input = { process: undefined, hasShownConfetti: undefined, hasStep: false };
+  const cook = getActiveCook({ ...input, isConnected: false });
   const { isDisabled, isDimmed, ...rest } = cook;
   expect([isDisabled, isDimmed]).toEqual([true, true]);
   expect(Object.values(rest).filter(Boolean)).toEqual([]);

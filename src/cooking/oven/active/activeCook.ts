@@ -10,21 +10,21 @@ import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import type { CookProcess } from '@/state/process/types';
 import { cookingTimerPausedReasons, validOperatingWarnings } from './progress';
 
-/** Seconds. The end of a wait is counted down from here on. */
+/** Length in seconds of the countdown that is shown before the oven stops waiting for the user. */
 export const MAX_IDLE_TIME = 60;
 
-/** With one of these a probe doesn't steer its cook. */
+/** Problems with which a probe no longer controls its cook. */
 const probeFailures: readonly (number | undefined)[] = [
   SessionProbeStatus.LOST_COMM,
   SessionProbeStatus.ERROR,
   SessionProbeStatus.OVERHEAT,
 ];
 
-/** A time that the oven knows: it says hours for one that it doesn't. */
+/** Whether this is a real remaining time. An oven that doesn't know the time reports 99 hours or more. */
 export const isTimeLeft = (seconds: number | undefined): seconds is number =>
   !!seconds && seconds < VALID_COOK_TIME_LIMIT_SEC;
 
-/** Seconds until the alert that runs; 0 for one that has sounded. */
+/** Returns the seconds until the next alert. 0 if the alert has already sounded. */
 function getAlertTime({ state_notification: alert }: NonNullable<CookProcess['cookingSessions']>[number]) {
   if (!alert) return undefined;
   if (alert.last_notification) return 0;
@@ -32,7 +32,7 @@ function getAlertTime({ state_notification: alert }: NonNullable<CookProcess['co
   return isRunning && isTimeLeft(alert.remaining_time) ? alert.remaining_time : undefined;
 }
 
-/** What an oven's reports say of its cook. */
+/** Reads the state of a cook from an oven's reports. */
 export function readActiveCook({ applianceSession, cookingSessions }: CookProcess = {}) {
   const cook = cookingSessions?.[0] ?? {};
   const { state, state_reason: reason = StateReason.NONE, operating_warning: warning } = cook;
@@ -40,52 +40,52 @@ export function readActiveCook({ applianceSession, cookingSessions }: CookProces
   const appliance = applianceSession?.state;
   const isPausedState = state === SessionCookingState.PAUSE;
   const isWaiting = isPausedState || reason === StateReason.EXTEND_WAITING_FOOD_INSERTION;
-  /** The method that runs. */
+  /** Settings of the current method, or of the first method if the current one is unknown. */
   const currentCookSetting = methods.find(({ method_id }) => method_id === cook.method_id) ?? methods[0];
-  // The oven's own time is that of its method, which a probe makes pointless.
+  // Use the oven's remaining time, which applies to the current method. If a probe ends the cook, or the oven is done,
+  // use the cook's remaining time instead.
   const isOvensTime = appliance !== ApplianceSessionState.DONE && !probe?.probe_address;
   const time = (isOvensTime ? applianceSession : cook)?.state_remaining_time;
   return {
     currentCookSetting,
-    /** Something has to be put right before it goes on. */
+    /** Whether the user must fix something before the cook continues. */
     isPaused: isWaiting && validOperatingWarnings.includes(warning),
     isProbeActive: !!probe?.probe_address && !probeFailures.includes(cook.probe_status),
-    /** The food is done and has to come out. */
+    /** Whether the food is done and must be taken out. */
     isRemoveFood: state === SessionCookingState.COOKING_DONE && reason === StateReason.WAITING_FOOD_REMOVAL,
     hasError: state === SessionCookingState.TERMINATED || !!cook.operating_error,
     isKeepWarm: state === SessionCookingState.KEEP_WARM,
     isToast: currentCookSetting?.cooking_method === CookingMethod.Toast,
     isAdjustInSeconds: !!currentCookSetting?.adjust_in_seconds,
-    /** The first of two methods is over, and somebody has to start the second one. */
+    /** Whether the first of two methods is over and the user must start the second one. */
     isWaitingSecondCook:
       isPausedState && reason === StateReason.WAITING_APPLIANCE_START && methods.length === 2,
     isPreheating:
       appliance === ApplianceSessionState.PREHEAT || appliance === ApplianceSessionState.PREHEAT_DONE,
-    /** The oven wants to know at its door that somebody is near. */
+    /** Whether the oven asks the user to touch it, to make sure that somebody is nearby. */
     isLocalAckWarning: warning === OPERATING_WARNING.IDLE_WARNING && !!cook.local_ack_timer,
     isCookingTimerPaused: cookingTimerPausedReasons.includes(reason) && !cook.temp_based,
-    /** Seconds that were left of the oven's state when it reported; 0 when it doesn't know. */
+    /** Remaining seconds of the oven's state at its last report. 0 if the oven doesn't know them. */
     stateRemainingTime: isTimeLeft(time) ? time : 0,
     stateNotificationRemainingTime: getAlertTime(cook),
   };
 }
 
-interface Facts {
+interface ActiveCookData {
   process: CookProcess | undefined;
-  /** Whether the oven is reached. */
   isConnected: boolean;
-  /** The end of this cook has been celebrated. */
+  /** Whether the end of this cook has already been celebrated. */
   hasShownConfetti: boolean | undefined;
-  /** A step of the cook has words for what the user should do. */
+  /** Whether the cook's current step has instructions for the user. */
   hasStep: boolean;
 }
 
-/** How a running cook is shown, and what can be done with it. */
-export function getActiveCook({ process, isConnected, hasShownConfetti, hasStep }: Facts) {
+/** Returns how to show a running cook, and what the user can do with it. */
+export function getActiveCook({ process, isConnected, hasShownConfetti, hasStep }: ActiveCookData) {
   const cook = readActiveCook(process);
   const { state, operating_warning: warning } = process?.cookingSessions?.[0] ?? {};
   const { isKeepWarm, hasError, isPaused, isToast, isAdjustInSeconds } = cook;
-  // Food that is kept warm is done, too, which is said first.
+  // Food that is kept warm is also done. Show the finished cook first, until its end has been celebrated.
   const isCompleted = state === SessionCookingState.COMPLETE || (isKeepWarm && !hasShownConfetti);
   const isReady =
     process?.applianceSession?.state === ApplianceSessionState.PREHEAT_DONE &&
@@ -93,13 +93,13 @@ export function getActiveCook({ process, isConnected, hasShownConfetti, hasStep 
   return {
     ...cook,
     isCompleted,
-    /** The controls are of no use. */
+    /** Whether the controls are disabled. */
     isDisabled: !isConnected || hasError || isPaused,
-    /** The title is faded. */
+    /** Whether the title is dimmed. */
     isDimmed: !isConnected || cook.isRemoveFood || isReady,
-    /** The oven waits for the user. */
+    /** Whether the oven waits for the user to do the current step. */
     isActiveStep: hasStep && !isPaused && !hasError,
-    /** Time and temperature can be changed. */
+    /** Whether time and temperature can be changed. */
     isCookSettingsVisible:
       !isKeepWarm &&
       !isCompleted &&

@@ -45,40 +45,49 @@ test.each<[string, Report, number, number | undefined]>([
   ['preheats', { ...half, appliance: Appliance.PREHEAT }, 0, undefined],
   ['rests', { ...half, appliance: Appliance.DONE, state: State.REST }, 1, 25],
   [
-    'waits for the food to come out',
+    'waits for the food to be taken out',
     { ...half, appliance: Appliance.DONE, state: State.COOKING_DONE },
     1,
     undefined,
   ],
-  ['has come to its end', whole, 1, undefined],
+  ['has reached its end', whole, 1, undefined],
   ['is over', { ...whole, appliance: Appliance.DONE, state: State.COOKING_DONE }, 1, undefined],
-  ['says nothing of it', {}, 0, undefined],
-  ['goes by the food', { ...half, ...withProbe, initial_temp: 40, internalTemp: 90 }, 1, 50],
-  ['goes by food of which nothing is known', { ...half, ...withProbe, internalTemp: 90 }, 1, 25],
-])('how far a cook is that %s', (_, report, currentIndex, currentProgress) => {
+  ['reports no progress', {}, 0, undefined],
+  ['ends at a food temperature', { ...half, ...withProbe, initial_temp: 40, internalTemp: 90 }, 1, 50],
+  [
+    'ends at a food temperature, but didn’t report the initial one',
+    { ...half, ...withProbe, internalTemp: 90 },
+    1,
+    25,
+  ],
+])('progress of a cook that %s', (_, report, currentIndex, currentProgress) => {
   expect(getCookPosition(read(report))).toEqual({ currentIndex, currentProgress });
 });
 
-test('the bar has the stretches that the oven reports, or one', () => {
+test('the bar has the segments that the oven reports, or a single one', () => {
   expect([half, {}].map((report) => getSegments(read(report).process))).toEqual([[60, 40], [1]]);
 });
 
 const alert = { notification_id: 'flip', is_running: 1, remaining_time: 300 };
 
 test.each<[string, Report, string]>([
-  ['stands still', { state: State.PAUSE, operating_warning: 1 }, 'Paused'],
-  ['waits at an alert', { state_reason: Reason.WAITING_NOTIF_ACK, state_notification: alert }, 'Paused'],
+  ['is paused', { state: State.PAUSE, operating_warning: 1 }, 'Paused'],
+  [
+    'waits for the user at an alert',
+    { state_reason: Reason.WAITING_NOTIF_ACK, state_notification: alert },
+    'Paused',
+  ],
   ['preheats', { appliance: Appliance.PREHEAT, remaining_cooking_time: 9999 }, '25m'],
-  ['comes to an alert', { state_notification: alert, remaining_cooking_time: 3900 }, '1h 5m'],
+  ['has an alert ahead', { state_notification: alert, remaining_cooking_time: 3900 }, '1h 5m'],
   ['cooks', { remaining_cooking_time: 3900 }, '07:05pm'],
-  ['dries for 30 hours', { remaining_cooking_time: 108_000 }, 'Sat 12:00am'],
-  ['doesn’t know its time', { remaining_cooking_time: 360_000 }, '--- m'],
+  ['dries food for 30 hours', { remaining_cooking_time: 108_000 }, 'Sat 12:00am'],
+  ['doesn’t know its remaining time', { remaining_cooking_time: 360_000 }, '--- m'],
   ['rests', { appliance: Appliance.DONE, state: State.REST, state_remaining_time: 600 }, '06:10pm'],
-])('beside the bar of a cook that %s', (_, report, text) => {
+])('text beside the bar of a cook that %s', (_, report, text) => {
   expect(getBarText(read(report), t)).toBe(text);
 });
 
-test('the end of a cook is told in French as the French write it', () => {
+test('in French, the end time has the French format', () => {
   const language = vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => language.mockRestore());
   expect(getBarText(read({ remaining_cooking_time: 3900 }), t)).toMatch(/^19\sh\s05$/);
@@ -93,7 +102,7 @@ test.each<[Report, number | undefined]>([
   [{ state_notification: waiting(61), ovenSec: 61 }, undefined],
   [{ state: State.COOKING_DONE, state_reason: Reason.WAITING_FOOD_REMOVAL, ovenSec: 50 }, undefined],
   [{ state: State.TERMINATED, ovenSec: 50 }, undefined],
-])('of the time %j, %s seconds are left to answer', (report, seconds) => {
+])('with %j, the user has %s seconds to respond', (report, seconds) => {
   expect(getActiveStepTime(read(report))).toBe(seconds);
 });
 
@@ -109,6 +118,6 @@ test.each<[Report, string]>([
   [{ appliance: Appliance.PREHEAT }, 'in -- mins'],
   [{ ...withProbe, state_remaining_time: 89 }, 'in ~1 min'],
   [{ ovenSec: 400 }, ''],
-])('the time %j is estimated as "%s"', (report, text) => {
+])('the remaining time of %j is estimated as "%s"', (report, text) => {
   expect(getEstimatedTime(read(report), t)).toBe(text);
 });

@@ -37,38 +37,42 @@ function read({ appliance, hasStep, method = bake, ...report }: Report) {
 const idle = { operating_warning: Warning.IDLE_WARNING };
 
 test.each<[string, Report, RowButton[]]>([
-  ['of which nobody knows yet whose it is', { isLoadingPeople: true, mayJoin: true }, ['spinner']],
+  ['whose participants are still loading', { isLoadingPeople: true, mayJoin: true }, ['spinner']],
   ['that the user may join', { mayJoin: true, operating_error: Failure.OVERHEAT }, ['join']],
-  ['that needs a repair', { operating_error: Failure.OVERHEAT }, ['support', 'close']],
-  ['that nobody looked after', { operating_error: Failure.ABORT_ON_NACK }, ['close']],
-  ['that asks whether somebody is there', idle, ['end', 'here']],
-  ['that asks for a press on the oven', { ...idle, local_ack_timer: 60 }, ['end']],
+  ['that stopped because the oven overheated', { operating_error: Failure.OVERHEAT }, ['support', 'close']],
+  ['that ended because nobody confirmed it', { operating_error: Failure.ABORT_ON_NACK }, ['close']],
+  ['that asks whether the user is still there', idle, ['end', 'here']],
+  ['that has to be confirmed on the oven', { ...idle, local_ack_timer: 60 }, ['end']],
   ['that runs', {}, ['end']],
-  ['that the user only watches', { isAlone: true }, []],
-  ['that asks, while the user only watches', { isAlone: true, ...idle }, []],
-])('the buttons under a cook %s', (_, report, buttons) => {
+  ['that the user can only watch', { isAlone: true }, []],
+  ['that has to be confirmed, but that the user can only watch', { isAlone: true, ...idle }, []],
+])('buttons below the card of a cook %s', (_, report, buttons) => {
   expect(getButtonRow(read(report))).toEqual(buttons);
 });
 
 const second = { state: State.PAUSE, state_reason: Reason.WAITING_APPLIANCE_START };
 
 test.each<[string, Report, ReturnType<typeof getStepButtons>]>([
-  ['of somebody else', { isAlone: true, method: toast }, undefined],
+  ['of another user', { isAlone: true, method: toast }, undefined],
   ['that toasts', { method: toast, hasStep: true }, { left: 'minus', right: 'plus' }],
-  ['of a few seconds', { method: { ...bake, adjust_in_seconds: 1 } }, { left: 'minus', right: 'plus' }],
   [
-    'of a few seconds that preheats',
+    'that is adjusted in seconds',
+    { method: { ...bake, adjust_in_seconds: 1 } },
+    { left: 'minus', right: 'plus' },
+  ],
+  [
+    'that is adjusted in seconds, during preheating',
     { method: { ...bake, adjust_in_seconds: 1 }, appliance: Appliance.PREHEAT },
     undefined,
   ],
   [
-    'of a few seconds at a step',
+    'that is adjusted in seconds, with a step to confirm',
     { method: { ...bake, adjust_in_seconds: 1 }, hasStep: true },
     { right: 'next' },
   ],
-  ['that needs nobody', {}, undefined],
+  ['that needs no action', {}, undefined],
   [
-    'that wants the food',
+    'that waits for the food',
     { hasStep: true, state_reason: Reason.WAITING_FOOD_INSERTION },
     { left: 'wait', right: 'next' },
   ],
@@ -78,10 +82,10 @@ test.each<[string, Report, ReturnType<typeof getStepButtons>]>([
     { left: 'cookOn', right: 'next' },
   ],
   [
-    'whose second method waits',
+    'whose second method waits to be started',
     { hasStep: true, ...second, settings: { cooking_methods: [bake, toast] } },
     { right: 'start' },
   ],
-])('the buttons for the step of a cook %s', (_, report, buttons) => {
+])('buttons for the current step of a cook %s', (_, report, buttons) => {
   expect(getStepButtons(read(report))).toEqual(buttons);
 });

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { getCookStep } from './cookStepCard';
 
-type Facts = Parameters<typeof getCookStep>[0];
+type Input = Parameters<typeof getCookStep>[0];
 
-const facts: Facts = {
+const input: Input = {
   cook: { isToast: false, isActiveStep: false },
   process: { timestamp: 5, cookingSessions: [{ state_reason: 25 }] },
   isRunning: true,
@@ -19,20 +19,20 @@ const waiting = {
   timeProps: { remainingTime: 40, processTimestamp: 5, isPaused: true },
 };
 
-test.each<[string, Partial<Facts>, ReturnType<typeof getCookStep>]>([
+test.each<[string, Partial<Input>, ReturnType<typeof getCookStep>]>([
   ['toast has only buttons', { cook: { isToast: true, isActiveStep: true } }, { variant: 'preview' }],
   [
-    'a step waits for somebody',
+    'a step waits for the user',
     { cook: { isToast: false, isActiveStep: true } },
     { variant: 'active', cookStep: 'Flip Food', caption: 'Turn it over.', ...waiting },
   ],
   [
-    'the next one is named',
+    'the next step is named',
     {},
     { variant: 'preview', header: 'Up Next', cookStep: 'Cook Complete in ~5 mins', ...waiting },
   ],
-  ['nothing comes while the cook is held up', { isRunning: false }, undefined],
-  ['nothing comes', { upNextCopy: undefined }, undefined],
-])('%s', (_, changes, expected) => {
-  expect(getCookStep({ ...facts, ...changes })).toEqual(expected);
+  ['no card while the cook is paused', { isRunning: false }, undefined],
+  ['no card if no step follows', { upNextCopy: undefined }, undefined],
+])('card for the current or next step: %s', (_, changes, expected) => {
+  expect(getCookStep({ ...input, ...changes })).toEqual(expected);
 });

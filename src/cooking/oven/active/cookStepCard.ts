@@ -3,37 +3,37 @@ import type { CookStepCardProps } from '@/cooking/oven/cards/CookStepCard';
 import type { CookProcess } from '@/state/process/types';
 import { type ActiveCook, MAX_IDLE_TIME } from './activeCook';
 
-interface Facts {
+interface StepCardData {
   cook: Pick<ActiveCook, 'isToast' | 'isActiveStep'>;
   process: CookProcess | undefined;
-  /** The oven is reached and nothing holds the cook up. */
+  /** Whether the oven is connected and nothing blocks the cook. */
   isRunning: boolean;
   activeStepTitle: string | undefined;
   activeStepDescription: string | undefined;
-  /** Seconds that the oven still waits. */
+  /** Seconds for which the oven still waits for the user. */
   activeStepRemainingTime: number | undefined;
   upNextCopy: string | undefined;
-  /** In how many minutes that comes. */
+  /** Estimated time until the next step, as text. */
   estimatedTime: string;
-  /** The words above it. */
+  /** Heading of the next step. */
   upNext: string;
 }
 
-/** The step that waits for somebody, else the one that comes next. */
-export function getCookStep(facts: Facts): CookStepCardProps | undefined {
-  const { cook, process, isRunning, upNextCopy, upNext, estimatedTime } = facts;
-  // Toast has no steps, only buttons for its time.
+/** Returns the props of the card for the step that waits for the user, or else for the next step. */
+export function getCookStep(data: StepCardData): CookStepCardProps | undefined {
+  const { cook, process, isRunning, upNextCopy, upNext, estimatedTime } = data;
+  // Toast has no steps, only buttons that change its time.
   if (cook.isToast) return { variant: 'preview' };
   const waiting = {
     maxIdleTime: MAX_IDLE_TIME,
     timeProps: {
-      remainingTime: facts.activeStepRemainingTime,
+      remainingTime: data.activeStepRemainingTime,
       processTimestamp: process?.timestamp,
       isPaused: process?.cookingSessions?.[0]?.state_reason === StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN,
     },
   };
   if (cook.isActiveStep) {
-    const { activeStepTitle: cookStep, activeStepDescription: caption } = facts;
+    const { activeStepTitle: cookStep, activeStepDescription: caption } = data;
     return { variant: 'active', cookStep, caption, ...waiting };
   }
   if (!upNextCopy || !isRunning) return undefined;

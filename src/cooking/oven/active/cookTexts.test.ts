@@ -10,7 +10,7 @@ import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { i18n } from '@/i18n/i18n';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 import { getActiveCook } from './activeCook';
-import { getActiveCookSubtitle, getActiveCookTitle, getCorner, getLeftCopy } from './cookTexts';
+import { getActiveCookSubtitle, getActiveCookTitle, getTopLeftTexts, getTopRightContent } from './cookTexts';
 
 const t = i18n.bind('components', 'ovenActiveCook');
 
@@ -67,64 +67,88 @@ const done = {
 
 test.each<[string, Report, string, string]>([
   ['failed', { operating_error: 2, ...nobodyNear }, 'error', 'Preheat Fail'],
-  ['was ended at the oven', { state: State.TERMINATED }, 'error', 'Cook Session Stopped'],
-  ['wants somebody near', { ...nobodyNear, ...paused }, 'warning', 'Are You Nearby?'],
-  ['has an open door', { ...paused, operating_warning: Warning.DOOR_OPEN }, 'warning', 'Close Door'],
-  ['asks for somebody', { ...paused, operating_warning: Warning.IDLE_WARNING }, 'warning', 'Still There?'],
+  ['was ended on the oven', { state: State.TERMINATED }, 'error', 'Cook Session Stopped'],
+  ['asks whether the user is nearby', { ...nobodyNear, ...paused }, 'warning', 'Are You Nearby?'],
   [
-    'lost its probe',
+    'is paused because the door is open',
+    { ...paused, operating_warning: Warning.DOOR_OPEN },
+    'warning',
+    'Close Door',
+  ],
+  [
+    'asks whether the user is still there',
+    { ...paused, operating_warning: Warning.IDLE_WARNING },
+    'warning',
+    'Still There?',
+  ],
+  [
+    'has lost its probe',
     { ...probeWarning, probe_status: ProbeStatus.LOST_COMM },
     'warning',
     'Probe Disconnected',
   ],
-  ['has a hot probe', { ...probeWarning, probe_status: ProbeStatus.OVERHEAT }, 'error', 'Probe Overheating'],
-  ['warns of a probe', probeWarning, 'warning', 'Weak Signal'],
-  ['waits for its second method', secondWaits, 'text', '0:00'],
   [
-    'waits with food of 120 degrees',
+    'has an overheated probe',
+    { ...probeWarning, probe_status: ProbeStatus.OVERHEAT },
+    'error',
+    'Probe Overheating',
+  ],
+  ['has a probe with a weak signal', probeWarning, 'warning', 'Weak Signal'],
+  ['waits to start its second method', secondWaits, 'text', '0:00'],
+  [
+    'waits to start its second method, with the food at 120 °F',
     { ...secondWaits, temp_based: 1, settings: { ...secondWaits.settings, probe }, hasProbe: true },
     'text',
     '120°F',
   ],
   ['rests', { appliance: Appliance.DONE, state: State.REST }, 'text', 'Resting'],
   ['preheats', { appliance: Appliance.PREHEAT }, 'text', '300°F'],
-  ['is hot', { appliance: Appliance.PREHEAT_DONE }, 'text', '400°F'],
-  ['goes by the food', { hasProbe: true, temp_based: 1 }, 'text', '120°F'],
-  ['goes by the food, without its probe', { ...withoutProbe, state_remaining_time: 600 }, 'text', ''],
+  ['has preheated', { appliance: Appliance.PREHEAT_DONE }, 'text', '400°F'],
+  ['ends at a food temperature', { hasProbe: true, temp_based: 1 }, 'text', '120°F'],
   [
-    'goes by the food, without its probe and a time',
+    'ends at a food temperature, but has lost its probe',
+    { ...withoutProbe, state_remaining_time: 600 },
+    'text',
+    '',
+  ],
+  [
+    'ends at a food temperature, but has no probe and no time',
     { ...withoutProbe, state_remaining_time: 360_000 },
     'text',
     '--- m',
   ],
-  ['is done by time', { hasProbe: true, ...done }, 'text', '120°F'],
-  ['goes by time', { hasProbe: true }, 'text', ''],
-])('the title of a cook that %s', (_, report, type, value) => {
+  ['has ended after a set time', { hasProbe: true, ...done }, 'text', '120°F'],
+  ['ends after a set time', { hasProbe: true }, 'text', ''],
+])('title of a cook that %s', (_, report, type, value) => {
   expect(getActiveCookTitle(read(report), t)).toEqual({ type, value });
 });
 
 test.each<[string, Report, ReturnType<typeof getActiveCookSubtitle> | RegExp]>([
   ['overheated', { operating_error: 1 }, /^For your safety, we’ve paused/],
   [
-    'nobody confirmed',
+    'ended because nobody confirmed it',
     { operating_error: 10, state_reason: Reason.APPLIANCE_TERMINATE_ON_LOCAL_NACK },
     /requires confirmation/,
   ],
-  ['has a hot probe', { ...probeWarning, probe_status: ProbeStatus.OVERHEAT }, /detecting excessive heat/],
-  ['warns of a probe', probeWarning, ''],
-  ['wants somebody near', nobodyNear, { remainingTime: 240, origin: 'localAckWarning' }],
   [
-    'has an open door',
+    'has an overheated probe',
+    { ...probeWarning, probe_status: ProbeStatus.OVERHEAT },
+    /detecting excessive heat/,
+  ],
+  ['has a probe with a weak signal', probeWarning, ''],
+  ['asks whether the user is nearby', nobodyNear, { remainingTime: 240, origin: 'localAckWarning' }],
+  [
+    'is paused because the door is open',
     { ...paused, operating_warning: Warning.DOOR_OPEN },
     { remainingTime: 90, origin: 'closeDoor' },
   ],
   [
-    'asks for somebody',
+    'asks whether the user is still there',
     { ...paused, operating_warning: Warning.IDLE_WARNING },
     { remainingTime: 90, origin: 'idleWarning' },
   ],
   [
-    'preheats to one of the steps in Celsius',
+    'preheats to a temperature that is rounded in Celsius',
     {
       appliance: Appliance.PREHEAT,
       tempUnit: TEMP_UNIT.CELSIUS,
@@ -132,44 +156,44 @@ test.each<[string, Report, ReturnType<typeof getActiveCookSubtitle> | RegExp]>([
     },
     'Preheating until 176°C',
   ],
-  ['goes by the food', { hasProbe: true, temp_based: 1 }, 'Target 145°F'],
-  ['comes to a step', { remainingToCopy: 'Flip Food' }, 'Remaining to Flip Food'],
+  ['ends at a food temperature', { hasProbe: true, temp_based: 1 }, 'Target 145°F'],
+  ['has a step ahead', { remainingToCopy: 'Flip Food' }, 'Remaining to Flip Food'],
   ['cooks', {}, 'Remaining'],
   ['is done', { ...done, remainingToCopy: 'Remove Food' }, 'Remaining to Remove Food'],
-  ['waits for its second method', { appliance: Appliance.PAUSE, ...secondWaits }, 'Remaining'],
+  ['waits to start its second method', { appliance: Appliance.PAUSE, ...secondWaits }, 'Remaining'],
   ['rests', { appliance: Appliance.DONE, state: State.REST }, ''],
-])('the line under the title of a cook that %s', (_, report, text) => {
+])('line below the title of a cook that %s', (_, report, text) => {
   const subtitle = getActiveCookSubtitle(read(report), t);
   if (text instanceof RegExp) expect(subtitle).toMatch(text);
   else expect(subtitle).toEqual(text);
 });
 
 test.each<[string, Report, string[]]>([
-  ['of a function', {}, ['Baking']],
-  ['of a preset', { name: 'Salmon' }, ['Salmon', 'Baking']],
+  ['with a function', {}, ['Baking']],
+  ['from a preset', { name: 'Salmon' }, ['Salmon', 'Baking']],
   [
-    'of a reheat',
+    'that reheats food',
     { name: 'Salmon', method: { cooking_method: 'METHOD_REHEAT', cooking_preset: 'PIZZA' } },
     ['Pizza', 'Reheating'],
   ],
-  ['that rests', { state: State.REST }, ['']],
-])('the name of a cook %s', (_, report, texts) => {
-  expect(getLeftCopy(read(report), t)).toEqual(texts);
+  ['whose food rests', { state: State.REST }, ['']],
+])('name of a cook %s', (_, report, texts) => {
+  expect(getTopLeftTexts(read(report), t)).toEqual(texts);
 });
 
 const heating = { show_target_cavity_temp: 0 };
 
 test.each<[string, Report, string, string | undefined]>([
   ['preheats', { appliance: Appliance.PREHEAT, canSkipPreheat: true, ...heating }, 'Skip Preheat', undefined],
-  ['preheats for somebody else', { appliance: Appliance.PREHEAT }, '400°F', undefined],
+  ['preheats for another user', { appliance: Appliance.PREHEAT }, '400°F', undefined],
   ['heats up', heating, '300°F', 'arrowUp'],
   ['cools down', { ...heating, cavity: 420 }, '420°F', 'arrowDown'],
-  ['is just hot', { isJustHot: true }, '400°F', 'checkMark'],
+  ['has just reached its temperature', { isJustHot: true }, '400°F', 'checkMark'],
   ['has a probe', { hasProbe: true }, '400°F', 'miniOven'],
   ['rests', { hasProbe: true, state: State.REST }, '', undefined],
   ['broils', { method: { temp_level: 0 } }, 'Low', undefined],
   ['toasts', { method: { shade_level: 2 } }, 'Shade 3', undefined],
-])('the corner of a cook that %s', (_, report, text, icon) => {
-  const corner = getCorner(read(report), t);
+])('text and icon at the top right for a cook that %s', (_, report, text, icon) => {
+  const corner = getTopRightContent(read(report), t);
   expect([corner.text, corner.icon?.name]).toEqual([text, icon]);
 });

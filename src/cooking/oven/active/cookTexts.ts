@@ -14,13 +14,13 @@ import type { CookProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ActiveCook } from './activeCook';
 
-interface Facts {
+interface CookTextData {
   cook: ActiveCook;
   process: CookProcess | undefined;
-  /** What the cook's probe measures now. */
+  /** Current temperature of the cook's probe, in °F. */
   internalTemp?: number;
   tempUnit: TempUnit | undefined;
-  /** What the running time leads to. */
+  /** What follows when the remaining time is over, for example "Flip Food". */
   remainingToCopy?: string;
 }
 
@@ -29,8 +29,8 @@ type Texts = Translate<'components', 'ovenActiveCook'>;
 const { PREHEAT, PREHEAT_DONE, COOKING } = ApplianceSessionState;
 const { REST, COOKING_DONE } = SessionCookingState;
 
-/** The texts of a temperature are empty where there is none. */
-function readTexts({ cook, process, internalTemp, tempUnit }: Facts) {
+/** Collects the values for the texts. Unknown temperatures are empty strings. */
+function readTexts({ cook, process, internalTemp, tempUnit }: CookTextData) {
   const session = process?.cookingSessions?.[0] ?? {};
   const format = (temp: number | undefined) => (temp ? formatTemperature({ temp, tempUnit }) : '');
   return {
@@ -41,18 +41,19 @@ function readTexts({ cook, process, internalTemp, tempUnit }: Facts) {
     targetCavity: formatCavityTemp(cook.currentCookSetting, tempUnit) ?? '',
     probe: cook.isProbeActive ? format(internalTemp) : '',
     probeTarget: cook.isProbeActive ? format(session.settings?.probe?.target_temp) : '',
-    /** What the matter is with the probe that the oven warns of. */
+    /** Status of the probe if the oven warns of it, otherwise 0. */
     probeTrouble: session.operating_warning === OPERATING_WARNING.PROBE_WARNING ? session.probe_status : 0,
   };
 }
 
-/** The large words of the card; none where the running time stands. */
-function getTitleText(facts: Facts, t: Texts): string {
-  const { cook } = facts;
-  const { session, appliance, probeTrouble, ...texts } = readTexts(facts);
+/** Returns the title of the card. Empty if the card shows the remaining time instead. */
+function getTitleText(data: CookTextData, t: Texts): string {
+  const { cook } = data;
+  const { session, appliance, probeTrouble, ...texts } = readTexts(data);
   const { operating_error: operatingError, operating_warning: operatingWarning, temp_based } = session;
   if (cook.hasError) {
-    // Somebody has ended it at the oven, which is no error.
+    // Without an error code, the user has ended the cook at the oven. Use the title that only says that the cook has
+    // stopped.
     return t('ovenOperatingErrorTitle', { operatingError: operatingError || OPERATING_ERROR.ABORT_ON_NACK });
   }
   if (cook.isLocalAckWarning) return t('ovenLocalAckWarningTitle');
@@ -65,13 +66,14 @@ function getTitleText(facts: Facts, t: Texts): string {
   if (texts.isResting) return t('resting');
   if (appliance === PREHEAT) return texts.cavity;
   if (appliance === PREHEAT_DONE) return texts.targetCavity;
-  // Without its probe the oven may not know how long the food takes. That isn't done, as a clock at its end would say.
+  // Without its probe, the oven may not know the remaining time. Show a text then, because a timer at 0:00 would mean
+  // that the food is done.
   const isTimeUnknown = appliance === COOKING && !cook.stateRemainingTime;
   if (temp_based && !texts.probe && isTimeUnknown) return t('loadingCookTime');
   return temp_based || session.state === COOKING_DONE ? texts.probe : '';
 }
 
-function getTitleType({ cook, process }: Facts) {
+function getTitleType({ cook, process }: CookTextData) {
   if (cook.hasError) return 'error';
   if (!cook.isPaused && !cook.isLocalAckWarning) return 'text';
   const { operating_warning, probe_status } = process?.cookingSessions?.[0] ?? {};
@@ -80,37 +82,40 @@ function getTitleType({ cook, process }: Facts) {
   return isProbeTooHot ? 'error' : 'warning';
 }
 
-export const getActiveCookTitle = (facts: Facts, t: Texts) =>
-  ({ type: getTitleType(facts), value: getTitleText(facts, t) }) as const;
+export const getActiveCookTitle = (data: CookTextData, t: Texts) =>
+  ({ type: getTitleType(data), value: getTitleText(data, t) }) as const;
 
 type Countdown = Pick<CookEndingTimerProps, 'remainingTime' | 'origin'>;
 
-/** Codes without a description of their own have none. */
-const findText = (key: string) => (i18n.exists(key) ? i18n.t(key) : '');
+/** Returns an empty string for codes without a description. */
+const getOptionalText = (key: string) => (i18n.exists(key) ? i18n.t(key) : '');
 
-function getWarningText({ cook }: Facts, { session, probeTrouble }: ReturnType<typeof readTexts>) {
+function getWarningText({ cook }: CookTextData, { session, probeTrouble }: ReturnType<typeof readTexts>) {
   const { operating_warning: warning, local_ack_timer } = session;
-  if (probeTrouble) return findText(`common:sessionProbeStatusDescription.${probeTrouble}`);
+  if (probeTrouble) return getOptionalText(`common:sessionProbeStatusDescription.${probeTrouble}`);
   const isDoors = warning === OPERATING_WARNING.DOOR_OPEN;
   if (!isDoors && warning !== OPERATING_WARNING.IDLE_WARNING) {
-    return findText(`common:operatingWarningDescription.${warning}`);
+    return getOptionalText(`common:operatingWarningDescription.${warning}`);
   }
   return cook.isLocalAckWarning
     ? ({ remainingTime: local_ack_timer, origin: 'localAckWarning' } as const)
     : ({ remainingTime: cook.stateRemainingTime, origin: isDoors ? 'closeDoor' : 'idleWarning' } as const);
 }
 
-/** The line under the title: a text, or when the oven ends the cook. Where it is empty the running time stands. */
-export function getActiveCookSubtitle(facts: Facts, t: Texts): string | Countdown {
-  const { cook, remainingToCopy: remainingTo } = facts;
-  const texts = readTexts(facts);
+/**
+ * Returns the line below the title: a text, or a countdown until the oven ends the cook. If empty, the card shows the
+ * remaining time there.
+ */
+export function getActiveCookSubtitle(data: CookTextData, t: Texts): string | Countdown {
+  const { cook, remainingToCopy: remainingTo } = data;
+  const texts = readTexts(data);
   const { operating_error: operatingError, state_reason, temp_based } = texts.session;
   if (operatingError) {
     return state_reason === StateReason.APPLIANCE_TERMINATE_ON_LOCAL_NACK
       ? t('ovenLocalAckWarningDescription')
-      : findText(`common:operatingErrorDescription.${operatingError}`);
+      : getOptionalText(`common:operatingErrorDescription.${operatingError}`);
   }
-  if (cook.isPaused || cook.isLocalAckWarning) return getWarningText(facts, texts);
+  if (cook.isPaused || cook.isLocalAckWarning) return getWarningText(data, texts);
   if (cook.isPreheating && texts.targetCavity) return t('preheatUntil', { preheatTo: texts.targetCavity });
   if (temp_based && texts.probeTarget) return t('targetTemperature', { temperature: texts.probeTarget });
   if (texts.appliance === COOKING || cook.isRemoveFood || cook.isWaitingSecondCook) {
@@ -119,20 +124,20 @@ export function getActiveCookSubtitle(facts: Facts, t: Texts): string | Countdow
   return '';
 }
 
-/** What the card says in turn of the cook. */
-export function getLeftCopy({ cook, process }: Facts, t: Texts): string[] {
+/** Returns the cook's name and its method. The card shows them alternately in its upper left corner. */
+export function getTopLeftTexts({ cook, process }: CookTextData, t: Texts): string[] {
   const method = cook.currentCookSetting;
   if (!method || process?.cookingSessions?.[0]?.state === REST) return [''];
-  const doing = t('ovenCookingMethod', { cookingMethod: method.cooking_method });
+  const methodText = t('ovenCookingMethod', { cookingMethod: method.cooking_method });
   const { cooking_preset: cookingPreset } = method;
   const name = cookingPreset ? t('ovenReheatPreset', { cookingPreset }) : process?.name;
-  return name ? [name, doing] : [doing];
+  return name ? [name, methodText] : [methodText];
 }
 
-interface Corner extends Facts {
-  /** The user can let the oven cook before it is hot. */
+interface Corner extends CookTextData {
+  /** Whether the user can start cooking before the oven is hot. */
   canSkipPreheat: boolean;
-  /** The oven has just become as hot as it should. */
+  /** Whether the oven has just reached its target temperature. */
   isJustHot: boolean;
 }
 
@@ -141,18 +146,18 @@ interface CornerIcon {
   hasAnimation?: boolean;
 }
 
-/** What stands at the top right: how hot the oven is, and where that goes. */
-export function getCorner(facts: Corner, t: Texts): { icon?: CornerIcon; text: string } {
-  const { cook, process, canSkipPreheat, isJustHot } = facts;
-  const { session, isResting, cavity, targetCavity } = readTexts(facts);
+/** Returns the text and icon at the card's top right: the oven's temperature, and whether it rises or falls. */
+export function getTopRightContent(data: Corner, t: Texts): { icon?: CornerIcon; text: string } {
+  const { cook, process, canSkipPreheat, isJustHot } = data;
+  const { session, isResting, cavity, targetCavity } = readTexts(data);
   const { target_cavity_temp: target, temp_level, shade_level } = cook.currentCookSetting ?? {};
   const cavityTemp = process?.applianceSession?.cavity_temp;
   const isTargetShown = !!(session.show_target_cavity_temp ?? true);
 
   function getIcon(): CornerIcon | undefined {
     if (isJustHot) return { name: 'checkMark' };
-    const isOnItsWay = !isTargetShown && !cook.isPreheating && !isResting;
-    if (isOnItsWay && target && cavityTemp && cavityTemp !== target) {
+    const isApproachingTarget = !isTargetShown && !cook.isPreheating && !isResting;
+    if (isApproachingTarget && target && cavityTemp && cavityTemp !== target) {
       return { name: cavityTemp > target ? 'arrowDown' : 'arrowUp', hasAnimation: true };
     }
     return cook.isProbeActive && !isResting ? { name: 'miniOven' } : undefined;

@@ -5,19 +5,19 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 import { renderView } from '@/testing/renderView';
-import { setMotion } from '@/testing/rest';
+import { setMotionPreference } from '@/testing/stillPage';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CookComplete } from './CookComplete';
 import { KeepWarm } from './KeepWarm';
 import { getFill } from './ProgressButton';
 import { ids, methods, startOvenCook } from './testing';
 
-/** A role on Bob's oven, where he cooks; without one Ann cooks on her own. */
+/** Ann's role on Bob's oven while he cooks. Undefined if she cooks on her own oven. */
 type Guest = 'VIEW' | 'CONTROL' | undefined;
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  await setMotion('no-preference');
+  await setMotionPreference('no-preference');
 });
 
 const over = { state: 'SESSION_STATE_COMPLETE' };
@@ -60,13 +60,13 @@ const baked = 'Bake • 15m • 350°F';
 test.each<[string, End, Guest, string[]]>([
   ['a cook', {}, undefined, ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Baking', 'Keep Warm']],
   [
-    'one that was over long ago',
+    'a cook that ended some time ago',
     { elapsedTime: 600 },
     undefined,
     ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Warm'],
   ],
   [
-    'one of which nobody heard',
+    'a cook that ended because nobody confirmed its alert',
     { cook: unheard },
     undefined,
     ['Tap to Finish', 'Cook Complete', baked, 'Done!'],
@@ -78,44 +78,44 @@ test.each<[string, End, Guest, string[]]>([
     ['Tap to Finish', 'Cook Complete', 'Toast • Shade 4', 'Done!', '+ 15 Seconds'],
   ],
   [
-    'a cook that is kept warm',
+    'a cook that continues with Keep Warm',
     { cook: { state: 'SESSION_STATE_KEEP_WARM' }, isKeepWarm: true },
     undefined,
     ['Up Next: Keep Warm', 'Cook Complete', baked, 'Done!', 'Keep Baking'],
   ],
   ['warmth', { cook: warmthOver }, undefined, ['Keep Warm Complete', 'Enjoy Your Food!', 'Done!', 'Finish']],
-  ['somebody else’s cook', {}, 'VIEW', ['Cook Complete', baked, 'Done!']],
+  ['another user’s cook', {}, 'VIEW', ['Cook Complete', baked, 'Done!']],
   ['a cook that can be joined', {}, 'CONTROL', ['Cook Complete', baked, 'Done!', 'Join Cook']],
-])('the end of %s', async (_, end, role, texts) => {
+])('texts and buttons at the end of %s', async (_, end, role, texts) => {
   show(end, role);
   await expect.poll(readTexts).toEqual(texts);
 });
 
-test('a finished cook is kept warm, cooked on or put away', async () => {
+test('a finished cook can be continued or closed', async () => {
   const { getSent } = show({ settings: methods.toast });
   await press('+ 15 Seconds');
   expect(getSent('DEVICE_ADD_TIME')).toMatchObject([{ sessionId: 'pie', duration: 15 }]);
   await page.getByText('Cook Complete').click();
-  // Which brings it back when the oven refuses.
+  // The card must send `endCook`, which shows the cook again if the oven refuses to end it.
   expect(getSent('PROCESS_END_COOK')).toMatchObject([{ deviceId: 'oven', sessionId: 'pie' }]);
 });
 
-test('the celebration goes on when nobody set a time after all', async () => {
+test('the celebration continues if the time picker closes without a choice', async () => {
   const { getState } = show({ cook: { state: 'SESSION_STATE_KEEP_WARM' }, isKeepWarm: true });
   vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'time', promise: Promise.resolve({}) });
   await press('Keep Baking');
   await expect.poll(() => getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
 });
 
-test('a person who wants less motion reads the texts of a finished cook without confetti once it is celebrated', async () => {
-  await setMotion('reduce');
+test('with reduced motion, the picture disappears after the celebration, so that the texts can be read', async () => {
+  await setMotionPreference('reduce');
   show();
   const picture = () => document.querySelector('[aria-hidden] svg');
   await expect.poll(picture).toBeTruthy();
   await expect.poll(picture).toBeNull();
 });
 
-test('what keeps warm says for how long, and celebrates no second time', async () => {
+test('the card shows how long food has been kept warm, and there is no second celebration', async () => {
   const oven = startOvenCook({ cook: { state: 'SESSION_STATE_KEEP_WARM' } });
   renderView(
     <Provider store={oven.store}>
@@ -129,7 +129,7 @@ test('what keeps warm says for how long, and celebrates no second time', async (
     </Provider>,
   );
   await expect.poll(readTexts).toEqual(['Cook Complete', 'Keeping Warm', 'For 01h 01m', 'Done!', 'Finish']);
-  // Below the oven's name.
+  // Level 2, because the heading above it is the oven's name.
   await expect.element(page.getByRole('heading', { level: 2, name: 'Keeping Warm' })).toBeVisible();
   await expect.poll(() => oven.getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
 });

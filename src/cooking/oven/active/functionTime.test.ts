@@ -6,7 +6,7 @@ const cooking_methods = [
   { method_id: 'bake', cooking_time: 1200 },
   { method_id: 'broil', cooking_time: 300 },
 ];
-/** Ten minutes are left of the first of two functions, and five that the oven waits for somebody. */
+/** A paused cook: 10 minutes are left of the first cooking function, and the oven waits 5 minutes for the user. */
 const baking = {
   state: 'SESSION_STATE_PAUSE',
   state_remaining_time: 300,
@@ -23,11 +23,15 @@ test.each([
     { state: 'SESSION_STATE_COOKING', state_reason: StateReason.WAITING_NOTIF_ACK },
     600,
   ],
-  ['stands in its second function', { method_id: 'broil', remaining_cooking_time: 120 }, 120],
-  ['waits for somebody to start that', { method_id: 'broil', remaining_cooking_time: 300 }, undefined],
+  ['is paused in its second function', { method_id: 'broil', remaining_cooking_time: 120 }, 120],
+  [
+    'waits for the user to start its second function',
+    { method_id: 'broil', remaining_cooking_time: 300 },
+    undefined,
+  ],
   ['heats', { state: 'SESSION_STATE_PENDING' }, undefined],
   ['is done', { state: 'SESSION_STATE_COOKING_DONE', remaining_cooking_time: 0 }, undefined],
-  ['doesn’t know', { remaining_cooking_time: 360_000 }, undefined],
-])('what is left of the function of an oven that %s', (_, cook, left) => {
+  ['doesn’t know its remaining time', { remaining_cooking_time: 360_000 }, undefined],
+])('remaining time of the cooking function in an oven that %s', (_, cook, left) => {
   expect(getFunctionTimeLeft({ ...baking, ...cook })).toBe(left);
 });

@@ -26,7 +26,7 @@ const end = { deviceId: 'oven', segments, settings: methods.bake, displayTime: 9
 
 testGallery({
   name: 'ovenCookEnd',
-  leastTexts: 4,
+  minTexts: 4,
   views: {
     complete: (
       <Kitchen>

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { describeOvenCook } from '@/cookControl/progress/ovenTexts';
+import { getOvenCookTexts } from '@/cookControl/progress/ovenTexts';
 import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
 import { processActionCreators } from '@/state/process/actions';
 import { processByDeviceIdSelector, processSessionIdSelector } from '@/state/process/selectors';
-import { openHome } from '@/testing/soak/home';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { toasts } from '@/ui/design/toast/toasts';
 import { getActiveCook } from './activeCook';
 import { getBarText, getCookPosition } from './cookBar';
@@ -18,15 +18,15 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const t = i18n.bind('components', 'ovenActiveCook');
 
-/** A real cook in the simulated oven, as the app's whole way from the cloud to the screen tells of it. */
+/** Starts a cook in the simulated oven. The returned `read` returns what the app shows of this cook. */
 async function startPie(method: object = {}, hasProbe = false) {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   const [oven] = home.ovens;
   if (!oven) throw new Error('There is no oven');
   const { id: deviceId } = oven;
   await home.pass(10);
   const [probe] = home.hubs[0]?.probes ?? [];
-  if (hasProbe) probe?.put({ place: 'counter' });
+  if (hasProbe) probe?.move({ place: 'counter' });
   const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 };
   const data = {
     type: 'MANUAL',
@@ -41,13 +41,13 @@ async function startPie(method: object = {}, hasProbe = false) {
     const process = getCook();
     const isConnected = isReachableSelector(home.getState(), { deviceId });
     const cook = getActiveCook({ process, isConnected, hasShownConfetti: true, hasStep: false });
-    const facts = { cook, process, tempUnit: undefined };
+    const input = { cook, process, tempUnit: undefined };
     const session = process?.cookingSessions?.[0];
-    const subtitle = getActiveCookSubtitle(facts, t);
+    const subtitle = getActiveCookSubtitle(input, t);
     return {
-      title: getActiveCookTitle(facts, t).value,
+      title: getActiveCookTitle(input, t).value,
       subtitle: typeof subtitle === 'string' ? subtitle : subtitle.origin,
-      bar: [getCookPosition(facts).currentIndex, getBarText(facts, t)],
+      bar: [getCookPosition(input).currentIndex, getBarText(input, t)],
       buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),
       isKeepWarm: cook.isKeepWarm,
       isCompleted: cook.isCompleted,
@@ -62,7 +62,7 @@ async function startPie(method: object = {}, hasProbe = false) {
   return { ...home, oven, probe, deviceId, getCook, read, waitFor };
 }
 
-test('a pie from the cold oven to the warm one', async () => {
+test('a pie from preheating to keeping warm', async () => {
   const { oven, read, pass, waitFor } = await startPie();
   oven.handle({ press: 'start' });
   await pass(6);
@@ -78,7 +78,7 @@ test('a pie from the cold oven to the warm one', async () => {
   expect(await waitFor('keepWarm')).toMatchObject({ isKeepWarm: true });
 });
 
-test('cookies that nobody took out when the oven called are done, and nothing is lost', async () => {
+test("cookies that nobody took out after the oven's alert count as done, not as failed", async () => {
   const alerts = ['turn', 'remove'].map((notification_id) => ({ notification_id, timer: 300 }));
   const { oven, read, getCook, pass } = await startPie({ cooking_state_notifications: alerts });
   oven.handle({ press: 'start' });
@@ -91,25 +91,25 @@ test('cookies that nobody took out when the oven called are done, and nothing is
   }
   await pass(6);
   expect(read()).toMatchObject({ isCompleted: true, isDisabled: false });
-  const facts = { process: getCook() ?? {}, isConnected: true, now: Date.now() };
-  expect(describeOvenCook(facts, i18n.bind('common', 'ovenProgress'))).toMatchObject({
+  const input = { process: getCook() ?? {}, isConnected: true, now: Date.now() };
+  expect(getOvenCookTexts(input, i18n.bind('common', 'ovenProgress'))).toMatchObject({
     status: 'Cooking Complete',
     statusColor: 'textPrimary',
   });
 });
 
-test('a chicken whose probe lies beside it isn’t done when the oven has that temperature, and can cook on', async () => {
+test("a chicken with the probe beside it isn't done when the probe reaches the target temperature, and its cook can be continued", async () => {
   const { oven, probe, read, waitFor, getCook, deviceId, dispatch, pass } = await startPie({}, true);
   oven.handle({ press: 'start' });
   await waitFor('insertion');
   oven.handle({ door: 'open' });
-  probe?.put({ place: 'mini oven' });
+  probe?.move({ place: 'mini oven' });
   oven.handle({ door: 'closed' });
   const undone = { title: 'Food Not Done', isCompleted: false, buttons: ['close', 'cookOn'] };
   expect(await waitFor('removal')).toMatchObject(undone);
-  // Somebody puts it right, and closes the door.
+  // The user puts the probe into the food and closes the door.
   oven.handle({ door: 'open' });
-  probe?.put({ food: 'chicken' });
+  probe?.move({ food: 'chicken' });
   oven.handle({ door: 'closed' });
   expect(await waitFor('resting')).toMatchObject(undone);
   expect(await waitFor('complete')).toMatchObject(undone);
@@ -123,18 +123,18 @@ test.each([
   ['beside it', { title: 'Food Not Done', isCompleted: false }],
   ['in the meat', { isCompleted: true }],
 ])(
-  'a phone that has slept until the oven was done knows how a chicken is whose probe was %s',
-  async (where, expected) => {
+  "a phone that was asleep until the cook's end shows whether the chicken is done: probe %s",
+  async (place, expected) => {
     const { oven, probe, read, waitFor, sleep, pass } = await startPie({}, true);
     oven.handle({ press: 'start' });
     await waitFor('insertion');
     oven.handle({ door: 'open' });
-    probe?.put({ place: 'mini oven', food: where === 'in the meat' ? 'chicken' : '' });
+    probe?.move({ place: 'mini oven', food: place === 'in the meat' ? 'chicken' : '' });
     oven.handle({ door: 'closed' });
     await sleep(4 * 3600, 10_000, () => {
       if (oven.cook?.stage === 'removal') {
         oven.handle({ door: 'open' });
-        probe?.put({ food: 'chicken', place: where === 'in the meat' ? 'counter' : 'mini oven' });
+        probe?.move({ food: 'chicken', place: place === 'in the meat' ? 'counter' : 'mini oven' });
         oven.handle({ door: 'closed' });
       }
       return oven.cook?.stage === 'complete';
@@ -144,7 +144,7 @@ test.each([
   },
 );
 
-test('an oven that refuses to end its cook gets it back on the screen', async () => {
+test('a cook that the oven refuses to end is shown again', async () => {
   const { oven, deviceId, dispatch, getState, getCook, pass } = await startPie();
   oven.handle({ press: 'start' });
   await pass(6);

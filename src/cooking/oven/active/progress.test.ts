@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { CookingMethod as Method } from '@/base/catalogue/ovenCodes';
-import { getCurrentProgressIndex, getProgressSegments } from '@/cooking/unused/plannedStretches';
+import { getCurrentProgressIndex, getProgressSegments } from '@/cooking/unused/progressSegments';
 import type { CookingSession } from '@/state/device/cookReports';
 import { getTimePickerProps } from './progress';
 
@@ -22,7 +22,7 @@ test.each<[string, Parameters<typeof getProgressSegments>[0], number[] | undefin
   ['alerts that fill the whole time', { cookingMethods: [{ ...first, cooking_time: 900 }] }, [300, 600]],
   ['a first method without a time', { cookingMethods: [{}, second] }, undefined],
   ['no methods', { cookingMethods: undefined, restTime: 600 }, undefined],
-])('the stretches of %s', (_, plan, segments) => {
+])('segments of %s', (_, plan, segments) => {
   expect(getProgressSegments(plan)).toEqual(segments);
 });
 
@@ -31,8 +31,8 @@ const running = (notification_id: string) => ({ notification_id, is_running: 1, 
 
 test.each<[string, CookingSession | undefined, number]>([
   ['nothing is reported', undefined, 0],
-  ['the first alert is on its way', { method_id: 'first', state_notification: running('flip') }, 0],
-  ['the second alert is on its way', { method_id: 'first', state_notification: running('glaze') }, 1],
+  ['the first alert is due next', { method_id: 'first', state_notification: running('flip') }, 0],
+  ['the second alert is due next', { method_id: 'first', state_notification: running('glaze') }, 1],
   [
     'an alert has sounded',
     { method_id: 'first', state_notification: { last_notification: 'flip', remaining_time: 0 } },
@@ -41,7 +41,7 @@ test.each<[string, CookingSession | undefined, number]>([
   ['all alerts have sounded', { method_id: 'first', state_notification: null as never }, 2],
   ['the second method runs', { method_id: 'second' }, 3],
   ['the second method runs without alerts', { method_id: 'second', state_notification: null as never }, 3],
-])('the stretch that runs when %s', (_, session, index) => {
+])('the current segment when %s', (_, session, index) => {
   expect(getCurrentProgressIndex(session && { ...session, settings })).toBe(index);
 });
 
@@ -51,7 +51,7 @@ test.each<[string | undefined, number, number, number]>([
   [Method.SlowCook, 60, 86_340, 60],
   [Method.Toast, 0, 0, 0],
   [undefined, 0, 0, 0],
-])('%s cooks on for %i to %i seconds', (cooking_method, min, max, increment) => {
+])('%s can be continued for %i to %i seconds', (cooking_method, min, max, increment) => {
   expect(getTimePickerProps(cooking_method ? { cooking_method } : undefined)).toEqual({
     min,
     max,

@@ -9,7 +9,7 @@ import type { ApplianceSession, CookingSession } from '@/state/device/cookReport
 import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
+import { type CookParticipants, cacheCookHistory } from '@/testing/cookHistory';
 import { startTestStore } from '@/testing/testStore';
 
 export const ids = { deviceId: 'oven', processId: 'pie' };
@@ -24,7 +24,7 @@ export const methods = {
   toast: { method_id: 'toast', cooking_method: 'METHOD_TOAST', shade_level: 2 },
 };
 
-/** What ovens ask for, as the cloud describes it. */
+/** Actions that ovens ask of the user, as the cloud describes them. */
 const steps = [
   {
     notification_category: 15,
@@ -58,26 +58,29 @@ const describeCook = ({ name, oven, cook }: Report) => ({
   ],
 });
 
-/** An appliance that says this of itself when it is asked; nothing from one that is silent. */
-export const answerReads = (say: () => DeviceRecord | undefined) =>
+/**
+ * Returns a saga that answers queries to an appliance with the result of `getResponse`. If that is undefined, the appliance
+ * doesn't answer.
+ */
+export const simulateQueryResponses = (getResponse: () => DeviceRecord | undefined) =>
   function* appliance() {
     yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
-      // biome-ignore lint/correctness/useYield: it answers at once
+      // biome-ignore lint/correctness/useYield: the simulated response needs no wait
       implementPromiseAction(action, function* () {
-        return say();
+        return getResponse();
       }),
     );
   };
 
-/** A connected oven that cooks, for Ann. It answers its commands when the test says so. */
-export function startOvenCook(first: Report = {}, people: CookPeople = { starter: 'Ann', joined: [] }) {
+/** Starts Ann's cook in a connected oven. The test decides when the oven answers commands. */
+export function startOvenCook(first: Report = {}, people: CookParticipants = { starter: 'Ann', joined: [] }) {
   const { deviceId, processId: sessionId } = ids;
-  rememberCookHistory(sessionId, people);
+  cacheCookHistory(sessionId, people);
   const device = { model_number: 'TV11', device_name: 'Family oven' };
   let last: Report | undefined = first;
   const app = startTestStore({
     families: [
-      answerReads(() => {
+      simulateQueryResponses(() => {
         if (!last) return undefined;
         const { applianceSession, cookingSessions } = describeCook(last);
         return { appliance_session: applianceSession, cooking_sessions: cookingSessions };
@@ -101,24 +104,25 @@ export function startOvenCook(first: Report = {}, people: CookPeople = { starter
   return {
     ...app,
     ...followCommands(app, deviceId),
-    /** What it will say when somebody asks; nothing when it is silent. */
-    say(next: Report | undefined) {
+    /** Sets the state that the oven returns when queried. Undefined means no answer. */
+    setQueryResponse(next: Report | undefined) {
       last = next;
     },
     report(next: Report) {
       last = next;
       act(() => {
         app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: describeCook(next) }));
-        // Views hear of reports once a frame, and of anything else at once.
+        // Views render a report only with the next frame, but render at once after any other action. Dispatch one, so
+        // that tests needn't wait for the frame.
         app.dispatch({ type: 'test/DRAW' });
       });
     },
   };
 }
 
-/** The commands to an oven, which answers them when the test says so. */
+/** Returns functions that read the commands sent to an oven, and answer them when the test decides to. */
 export function followCommands({ actions, dispatch }: ReturnType<typeof startTestStore>, deviceId: string) {
-  /** The payloads of the commands of this type. */
+  /** Returns the payloads of all commands of this type. */
   const getSent = (type: string) =>
     actions.flatMap((action) =>
       action.type === type ? (action as unknown as { payload: object }).payload : [],
@@ -126,7 +130,10 @@ export function followCommands({ actions, dispatch }: ReturnType<typeof startTes
   return {
     getSent,
     pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
-    /** The latest command of this type is done, or refused; or the one at this place. The appliance is then asked about it. */
+    /**
+     * Answers the latest command of this type, or the one at `place`. Without `error`, the command succeeds. The app
+     * then queries the appliance.
+     */
     async answer(type: string, error?: { code: number; message: string }, place = -1) {
       const { requestId } = getSent(type).at(place) as { requestId: string };
       const status = { loading: false, ...(error ? { error } : { data: {} }) };

@@ -1,11 +1,11 @@
-import { cooksOn } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { isCooking } from '@/devices/cooks/commands/ovenChecks';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
 import type { CookingMethodSettings } from '@/state/device/cookReports';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { getTimePickerProps } from './progress';
 
@@ -13,19 +13,19 @@ interface Cook {
   deviceId: string;
   sessionId: string;
   analytics: CookAnalytics | undefined;
-  /** At which point of the cook somebody wants more of it. */
+  /** Phase of the cook in which the user adds time. */
   content: 'rest_time' | 'keep_warm' | 'complete';
 }
 
-/** Lets food that is done cook on. */
+/** Returns functions that continue a finished cook, for a given time or for one that the user chooses. */
 export function useAddTime({ deviceId, sessionId, analytics, content }: Cook) {
   const { t } = useTranslation('portal', { keyPrefix: 'addTimePickerDrawer' });
-  const command = useJudgedCommands(deviceId);
-  const own = useOwnDialog();
+  const command = useTrackedCommands(deviceId);
+  const own = useCloseDialogWithView();
   const { addTime } = useSliceActions('Device');
 
   function cookOn(duration: number) {
-    addTime({ deviceId, requestId: command.follow(cooksOn(sessionId)), sessionId, duration });
+    addTime({ deviceId, requestId: command.follow(isCooking(sessionId)), sessionId, duration });
     logCookClick(analytics, {
       component_name: ComponentNames.keep_cooking_button,
       component_content: content,
@@ -34,7 +34,7 @@ export function useAddTime({ deviceId, sessionId, analytics, content }: Cook) {
   return {
     isLoading: command.isBusy,
     addTime: cookOn,
-    /** Settles when the picker has closed, whichever way. */
+    /** Resolves when the picker has closed, with or without a choice. */
     askForTime: (method: Pick<CookingMethodSettings, 'cooking_method'> | undefined) =>
       own(
         modalPortal.show('TimePickerDrawer', {

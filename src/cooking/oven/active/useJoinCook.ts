@@ -8,7 +8,7 @@ interface Cook {
   sessionId: string;
 }
 
-/** Whether the user takes part in the cook of a shared oven, and the button for those who may. */
+/** Returns whether the user takes part in a shared oven's cook, and the button to join it. */
 export function useJoinCook({ deviceId, sessionId }: Cook) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const sharing = useDeviceSharing({ deviceId, sessionId });
@@ -23,7 +23,7 @@ export function useJoinCook({ deviceId, sessionId }: Cook) {
   };
   return {
     isJoined: sharing.isJoinedCook({ sessionId }),
-    /** The user has begun it, or nobody knows who has. */
+    /** Whether the user started the cook. Also true if nobody is known to have started it. */
     isOwn: sharing.createdByMe,
     mayJoin: showJoinCook,
     isLoadingPeople: isLoadingSessionsCookingHistory,

@@ -1,21 +1,21 @@
 import { useEffect, useState } from 'react';
 
-/** How long somebody who has joined is welcomed. */
+/** How long a new user is announced, in ms. */
 const WELCOME_MS = 5000;
 
-interface Person {
+interface UserEntry {
   userId?: string;
 }
 
-interface Question<User> {
-  /** Nothing while it isn't known yet which people take part: they haven't joined only now. */
+interface DetectionOptions<User> {
+  /** Users who take part in the cook. Undefined while they are loading. Nobody in the first list counts as new. */
   cookingUsers: readonly User[] | undefined;
 }
 
-const getIds = (people: readonly Person[] | undefined) => people?.flatMap(({ userId }) => userId ?? []);
+const getIds = (people: readonly UserEntry[] | undefined) => people?.flatMap(({ userId }) => userId ?? []);
 
-/** Names for a moment the people who have just joined the cook. Those who were there before are nobody new. */
-export function useJoinedUserDetection<User extends Person>({ cookingUsers }: Question<User>) {
+/** Returns the user who has just joined the cook, for a moment. */
+export function useJoinedUserDetection<User extends UserEntry>({ cookingUsers }: DetectionOptions<User>) {
   const ids = getIds(cookingUsers);
   const [known, setKnown] = useState(ids);
   const [joinedUser, setJoinedUser] = useState<User>();

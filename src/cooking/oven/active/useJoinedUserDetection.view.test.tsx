@@ -1,18 +1,18 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { useJoinedUserDetection } from './useJoinedUserDetection';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
-test('a guest who joins a cook is welcomed for five seconds', () => {
+test('a guest who joins a cook is announced for five seconds', () => {
   const follow = (ids?: (string | undefined)[]) => {
     const cookingUsers = ids?.map((userId) => ({ userId }));
     return () => useJoinedUserDetection({ cookingUsers }).joinedUser?.userId;
   };
-  const hook = drawHook(startTestStore(), follow());
+  const hook = renderHook(startTestStore(), follow());
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
   hook.redraw(follow(['ann']));

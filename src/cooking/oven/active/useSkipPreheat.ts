@@ -1,23 +1,23 @@
 import { hasSkippedPreheat } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
 import { distinctNameSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import type { OvenCookIds } from './useToafActiveCook';
 
-/** Set once the user wants no more warning. */
+/** Storage key. It is set when the user has turned off the warning. */
 const WARNING_HIDDEN = 'dontShow.skipPreheatWarning';
 
-/** Lets an oven cook before it is hot, after a warning. */
+/** Returns a function that skips preheating after a warning, and whether the oven is still handling this command. */
 export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
   const { t } = useTranslation('portal', { keyPrefix: 'skipPreheatDrawer' });
   const { skipPreheat } = useSliceActions('Device');
-  const command = useJudgedCommands(deviceId);
-  const own = useOwnDialog(processId);
+  const command = useTrackedCommands(deviceId);
+  const closeDialogWithView = useCloseDialogWithView(processId);
   const skip = () =>
     void skipPreheat({
       deviceId,
@@ -25,12 +25,12 @@ export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
       requestId: command.follow(hasSkippedPreheat(processId)),
     });
 
-  function ask() {
+  function confirmAndSkip() {
     if (getStorageBoolean(WARNING_HIDDEN)) {
       skip();
       return;
     }
-    own(
+    closeDialogWithView(
       modalPortal.show('InfoDrawer', {
         title: t('title'),
         subtitle: distinctNameSelector(getStore().getState(), { deviceId }),
@@ -39,11 +39,17 @@ export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
         hasCheck: true,
         onChecked: () => setStorageItem(WARNING_HIDDEN, true),
         buttons: [
-          { children: t('button1'), variant: 'secondary', deed: 'skip', closeOnPress: true, onPress: skip },
+          {
+            children: t('button1'),
+            variant: 'secondary',
+            actionKey: 'skip',
+            closeOnPress: true,
+            onPress: skip,
+          },
           { children: t('button2'), variant: 'transparent', closeOnPress: true },
         ],
       }),
     );
   }
-  return { isLoading: command.isBusy, ask };
+  return { isLoading: command.isBusy, ask: confirmAndSkip };
 }

@@ -1,20 +1,20 @@
 import { useMemo } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { sessionDetailBySessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { useCookSteps } from '../steps/useCookSteps';
 import { getActiveCook } from './activeCook';
 
 export interface OvenCookIds {
   deviceId: string;
-  /** The session's id; empty without a cook. */
+  /** Id of the cook. Empty if there is none. */
   processId: string;
 }
 
-/** How the cook in an oven stands. Every view of it asks here. */
+/** Returns the state of the cook in an oven. All views of the cook use this hook. */
 export function useToafActiveCook({ deviceId, processId }: OvenCookIds) {
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
-  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookConnectedSelector(state, { deviceId }));
   const hasShownConfetti = useAppSelector(
     (state) => sessionDetailBySessionIdSelector(state, { sessionId: processId })?.hasShownConfetti,
   );

@@ -1,9 +1,9 @@
 import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { StateReason } from '@/base/catalogue/ovenStates';
-import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
-import { hasGoneOn, waitsLonger } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { useEndConfirmation } from '@/cooking/setup/useEndConfirmation';
+import { hasContinued, hasExtendedWait } from '@/devices/cooks/commands/ovenChecks';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -22,15 +22,15 @@ import { useJoinCook } from './useJoinCook';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 import { useToafActiveCookProgress } from './useToafActiveCookProgress';
 
-/** Quick presses on a toast's time go out as one. */
+/** Delay in ms before a change of a toast's time is sent. Presses within this delay are sent as one change. */
 const COLLECT_MS = 500;
 
 interface Cook extends OvenCookIds {
-  /** Laid over every event. */
+  /** Parameters added to every analytics event. */
   analytics?: CookAnalytics;
 }
 
-/** What can be done with the cook in an oven now. */
+/** Returns the buttons for the cook in an oven. */
 export function useToafActiveCookButtons({ deviceId, processId, analytics }: Cook) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const { colors } = useTheme();
@@ -48,7 +48,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     processId,
     reading,
     collectMs: COLLECT_MS,
-    onTold: (seconds) =>
+    onSent: (seconds) =>
       logCookClick(analytics, {
         component_name: ComponentNames.edit_active_cook,
         extra_attributes: { adjust: seconds },
@@ -56,11 +56,11 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   });
   const { removeProcess } = useSliceActions('Process');
   const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId: processId });
-  const mayEnd = useMayEndCook({ deviceId, sessionId: processId });
+  const mayEnd = useCanEndCook({ deviceId, sessionId: processId });
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
-  const delaying = useJudgedCommands(deviceId);
-  const stepping = useJudgedCommands(deviceId);
-  const askToEnd = useEndQuestion({ deviceId, sessionId: processId });
+  const delaying = useTrackedCommands(deviceId);
+  const stepping = useTrackedCommands(deviceId);
+  const confirmAndEndCook = useEndConfirmation({ deviceId, sessionId: processId });
   const isBusy = delaying.isBusy || stepping.isBusy;
 
   const log = (component_name: string) =>
@@ -70,23 +70,23 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     delayCook({
       deviceId,
       sessionId: processId,
-      requestId: delaying.follow(waitsLonger(session, processId)),
+      requestId: delaying.follow(hasExtendedWait(session, processId)),
     });
     log(ComponentNames.cooking_steps_wait);
   }
-  function goOn() {
-    const command = { deviceId, sessionId: processId, requestId: stepping.follow(hasGoneOn(processId)) };
+  function continueCook() {
+    const command = { deviceId, sessionId: processId, requestId: stepping.follow(hasContinued(processId)) };
     if (cook.isWaitingSecondCook) resumeCook(command);
     else ackCookAlert({ ...command, actionId: session?.state_notification?.last_notification });
     log(ComponentNames.cooking_steps_next);
   }
   function close() {
     if (mayEnd) endCook();
-    // The person who cooks has yet to read why it has stopped.
+    // Remove the cook only from this phone. Its owner must still be able to read why it stopped.
     else removeProcess({ sessionId: processId, userIntended: true });
   }
   const end = () =>
-    askToEnd(close, {
+    confirmAndEndCook(close, {
       title: t('endCook'),
       text: t('endCookDescription'),
       button: t('endCookButton'),
@@ -132,8 +132,8 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     variant: 'secondary',
     textTransform: 'none',
     disabled: isBusy || session?.state_reason === StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN,
-    deed: `next ${activeStepTitle}`,
-    onPress: goOn,
+    actionKey: `next ${activeStepTitle}`,
+    onPress: continueCook,
   } as const;
   const stepButtons: Record<StepButton, ButtonProps> = {
     minus: {
@@ -151,18 +151,18 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     cookOn,
     wait: { variant: 'tertiary', children: t('wait'), disabled: isBusy, onPress: delay },
     next: { ...next, children: t('next') },
-    start: { ...next, deed: 'start', children: t('start') },
+    start: { ...next, actionKey: 'start', children: t('start') },
   };
   const step = getStepButtons({ cook, session, isJoined: people.isJoined });
 
   return {
-    /** Under the card. */
+    /** Buttons below the card. */
     buttons: row.length > 0 ? row.map((name) => rowButtons[name]) : undefined,
     cookStepCardButtons: step && {
       left: step.left && stepButtons[step.left],
       right: stepButtons[step.right],
     },
-    /** Seconds as of the last report, with those that were just pressed. */
+    /** Remaining seconds as of the last report, including the user's latest changes. */
     displayRemainingTime: remainingTime,
   };
 }

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookPeople } from '@/testing/cookHistory';
-import { drawHook } from '@/testing/drawHook';
+import type { CookParticipants } from '@/testing/cookHistory';
+import { renderHook } from '@/testing/renderHook';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ids, methods, type Report, startOvenCook } from './testing';
 import { useToafActiveCookButtons } from './useToafActiveCookButtons';
@@ -15,9 +15,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-function open(report: Report, people?: CookPeople) {
+function open(report: Report, people?: CookParticipants) {
   const oven = startOvenCook(report, people);
-  const hook = drawHook(oven, () => useToafActiveCookButtons(ids));
+  const hook = renderHook(oven, () => useToafActiveCookButtons(ids));
   return {
     ...oven,
     read: () => hook.current,
@@ -31,9 +31,9 @@ function open(report: Report, people?: CookPeople) {
 }
 
 const ADJUST = 'DEVICE_ADJUST_TIME';
-const refusal = { code: -5, message: 'No' };
+const failure = { code: -5, message: 'No' };
 
-test('quick presses change a toast’s time once, and later ones wait for the answer', async () => {
+test("quick presses are sent as one change of a toast's time, and later presses wait for the oven's answer", async () => {
   const toast = { cook: { settings: { cooking_methods: [methods.toast] } } };
   const { press, pass, read, getSent, answer, report } = open(toast);
   const getAdjusted = () => getSent(ADJUST).map((sent) => (sent as { adjust: number }).adjust);
@@ -51,7 +51,7 @@ test('quick presses change a toast’s time once, and later ones wait for the an
   press('+15s');
   pass(3000);
   expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45], 375]);
-  // The oven's report may come before its answer, or after it.
+  // The oven may report the new time before or after it answers the command.
   report({ ...toast, oven: { state_remaining_time: 341 } });
   expect(read().displayRemainingTime).toBe(371);
   await answer(ADJUST);
@@ -65,13 +65,13 @@ test('quick presses change a toast’s time once, and later ones wait for the an
   press('-15s');
   pass(500);
   press('-15s');
-  // The answer settles only what it is for.
-  await answer(ADJUST, refusal);
+  // The refusal reverts only the change that it answers.
+  await answer(ADJUST, failure);
   pass(500);
   expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30, -15, -15], 353]);
 });
 
-test('a step is answered once at a time, and the oven is asked to wait', async () => {
+test('a step can be confirmed only once at a time, and the oven can be told to wait', async () => {
   const { press, read, answer, getSent, report } = open({
     oven: { state: 'APPL_STATE_PREHEAT_DONE' },
     cook: {
@@ -89,7 +89,7 @@ test('a step is answered once at a time, and the oven is asked to wait', async (
   expect(read().cookStepCardButtons).toBeUndefined();
 });
 
-test('a cook ends only after a question, and once at a time', async () => {
+test('ending a cook needs a confirmation and sends only one command at a time', async () => {
   const { press, getSent, read, answer, dispatch } = open({});
   const show = vi.spyOn(modalPortal, 'show');
   press('End Cook');
@@ -99,20 +99,20 @@ test('a cook ends only after a question, and once at a time', async () => {
   const [end] = getSent('PROCESS_END_COOK') as [{ requestId: string }];
   expect(end).toEqual({ deviceId: 'oven', sessionId: 'pie', requestId: expect.any(String) });
 
-  // An oven that is out of reach keeps people waiting.
+  // While the oven is offline, the command stays pending.
   const requestId = commandResponseKey(end.requestId, 'oven');
   const status = { loading: true };
   act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
   expect(read().buttons).toMatchObject([{ children: 'End Cook', disabled: true, 'aria-busy': true }]);
-  await answer('PROCESS_END_COOK', refusal);
+  await answer('PROCESS_END_COOK', failure);
   expect(read().buttons).toMatchObject([{ disabled: false, 'aria-busy': false }]);
 });
 
 test.each([
-  ['takes part in it', 'VIEW', ['Ann'], 'PROCESS_END_COOK'],
-  ['takes part in it and may control the oven', 'CONTROL', ['Ann'], 'PROCESS_END_COOK'],
-  ['may only look', 'VIEW', [], 'PROCESS_REMOVE_PROCESS'],
-])('a guest who %s closes a stopped cook where it is theirs to close', (_, role, joined, type) => {
+  ['has joined the cook', 'VIEW', ['Ann'], 'PROCESS_END_COOK'],
+  ['has joined the cook and can control the oven', 'CONTROL', ['Ann'], 'PROCESS_END_COOK'],
+  ['can only watch', 'VIEW', [], 'PROCESS_REMOVE_PROCESS'],
+])('a guest who %s closes a stopped cook for everyone, or only on this phone', (_, role, joined, type) => {
   const stopped = { cook: { state: 'SESSION_STATE_TERMINATED', operating_error: 11 } } as const;
   const { dispatch, press, getSent, report } = open(stopped, { starter: 'Bob', joined });
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { role } }));

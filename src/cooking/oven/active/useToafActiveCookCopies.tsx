@@ -14,14 +14,14 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { useCookSteps } from '../steps/useCookSteps';
-import { getActiveCookSubtitle, getActiveCookTitle, getCorner, getLeftCopy } from './cookTexts';
+import { getActiveCookSubtitle, getActiveCookTitle, getTopLeftTexts, getTopRightContent } from './cookTexts';
 import { useSkipPreheat } from './useSkipPreheat';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 
-/** How long a mark says that the oven has become as hot as it should. */
+/** How long a check mark shows that the oven has become hot, in ms. */
 const JUST_HOT_MS = 5000;
 
-/** For a moment after the oven has begun to show the temperature that it aims at. */
+/** True for a moment after the oven has begun to show its target temperature. */
 function useJustHot(isTargetShown: boolean) {
   const [wasShown, setWasShown] = useState(isTargetShown);
   const [isJustHot, setJustHot] = useState(false);
@@ -42,7 +42,7 @@ const endingProbes: readonly (number | undefined)[] = [
   SessionProbeStatus.OVERHEAT,
 ];
 
-/** What the card of the cook in an oven says. */
+/** Returns the texts of the card for the cook in an oven. */
 export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
@@ -56,12 +56,12 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
   const isJustHot = useJustHot(!!(show_target_cavity_temp ?? true));
   const skipping = useSkipPreheat({ deviceId, processId });
 
-  const facts = { cook, process, internalTemp, tempUnit, remainingToCopy };
+  const cookData = { cook, process, internalTemp, tempUnit, remainingToCopy };
   const processTimestamp = process?.timestamp ?? 0;
-  const subtitle = getActiveCookSubtitle(facts, t);
+  const subtitle = getActiveCookSubtitle(cookData, t);
   const subtitleColor: ColorName | undefined = cook.hasError ? 'textPrimary' : undefined;
 
-  // A person who only watches doesn't steer.
+  // Users who only watch can't skip preheating.
   const canSkipPreheat =
     process?.applianceSession?.state === ApplianceSessionState.PREHEAT &&
     isJoinedCook({ sessionId: processId });
@@ -73,7 +73,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
     }
     const isNotice = cook.hasError || cook.isPaused || cook.isLocalAckWarning;
     if (!isNotice || !subtitle) return subtitle;
-    // The card has one line for a text, and people have to read all of this one.
+    // Return a view: the card would cut a plain text after one line, and users must read all of this one.
     return (
       <Typography variant="headline" color={subtitleColor ?? 'textSecondary'} textAlign="center">
         {subtitle}
@@ -84,19 +84,19 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
     if (cook.isPaused && endingProbes.includes(probe_status)) {
       return <CookEndingTimer remainingTime={cook.stateRemainingTime} processTimestamp={processTimestamp} />;
     }
-    // Elsewhere the food's temperature is the title.
+    // Show the probe's temperature above the title, unless it already is the title.
     const isBeside = cook.isProbeActive && !temp_based && !cook.isActiveStep;
     return isBeside && internalTemp ? <ProbeTemperature internalTemp={internalTemp} /> : undefined;
   }
 
   return {
-    /** An empty value makes way for the running time. */
-    title: getActiveCookTitle(facts, t),
-    /** An empty value makes way for the time that remains. */
+    /** If empty, the card shows the remaining time. */
+    title: getActiveCookTitle(cookData, t),
+    /** If empty, the card shows the remaining time here. */
     subtitle: { value: getSubtitleView(), color: subtitleColor },
-    leftCopy: getLeftCopy(facts, t),
+    leftCopy: getTopLeftTexts(cookData, t),
     rightComponent: {
-      ...getCorner({ ...facts, canSkipPreheat, isJustHot }, t),
+      ...getTopRightContent({ ...cookData, canSkipPreheat, isJustHot }, t),
       disabled: cook.isDisabled,
       loading: skipping.isLoading,
       color: (isOff ? 'textDisabled' : 'textDestructiveSecondary') satisfies ColorName as ColorName,
@@ -107,7 +107,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
   };
 }
 
-/** What the probe in the food measures, with a sign that it is alive. */
+/** Temperature of the probe in the food, with an animation that marks it as live. */
 function ProbeTemperature({ internalTemp }: { internalTemp: number }) {
   const styles = useStyles();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;

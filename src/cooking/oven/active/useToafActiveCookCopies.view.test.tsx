@@ -1,8 +1,8 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { removeStorageItem } from '@/state/access/storage';
-import type { CookPeople } from '@/testing/cookHistory';
-import { drawHook } from '@/testing/drawHook';
+import type { CookParticipants } from '@/testing/cookHistory';
+import { renderHook } from '@/testing/renderHook';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ids, startOvenCook } from './testing';
 import { useToafActiveCookCopies } from './useToafActiveCookCopies';
@@ -19,9 +19,9 @@ afterEach(() => {
 const preheating = { oven: { state: 'APPL_STATE_PREHEAT', cavity_temp: 200 } };
 const SKIP = 'DEVICE_SKIP_PREHEAT';
 
-function open(people?: CookPeople) {
+function open(people?: CookParticipants) {
   const oven = startOvenCook(preheating, people);
-  const hook = drawHook(oven, () => useToafActiveCookCopies(ids));
+  const hook = renderHook(oven, () => useToafActiveCookCopies(ids));
   return {
     ...oven,
     read: () => hook.current,
@@ -29,7 +29,7 @@ function open(people?: CookPeople) {
   };
 }
 
-test('preheating is skipped after a warning, which is shown until somebody wants no more of it', async () => {
+test('preheating is skipped after a warning, which the user can turn off', async () => {
   const { read, press, answer, getSent } = open();
   const show = vi.spyOn(modalPortal, 'show');
   press();
@@ -47,7 +47,7 @@ test('preheating is skipped after a warning, which is shown until somebody wants
   expect([getSent(SKIP).length, show.mock.calls.length]).toEqual([2, 1]);
 });
 
-test('a guest who only watches can’t skip the preheating', () => {
+test("a guest who only watches can't skip preheating", () => {
   expect(open({ starter: 'Bob', joined: [] }).read().rightComponent).toMatchObject({
     text: '350°F',
     hasArrow: false,
@@ -55,7 +55,7 @@ test('a guest who only watches can’t skip the preheating', () => {
   });
 });
 
-test('a mark says for five seconds that the oven has become hot', () => {
+test('a check mark shows for five seconds that the oven has become hot', () => {
   const { read, report, pass } = open();
   const showTarget = (show_target_cavity_temp: number) => {
     report({ oven: { cavity_temp: 340 }, cook: { show_target_cavity_temp } });

@@ -13,11 +13,11 @@ import { useAddTime } from './useAddTime';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 
 interface Cook extends OvenCookIds {
-  /** Laid over every event. */
+  /** Parameters added to every analytics event. */
   analytics?: CookAnalytics;
 }
 
-/** How far the cook in an oven is, and how long it still takes. */
+/** Returns the progress of the cook in an oven, and its remaining time. */
 export function useToafActiveCookProgress({ deviceId, processId, analytics }: Cook) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const cook = useToafActiveCook({ deviceId, processId });
@@ -35,20 +35,20 @@ export function useToafActiveCookProgress({ deviceId, processId, analytics }: Co
   const isResting = session?.state === SessionCookingState.REST;
 
   const shown = useMemo(() => {
-    const facts = { cook, process, internalTemp };
+    const cookData = { cook, process, internalTemp };
     const segments = getSegments(process);
     const progressBarProps: ProgressBarProps = {
       segments,
-      ...getCookPosition(facts),
+      ...getCookPosition(cookData),
       isProbeActive: isProbeActive && !!process?.cookingSessions?.[0]?.temp_based,
-      text: getBarText(facts, t),
+      text: getBarText(cookData, t),
     };
     return {
       segments,
-      /** Without them no bar is drawn. */
+      /** If undefined, no progress bar is rendered. */
       progressBarProps: hasError ? undefined : progressBarProps,
-      activeStepRemainingTime: getActiveStepTime(facts),
-      estimatedTime: getEstimatedTime(facts, t),
+      activeStepRemainingTime: getActiveStepTime(cookData),
+      estimatedTime: getEstimatedTime(cookData, t),
     };
   }, [cook, process, internalTemp, isProbeActive, hasError, t]);
 
@@ -64,7 +64,7 @@ export function useToafActiveCookProgress({ deviceId, processId, analytics }: Co
     ...shown,
     progressBarButtonProps,
     currentCookSetting,
-    /** Only people who take part steer the cook. */
+    /** Whether the user takes part in the cook and can therefore control it. */
     joinedCook,
     handleOpenAddTimeDrawer,
   };

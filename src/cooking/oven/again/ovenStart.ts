@@ -6,8 +6,8 @@ import { readProbeSettings } from '@/cooking/oven/settings/probeSettings';
 import type { OvenCookMethod, OvenCookPayload, OvenCookProbe } from '@/cooking/oven/settings/types';
 import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 
-/** An oven's cook as the history or somebody's favourites keep it, with whatever else was kept. */
-export interface KeptOvenCook {
+/** An oven's cook as stored in the history or the favourites. It may have further fields. */
+export interface StoredOvenCook {
   type?: CookingCategory;
   data: {
     cooking_methods?: readonly Partial<OvenCookMethod>[];
@@ -16,13 +16,17 @@ export interface KeptOvenCook {
   };
 }
 
-/** The cook with another target. The food comes off the heat as many degrees before it as it did. */
-export function withProbeTarget({ data, ...cook }: KeptOvenCook, newTarget: number): KeptOvenCook {
+/**
+ * Returns the cook with another target temperature. The temperature at which the food comes off the heat moves by the
+ * same difference.
+ */
+export function withProbeTarget({ data, ...cook }: StoredOvenCook, newTarget: number): StoredOvenCook {
   const { probe, cooking_methods: methods } = data;
   const { target_temp: target = newTarget, remove_temp: removal } = probe ?? {};
   const moved = adjustRemoval({ target, newTarget, removal, isAdjusted: true }) ?? newTarget;
   const remove_temp = Math.max(range.min, moved);
-  // The second function would have nothing left to do.
+  // Remove a transition temperature that isn't below the removal temperature. Otherwise the food would be done before
+  // the second cooking function begins.
   const fit = ({ transition_temp: transition, ...method }: Partial<OvenCookMethod>) =>
     transition && transition < remove_temp ? { ...method, transition_temp: transition } : method;
   return {
@@ -35,15 +39,16 @@ export function withProbeTarget({ data, ...cook }: KeptOvenCook, newTarget: numb
   };
 }
 
-/** The settings, without what was true of one evening alone. */
+/** Fields that a repeated cook keeps. Others apply only to the earlier cook. */
 const ovenFields = ['cooking_methods', 'keep_warm', 'probe', 'rest_time', 'path', 'name', 'icon'];
 
-/** `probeAddress` is that of the probe by which the oven cooks now. */
-export function getOvenStart({ type, data }: KeptOvenCook, probeAddress?: string) {
-  const kept: Record<string, unknown> = { ...readProbeSettings(data) };
-  // Favourites name no category where it is a preset's, which is 0.
-  const isPreset = type === undefined ? !!kept.path : type === COOKING_CATEGORY.PRESET;
-  const settings = omitUnset(Object.fromEntries(ovenFields.map((field) => [field, kept[field]])));
+/** Returns the payload that repeats a cook. `probeAddress` is the probe to use this time. */
+export function getOvenStart({ type, data }: StoredOvenCook, probeAddress?: string) {
+  const storedSettings: Record<string, unknown> = { ...readProbeSettings(data) };
+  // Presets have type 0, which favourites don't store. If the type is missing, a stored path means that the cook used a
+  // preset.
+  const isPreset = type === undefined ? !!storedSettings.path : type === COOKING_CATEGORY.PRESET;
+  const settings = omitUnset(Object.fromEntries(ovenFields.map((field) => [field, storedSettings[field]])));
   const payload = {
     ...(settings as unknown as Omit<OvenCookPayload, 'type'>),
     type: isPreset ? 'PRESET' : 'MANUAL',

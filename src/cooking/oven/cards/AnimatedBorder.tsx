@@ -7,35 +7,35 @@ import type { Spacing } from '@/ui/design/tokens/spacing';
 
 interface Props {
   color: ColorName;
-  /** How far the line has come. */
+  /** How much of the border is visible, from 0 to `maxValue`. */
   currentValue?: SharedValue<number>;
-  /** Where it is complete. */
+  /** Value at which the border is complete. */
   maxValue?: number;
-  /** Of the lower corners. */
+  /** Radius of the lower corners. */
   borderRadius?: number | keyof Spacing;
   children: ReactNode;
 }
 
 /**
- * Draws a line under the edge of its content, from the upper left corner around the bottom to the upper right one. The
- * whole line is there from the start: it shows through a window that turns into view around the middle of the top edge.
+ * Border that grows from the upper left corner around the bottom to the upper right corner. The whole border is always
+ * rendered, and a mask that rotates around the middle of the top edge reveals it.
  */
 export function AnimatedBorder({ color, currentValue, maxValue = 100, borderRadius = 0, children }: Props) {
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const styles = useStyles({ color, borderRadius, width, height });
-  const turn = useAnimatedStyle(() => {
-    const part = currentValue ? Math.min(1, Math.max(0, currentValue.value / maxValue)) : 0;
-    return { transform: [{ rotate: `${-180 * part}deg` }] };
+  const rotation = useAnimatedStyle(() => {
+    const fraction = currentValue ? Math.min(1, Math.max(0, currentValue.value / maxValue)) : 0;
+    return { transform: [{ rotate: `${-180 * fraction}deg` }] };
   });
-  const turnBack = useAnimatedStyle(() => {
-    const part = currentValue ? Math.min(1, Math.max(0, currentValue.value / maxValue)) : 0;
-    return { transform: [{ rotate: `${180 * part}deg` }] };
+  const counterRotation = useAnimatedStyle(() => {
+    const fraction = currentValue ? Math.min(1, Math.max(0, currentValue.value / maxValue)) : 0;
+    return { transform: [{ rotate: `${180 * fraction}deg` }] };
   });
   return (
     <View onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>
       <View style={styles.area}>
-        <Animated.View style={[styles.window, turn]}>
-          <Animated.View style={[styles.still, turnBack]}>
+        <Animated.View style={[styles.window, rotation]}>
+          <Animated.View style={[styles.still, counterRotation]}>
             <View style={styles.frame} />
           </Animated.View>
         </Animated.View>
@@ -45,16 +45,16 @@ export function AnimatedBorder({ color, currentValue, maxValue = 100, borderRadi
   );
 }
 
-interface Look {
+interface StyleOptions {
   color: ColorName;
   borderRadius: number | keyof Spacing;
   width: number;
   height: number;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { color, borderRadius, width, height }: Look) => {
+const useStyles = makeStyles(({ colors, spacing }, { color, borderRadius, width, height }: StyleOptions) => {
   const radius = typeof borderRadius === 'number' ? borderRadius : spacing[borderRadius];
-  // No corner is further away from the middle of the top edge.
+  // The mask's radius, which covers the corners that are furthest from the middle of the top edge.
   const reach = width + height;
   return {
     area: { position: 'absolute', top: 0, left: 0, width, height, overflow: 'hidden', pointerEvents: 'none' },

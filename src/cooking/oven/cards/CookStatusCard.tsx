@@ -17,7 +17,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { Alert } from '@/ui/design/controls/Alert';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -30,12 +30,15 @@ interface Props {
   probeName: string | undefined;
   probeNumber: number | undefined;
   probeStatus: number | undefined;
-  /** Seconds that the oven, started from afar, still waits for a touch; as of the cook's latest report. */
+  /**
+   * Seconds that are left for the user to touch a remotely started oven, as of the cook's latest report. Otherwise the
+   * oven ends the cook.
+   */
   localAckTimer?: number;
   hasPadding?: boolean;
 }
 
-/** Seconds; 0 when the oven doesn't wait, or no longer. */
+/** Returns the remaining seconds. 0 if the oven doesn't wait, or no longer. */
 function useCountdown(localAckTimer: number, sessionId: string | undefined): number {
   const reportedAt = useAppSelector(
     (state) => uniqueProcessSelector(state, { processId: sessionId })?.timestamp,
@@ -51,13 +54,19 @@ function useCountdown(localAckTimer: number, sessionId: string | undefined): num
 
 type Situation = Pick<Props, 'operatingWarning' | 'isConnected' | 'probeStatus'> & { isCounting: boolean };
 
-/** A probe may be in trouble before the oven warns of it. */
+/**
+ * Returns what blocks the cook. Also checks the probe's status, because a probe may have a problem before the oven
+ * warns of it.
+ */
 function getTrouble({ isCounting, ...cook }: Situation): ErrorTypeEnum | undefined {
   const ofProbe = { ...cook, operatingWarning: OPERATING_WARNING.PROBE_WARNING };
   return getCookingErrorType({ ...cook, showLocalAckRequired: isCounting }) ?? getCookingErrorType(ofProbe);
 }
 
-/** What ends a cook has a page of its own, and so has a hub's; the wait for a touch counts down. */
+/**
+ * Errors without a text on this card. Errors that end a cook or belong to a hub have their own pages, and waiting for a
+ * touch has a countdown.
+ */
 type TroubleElsewhere = HubErrorType | `cookingStopped${string}` | 'tempSensorFailure' | 'localAckRequired';
 
 function getText(
@@ -86,7 +95,7 @@ function getText(
   }
 }
 
-/** What stands in the way of an oven's cook, above it; a press says more. */
+/** Card above an oven's cook that shows what blocks the cook. Pressing the card opens the details. */
 export const CookStatusCard = memo(function CookStatusCard({
   deviceId,
   sessionId,
@@ -107,7 +116,7 @@ export const CookStatusCard = memo(function CookStatusCard({
   const drawer = useErrorDrawerConfig({ errorType, processProps: { sessionId, deviceId, probeAddress } });
   const isWaiting = errorType === ErrorTypeEnum.LocalAckRequired;
   const trouble = errorType && !isWaiting ? getText(errorType, t, { probeName, probeNumber }) : undefined;
-  useSpokenMessage(trouble);
+  useAnnounceMessage(trouble);
   if (!errorType) return null;
 
   const body = isWaiting ? (
@@ -122,10 +131,10 @@ export const CookStatusCard = memo(function CookStatusCard({
   ) : (
     trouble
   );
-  // What counts down would be said every second.
-  const spoken = trouble && ({ role: 'alert', 'aria-live': 'assertive' } as const);
+  // Screen readers announce the problem, but not the countdown, which changes every second.
+  const accessibilityProps = trouble && ({ role: 'alert', 'aria-live': 'assertive' } as const);
   return (
-    <View {...spoken} style={styles.frame}>
+    <View {...accessibilityProps} style={styles.frame}>
       <Alert variant="warning" body={body} onPress={drawer && (() => showErrorDrawer(drawer))} />
     </View>
   );

@@ -4,8 +4,8 @@ import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
-import { useLines } from '@/ui/design/controls/useLines';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -16,22 +16,25 @@ import { readTime } from './smoothClock';
 type StepButton = Partial<ButtonProps>;
 
 export interface CookStepCardProps {
-  /** Stands above the step. */
+  /** Text above the step. */
   header?: string;
   cookStep?: string;
   caption?: string;
-  /** The step that waits for somebody, or the one that comes next. */
+  /** `active` for a step that waits for the user, `preview` for the next one. */
   variant?: 'active' | 'preview';
   left?: StepButton;
   right?: StepButton;
-  /** How long the oven waits; in seconds, as it reported at `processTimestamp` (ms). */
+  /** How long the oven waits, in seconds, as reported at `processTimestamp` (ms). */
   timeProps?: { remainingTime?: number; processTimestamp?: number; isPaused?: boolean };
-  /** The seconds in which the line around the card is drawn. */
+  /** Seconds that the border around the card takes to become complete. */
   maxIdleTime?: number;
 }
 
 const FILL_MS = 100;
-/** A longer label takes the width that it needs. */
+/**
+ * Longest left label, in characters, for which both buttons have the same width. With a longer one, the left button is
+ * as wide as its label.
+ */
 const SHORT_LABEL = 8;
 
 function useSecondsLeft({
@@ -46,7 +49,7 @@ function useSecondsLeft({
 
 const noTime = {};
 
-/** What is to be done at the oven, with the time that is left for it drawn around. */
+/** Card with a step that the user has to do at the oven. Its border shows the remaining time. */
 export const CookStepCard = memo(function CookStepCard({
   header,
   cookStep,
@@ -58,14 +61,14 @@ export const CookStepCard = memo(function CookStepCard({
   maxIdleTime = 60,
 }: CookStepCardProps) {
   const { t } = useTranslation('components', { keyPrefix: 'cookStepCard' });
-  const lines = useLines();
-  useSpokenMessage(variant === 'active' ? cookStep : undefined);
+  const lines = useLineLimit();
+  useAnnounceMessage(variant === 'active' ? cookStep : undefined);
   const seconds = useSecondsLeft(timeProps);
   const isActive = variant === 'active';
   const isLong = (left?.children?.length ?? 0) > SHORT_LABEL;
   const hasLargeTexts = useHasLargeTexts();
   const styles = useStyles({ isActive, isLong, isStacked: hasLargeTexts });
-  // Its end says when. Who wants large texts gets more lines instead of smaller letters.
+  // Never cut the text, because its end contains the time. Large texts get more lines instead of a smaller font.
   const StepText = hasLargeTexts ? Typography : FittingText;
 
   const filled = useSharedValue(0);
@@ -85,7 +88,7 @@ export const CookStepCard = memo(function CookStepCard({
         ) : null}
         {cookStep ? (
           <StepText
-            // Somebody has to do it now. A text that is new is said wherever the card was before.
+            // The key changes with the text, so that screen readers announce each new step.
             key={isActive ? cookStep : undefined}
             {...(isActive && { role: 'alert', 'aria-live': 'assertive' })}
             variant="title3"
@@ -115,14 +118,14 @@ export const CookStepCard = memo(function CookStepCard({
   );
 });
 
-interface Look {
+interface StyleOptions {
   isActive: boolean;
   isLong: boolean;
-  /** Large texts leave no room for two buttons side by side. */
+  /** Whether the buttons are stacked, because large texts don't fit side by side. */
   isStacked: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { isActive, isLong, isStacked }: Look) => ({
+const useStyles = makeStyles(({ colors, spacing }, { isActive, isLong, isStacked }: StyleOptions) => ({
   card: {
     gap: spacing.xs,
     padding: spacing.sm,

@@ -1,6 +1,6 @@
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 
-/** One line, which shrinks to the width that it has. */
+/** A line of text that shrinks to fit its width. */
 export const FittingText = (props: TypographyProps) => (
   <Typography {...props} numberOfLines={1} adjustsFontSizeToFit={true} />
 );

@@ -4,13 +4,13 @@ import { getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 
-/** Browsers don't shrink texts by themselves. */
+/** A line of text that shrinks to fit its width. Browsers don't support this themselves. */
 export function FittingText(props: TypographyProps) {
   const { children, variant = 'body', mode } = props;
   const text = useRef(null);
   const growth = useTextGrowth();
   const { fontSize = 0, letterSpacing = 0 } = getFontStyles({ theme: useTheme(), variant, mode });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another width
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the width depends on the text
   useLayoutEffect(() => {
     const element = text.current as HTMLElement | null;
     if (!element?.parentElement) return;

@@ -9,7 +9,7 @@ interface Props {
   onChange: (isFrozen: boolean) => void;
 }
 
-/** Whether what is toasted comes from the freezer. */
+/** Checkbox for food that is toasted frozen. */
 export function FrozenChoice({ isFrozen, disabled = false, onChange }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const styles = useStyles({ disabled });

@@ -7,15 +7,18 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeNameSelector } from '@/state/guidedCooking/selectors';
 import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import { Button } from '@/ui/design/controls/Button';
-import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
+import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 
-/** A recipe document has a key in place of an id, and its name comes along. */
+/**
+ * `recipeId` for recipes of `guidedCooking`. For recipe documents (`guidedCookingV2`), `recipeKey` and the recipe's
+ * name instead.
+ */
 type Props = Pick<DocumentRecord, 'recipeId' | 'recipeKey' | 'recipeName'>;
 
-/** Stands in place of a cook that belongs to a recipe, and leads there. */
+/** Shown instead of a cook that belongs to a recipe. Opens the recipe. */
 export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
   recipeId,
   recipeKey,
@@ -36,7 +39,7 @@ export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
           variant="largeTitle"
           mode="bold"
           textAlign="center"
-          maxFontSizeMultiplier={useTitleGrowth(name ?? '')}
+          maxFontSizeMultiplier={useMaxTitleGrowth(name ?? '')}
         >
           {name}
         </Typography>

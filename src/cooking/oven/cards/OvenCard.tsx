@@ -20,9 +20,9 @@ import { CookStepCard, type CookStepCardProps } from './CookStepCard';
 import { OvenCardSubTitle } from './OvenCardSubTitle';
 import { OvenCardTitle, type OvenTimeProps } from './OvenCardTitle';
 
-/** What happens now, or what can be done about it, at the upper right. */
+/** Status or action at the card's upper right. */
 interface OvenCardAction {
-  /** One that is animated comes and goes. */
+  /** `hasAnimation` makes the icon blink. */
   icon?: { name: IconName; hasAnimation?: boolean };
   text?: string;
   color?: ColorName;
@@ -33,22 +33,22 @@ interface OvenCardAction {
 }
 
 interface OvenCardProps {
-  /** Texts that take turns at the upper left. */
+  /** Texts in the upper left corner, which are shown alternately. */
   leftCopy?: readonly string[];
   rightComponent?: OvenCardAction;
-  /** Stands above the title: a text or a ready view. */
+  /** Text or view above the title. */
   overline?: ReactNode;
   overlineIcon?: IconName;
   title?: { type?: 'text' | 'warning' | 'error'; value?: string };
   subtitle?: { value?: ReactNode; color?: ColorName };
   timeProps?: OvenTimeProps & { shouldBlink?: boolean };
-  /** Without it there are neither its button nor the step. */
+  /** If undefined, the progress bar, its button and the card with the current or next step are hidden. */
   progressBarProps?: ProgressBarProps;
   progressBarButton?: ButtonProps;
   cookStepCardProps?: CookStepCardProps;
   buttons?: readonly ButtonProps[];
   onPressCookList?: () => void;
-  /** Only the title says little now. */
+  /** Whether the title is dimmed. */
   dimmed?: boolean;
   disabled?: boolean;
 }
@@ -56,7 +56,7 @@ interface OvenCardProps {
 const noTexts: readonly string[] = [];
 const ICON_SIZE = 16;
 
-/** A running cook in an oven. It draws what it is told, and keeps the clocks. */
+/** Card of a running cook in an oven. It shows its props and updates the timers by itself. */
 export const OvenCard = memo(function OvenCard({
   leftCopy = noTexts,
   rightComponent,
@@ -108,7 +108,7 @@ export const OvenCard = memo(function OvenCard({
             <CookListButton disabled={disabled} onPress={onPressCookList} />
           </Feature>
           {buttons.map((button, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place, and changes its label
+            // biome-ignore lint/suspicious/noArrayIndexKey: buttons are identified by their position, because their labels change
             <Button key={index} {...button} style={[styles.button, button.style]} />
           ))}
         </View>
@@ -182,51 +182,53 @@ function CookListButton(props: Pick<ButtonProps, 'disabled' | 'onPress'>) {
   );
 }
 
-interface Look {
+interface StyleOptions {
   dimmed: boolean;
   disabled: boolean;
-  /** Large texts leave no room side by side. */
+  /** Whether the parts are stacked, because large texts don't fit side by side. */
   isStacked: boolean;
 }
 
 const DIMMED = 0.3;
 
-const useStyles = makeStyles(({ breakpoints, colors, spacing }, { dimmed, disabled, isStacked }: Look) => ({
-  card: {
-    // It takes the room that there is: on a low phone, and below a banner, its buttons would else be out of sight.
-    flexGrow: 1,
-    // Large texts need more.
-    maxHeight: isStacked ? undefined : breakpoints.selectBreakpointValue({ base: 595, md: 535, xl: 595 }),
-    justifyContent: 'space-between',
-    gap: spacing.sm,
-    padding: spacing.sm,
-    borderRadius: spacing.radiiCornerRadius,
-    backgroundColor: colors.surfacePrimaryCard,
-  },
-  top: {
-    minHeight: 39,
-    flexDirection: 'row',
-    flexWrap: isStacked ? 'wrap' : 'nowrap',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: spacing.s,
-    opacity: disabled ? DIMMED : 1,
-  },
-  left: { flexShrink: 1 },
-  title: { opacity: dimmed ? DIMMED : 1 },
-  progress: {
-    borderRadius: 16,
-    backgroundColor: colors.surfaceSecondaryCard,
-    opacity: disabled ? DIMMED : 1,
-  },
-  progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
-  buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
-  button: isStacked ? {} : { flex: 1 },
-}));
+const useStyles = makeStyles(
+  ({ breakpoints, colors, spacing }, { dimmed, disabled, isStacked }: StyleOptions) => ({
+    card: {
+      // Fill the available height. Otherwise the buttons could be off-screen on small phones or below a banner.
+      flexGrow: 1,
+      // Large texts need more height.
+      maxHeight: isStacked ? undefined : breakpoints.selectBreakpointValue({ base: 595, md: 535, xl: 595 }),
+      justifyContent: 'space-between',
+      gap: spacing.sm,
+      padding: spacing.sm,
+      borderRadius: spacing.radiiCornerRadius,
+      backgroundColor: colors.surfacePrimaryCard,
+    },
+    top: {
+      minHeight: 39,
+      flexDirection: 'row',
+      flexWrap: isStacked ? 'wrap' : 'nowrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: spacing.s,
+      opacity: disabled ? DIMMED : 1,
+    },
+    left: { flexShrink: 1 },
+    title: { opacity: dimmed ? DIMMED : 1 },
+    progress: {
+      borderRadius: 16,
+      backgroundColor: colors.surfaceSecondaryCard,
+      opacity: disabled ? DIMMED : 1,
+    },
+    progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+    buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
+    button: isStacked ? {} : { flex: 1 },
+  }),
+);
 
 const useOverlineStyles = makeStyles(({ spacing }) => ({
   row: {
-    // The title stays where it is when there is nothing above it.
+    // Keep the title's position if there is nothing above it.
     minHeight: 20,
     marginTop: 26,
     flexDirection: 'row',

@@ -4,24 +4,24 @@ import { Blinking } from '@/ui/shared/Blinking';
 import { FittingText } from './FittingText';
 import { useTimeTitle } from './useTimeTitle';
 
-/** A timer as the oven reported it. */
+/** A timer as reported by the oven. */
 export interface OvenTimeProps {
   /** Seconds. */
   remainingTime?: number;
-  /** When it was reported, in ms. */
+  /** Time of the report, in ms. */
   processTimestamp?: number;
-  /** The timer runs. */
+  /** Whether the timer is running. */
   isEnabled?: boolean;
 }
 
 interface Props extends OvenTimeProps {
   type?: 'text' | 'warning' | 'error';
-  /** An empty text shows the timer. */
+  /** If the text is empty, the timer is shown. */
   value?: string;
   shouldBlink?: boolean;
 }
 
-/** What an oven's card says largest: how long it still takes, or what is wrong. */
+/** Title of an oven's card: the remaining time, or what is wrong. */
 export const OvenCardTitle = memo(function OvenCardTitle({
   type = 'text',
   value,
@@ -57,6 +57,6 @@ export const OvenCardTitle = memo(function OvenCardTitle({
 });
 
 const useStyles = makeStyles(() => ({
-  // As high as the clock, so that the card keeps its shape.
+  // As high as the timer, so that the card keeps its size.
   warning: { minHeight: 107, paddingVertical: 26 },
 }));

@@ -27,13 +27,13 @@ function chooseCard(state: RootState, deviceId: string) {
   return deviceIsDeferWifiOnboardSelector(state, props) ? 'setupWifi' : 'disconnected';
 }
 
-/** Says in one line why the oven can't be started now, and leads on from there. */
+/** Shows why the oven can't start now. Pressing the card helps to solve the problem. */
 export const OvenConnectionStatusCard = memo(function OvenConnectionStatusCard({
   deviceId,
   containerStyles,
 }: Props) {
   const card = useAppSelector((state) => chooseCard(state, deviceId));
-  // A person who puts Wi-Fi off has read the offer; another oven's is new.
+  // Id of the oven for which the user has closed the Wi-Fi offer. Other ovens still show theirs.
   const [declined, setDeclined] = useState<string>();
   if (!card || (card === 'setupWifi' && declined === deviceId)) return null;
   return (

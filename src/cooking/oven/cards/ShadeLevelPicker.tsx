@@ -9,7 +9,7 @@ import { SliderArea } from '@/ui/shared/slider/SliderArea';
 import { TOAST_SHADE_COLORS } from './toastShades';
 
 interface Props {
-  /** The addresses of the pictures, from light to dark. */
+  /** Addresses of the pictures, from light to dark. */
   shadeImages: readonly string[];
   selectedShadeLevel?: number;
   onShadeChanged: (index: number) => void;
@@ -18,7 +18,7 @@ interface Props {
 const PICTURE_SIZE = 264;
 const TABLET_PICTURE_SIZE = PICTURE_SIZE / 1.3;
 
-/** Shows toast as brown as it gets, and lets people slide from shade to shade. */
+/** Shows a picture of toast for each shade. The user slides from one to the next. */
 export const ShadeLevelPicker = memo(function ShadeLevelPicker({
   shadeImages,
   selectedShadeLevel = 0,

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import type { SharedCookUser } from '@/devices/sharing/cookPeople';
+import type { SharedCookUser } from '@/devices/sharing/cookParticipants';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
 import { ListItem } from '@/ui/design/controls/ListItem';
@@ -12,11 +12,10 @@ interface Props {
   deviceId: string;
   sessionId: string;
   cookingUsers: readonly SharedCookUser[];
-  /** Has just joined. */
   joinedUser?: SharedCookUser;
 }
 
-/** The people who take part in an oven's cook; a press names them all. */
+/** The users who take part in an oven's cook. Pressing the row lists their names. */
 export const SharedUsersCooking = memo(function SharedUsersCooking({
   deviceId,
   sessionId,

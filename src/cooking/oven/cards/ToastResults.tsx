@@ -12,9 +12,9 @@ import { ShadeLevelPicker } from './ShadeLevelPicker';
 import { BAGEL_SHADE_IMAGES, getToastImages, TOAST_SHADE_IMAGES } from './toastShades';
 
 interface Props {
-  /** Toast is the only function of its cook. */
+  /** Settings of a cook that only toasts. */
   cookSettings: ChosenCookSettings;
-  /** A preset's own pictures, by shade level; then it is settled what is toasted. */
+  /** Pictures of the preset, by shade level. If set, the user can't choose between bread and bagel. */
   shadeImages?: readonly string[];
   hasFrozenOption?: boolean;
   onResultsChange: OnSettingsChange;
@@ -22,7 +22,7 @@ interface Props {
 
 const getNames = (isBagel: boolean) => (isBagel ? BAGEL_SHADE_IMAGES : TOAST_SHADE_IMAGES);
 
-/** Sets how brown bread or a bagel gets, and shows it. */
+/** Sets the shade of bread or a bagel, with a picture of the result. */
 export const ToastResults = memo(function ToastResults({
   cookSettings,
   shadeImages,
@@ -38,7 +38,7 @@ export const ToastResults = memo(function ToastResults({
     () => shadeImages ?? getToastImages(getNames(is_bagel), isTablet),
     [shadeImages, is_bagel, isTablet],
   );
-  // A person who changes from bread to bagel sees it at once.
+  // Load the pictures of the other kind in advance, so that they appear at once when the user switches.
   const preloadOthers = useEffectEvent(() => {
     if (!shadeImages) Image.prefetch(getToastImages(getNames(!is_bagel), isTablet));
   });

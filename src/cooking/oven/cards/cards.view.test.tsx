@@ -19,7 +19,7 @@ import { ToastResults } from './ToastResults';
 interface Kitchen {
   oven?: DeviceRecord;
   isInternetReachable?: boolean;
-  /** When the oven last reported its cook, in seconds before now. */
+  /** How many seconds ago the oven last reported its cook. */
   reportedSec?: number;
 }
 
@@ -39,7 +39,7 @@ function open(view: ReactNode, { oven, isInternetReachable = true, reportedSec =
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 const failing = (device_error: number) => ({ device_state: 'DEV_STATE_ERROR', device_error });
-const away = { is_wifi_connected: false };
+const offline = { is_wifi_connected: false };
 
 test.each<[string, Kitchen, string]>([
   [
@@ -56,24 +56,24 @@ test.each<[string, Kitchen, string]>([
   ['Oven Heater Failure. Please', { oven: failing(DeviceError.HEATER_FAILURE) }, 'due to a hardware failure'],
   [
     'Oven Not Connected',
-    { oven: { ...failing(DeviceError.OVERHEAT), ...away } },
+    { oven: { ...failing(DeviceError.OVERHEAT), ...offline } },
     'plugged in and powered on',
   ],
-])('an oven that can’t start says why: %s', async (title, kitchen, explanation) => {
+])("an oven that can't start shows the reason: %s", async (title, kitchen, explanation) => {
   open(<OvenConnectionStatusCard deviceId="oven" />, kitchen);
   await button(new RegExp(title)).click();
   await expect.element(page.getByRole('dialog').getByText(new RegExp(explanation))).toBeVisible();
 });
 
-test('an oven that is well says nothing', async () => {
+test('an oven without problems shows no card', async () => {
   open(<OvenConnectionStatusCard deviceId="oven" containerStyles={{ padding: 8 }} />);
   await expect.element(page.getByRole('button')).not.toBeInTheDocument();
 });
 
 test.each(['button', 'link'] as const)(
-  'a lost oven is connected anew from its drawer, by its %s',
+  'the drawer of an offline oven reconnects it with its %s',
   async (role) => {
-    const { actions } = open(<OvenConnectionStatusCard deviceId="oven" />, { oven: away });
+    const { actions } = open(<OvenConnectionStatusCard deviceId="oven" />, { oven: offline });
     await button('Oven Not Connected').click();
     await page
       .getByRole('dialog')
@@ -87,9 +87,9 @@ test.each(['button', 'link'] as const)(
   },
 );
 
-test('the offer of Wi-Fi leads there, or goes', async () => {
+test('the Wi-Fi offer opens the set-up or can be closed', async () => {
   const { actions } = open(<OvenConnectionStatusCard deviceId="oven" />, {
-    oven: { ...away, is_defer_wifi_onboard: true },
+    oven: { ...offline, is_defer_wifi_onboard: true },
   });
   await button(/^Set up/).click();
   await button('Close').click();
@@ -101,14 +101,14 @@ test('the offer of Wi-Fi leads there, or goes', async () => {
 
 type Trouble = Partial<Parameters<typeof CookStatusCard>[0]>;
 test.each<[string, Trouble]>([
-  // 20 of the 90 seconds have passed before the screen opened.
+  // 20 of the 90 seconds passed before the screen opened.
   ['in 1:10 to keep it running', { localAckTimer: 90 }],
   ['Close Door', { operatingWarning: 1, isConnected: false }],
   ['Still There', { operatingWarning: 17 }],
   ['Quill 2 Disconnected', { probeStatus: SessionProbeStatus.LOST_COMM }],
   ['Probe Overheating', { operatingWarning: 16, probeStatus: SessionProbeStatus.OVERHEAT }],
   ['Oven Connection Lost', { isConnected: false, localAckTimer: 15 }],
-])('a cook that is held up says by what: %s', async (text, trouble) => {
+])('a blocked cook shows the reason: %s', async (text, trouble) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const cook = { operatingWarning: 0, isConnected: true, probeStatus: 0, probeNumber: 2, probeAddress: 'p' };
@@ -116,17 +116,17 @@ test.each<[string, Trouble]>([
     reportedSec: 20,
   });
   await expect.element(button(new RegExp(text))).toBeVisible();
-  // Screen readers say it as it comes, but for what counts down.
+  // Screen readers announce every problem except the countdown.
   expect(page.getByRole('alert').elements()).toHaveLength(text.startsWith('in 1:10') ? 0 : 1);
 });
 
-test('a recipe that uses the oven is one press away', async () => {
+test('one press opens the recipe that uses the oven', async () => {
   const { actions } = open(<GuidedCookingInProgress recipeId="pie" />);
   await button('Go to Recipe').click();
   expect(actions).toContainEqual(guidedCookingActions.pushRecipe({ recipeId: 'pie', showSnackBar: false }));
 });
 
-test('toast is set by its kind, its shade and whether it is frozen', async () => {
+test('toast has a kind, a shade and an option for frozen food', async () => {
   const onResultsChange = vi.fn();
   const toast = { cooking_method: CookingMethod.Toast, shade_level: 2, is_frozen: true } as const;
   open(<ToastResults cookSettings={{ cooking_methods: [toast] }} onResultsChange={onResultsChange} />);
@@ -144,24 +144,27 @@ test('toast is set by its kind, its shade and whether it is frozen', async () =>
     ]);
 });
 
-test.each([460, 595, 700])('in %i points of height an oven’s card shows its last button', async (height) => {
-  const progressBarProps = { segments: [100], currentIndex: 0, currentProgress: 0.5 };
-  const step = { cookStep: 'Turn the food' };
-  open(
-    <View style={{ width: 343, height }}>
-      <OvenCard
-        title={{ value: 'Baking' }}
-        progressBarProps={progressBarProps}
-        cookStepCardProps={step}
-        buttons={[{ variant: 'tertiary', children: 'End Cook', onPress: vi.fn() }]}
-      />
-    </View>,
-  );
-  await expect.element(button('End Cook')).toBeVisible();
-  expect(button('End Cook').element().getBoundingClientRect().bottom).toBeLessThan(height);
-});
+test.each([460, 595, 700])(
+  "at a height of %i points, an oven's card shows its last button",
+  async (height) => {
+    const progressBarProps = { segments: [100], currentIndex: 0, currentProgress: 0.5 };
+    const step = { cookStep: 'Turn the food' };
+    open(
+      <View style={{ width: 343, height }}>
+        <OvenCard
+          title={{ value: 'Baking' }}
+          progressBarProps={progressBarProps}
+          cookStepCardProps={step}
+          buttons={[{ variant: 'tertiary', children: 'End Cook', onPress: vi.fn() }]}
+        />
+      </View>,
+    );
+    await expect.element(button('End Cook')).toBeVisible();
+    expect(button('End Cook').element().getBoundingClientRect().bottom).toBeLessThan(height);
+  },
+);
 
-test('an oven’s card leaves out what it isn’t told', async () => {
+test("an oven's card omits what isn't set", async () => {
   const step = { cookStep: 'Turn the food' };
   open(<OvenCard title={{ type: 'warning', value: 'Close Door' }} cookStepCardProps={step} buttons={[]} />);
   await expect.element(page.getByText('Close Door')).toBeVisible();

@@ -5,7 +5,7 @@ import { showErrorDrawer } from '@/devices/alerts/cookErrors/errorDrawerConfig';
 import { ErrorTypeEnum } from '@/devices/alerts/cookErrors/errorTypes';
 import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { Trans } from '@/i18n/Trans';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceDeviceErrorSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -59,7 +59,7 @@ const failures: Readonly<Record<number, Failure | undefined>> = {
     operatingError: OPERATING_ERROR.HEATER_FAIL,
   },
 };
-/** An oven with an error doesn't start, whatever it is. */
+/** Text for unknown errors, which also keep the oven from starting. */
 const unknownFailure: Failure = { title: 'failure' };
 
 export function OvenErrorStatusCard({ deviceId }: OfOven) {
@@ -70,11 +70,11 @@ export function OvenErrorStatusCard({ deviceId }: OfOven) {
   return <Alert variant="error" title={t(title)} onPress={drawer && (() => showErrorDrawer(drawer))} />;
 }
 
-/** The oven was added without Wi-Fi. */
+/** Offers to set up Wi-Fi for an oven that was added without it. */
 export function OvenSetupWifiCard({ deviceId, onClose }: OfOven & { onClose: () => void }) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenSetupWifi' });
   const { connect } = useSliceActions('Device');
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <Alert
       variant="warning"
@@ -82,7 +82,7 @@ export function OvenSetupWifiCard({ deviceId, onClose }: OfOven & { onClose: () 
       title={t('title')}
       onPress={() => connect({ deviceId })}
       rightIcon={{ name: 'closeX', size: 16 }}
-      rightIconLabel={speak('close')}
+      rightIconLabel={getAccessibleName('close')}
       onRightIconPress={onClose}
     />
   );

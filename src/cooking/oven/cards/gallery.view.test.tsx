@@ -5,7 +5,7 @@ import { page } from 'vitest/browser';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { DeviceError, SessionProbeStatus } from '@/base/catalogue/ovenStates';
-import { writeRecipe } from '@/cooking/guided/testing';
+import { createRecipe } from '@/cooking/guided/testing';
 import type { DeviceRecord } from '@/state/device/types';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -39,7 +39,7 @@ function Kitchen({ children }: { children: ReactNode }) {
             fresh: oven({ is_wifi_connected: false, is_defer_wifi_onboard: true }),
           },
         },
-        Overview: { recipesById: { pie: writeRecipe('roast-chicken') } },
+        Overview: { recipesById: { pie: createRecipe('roast-chicken') } },
       },
     }),
   );
@@ -52,13 +52,13 @@ function Kitchen({ children }: { children: ReactNode }) {
 
 const now = Date.now();
 const cook = { deviceId: 'hot', sessionId: 'pie', isConnected: true, probeAddress: 'p', probeNumber: 2 };
-const person = (name: string) => ({ userId: name, name, picture: undefined, initials: name.slice(0, 2) });
+const createUser = (name: string) => ({ userId: name, name, picture: undefined, initials: name.slice(0, 2) });
 const timeProps = { remainingTime: 3907, processTimestamp: now, isEnabled: true };
 const bar = { segments: [1, 4, 2], currentIndex: 1, currentProgress: 40, text: '1 h 5 min' };
 
 testGallery({
   name: 'oven-cards',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     status: (
       <Kitchen>
@@ -81,7 +81,7 @@ testGallery({
         <SharedUsersCooking
           deviceId="hot"
           sessionId="pie"
-          cookingUsers={['Maximilien', 'Ann', 'Zoé'].map(person)}
+          cookingUsers={['Maximilien', 'Ann', 'Zoé'].map(createUser)}
         />
       </Kitchen>
     ),

@@ -1,20 +1,23 @@
 import { getTimeInSecond } from '@/base/time/timestamps';
 
-/** What an oven reported of a timer. */
+/** A timer as reported by an oven. */
 export interface TimerReading {
   /** Seconds. */
   remainingTime: number;
-  /** When it was reported, in ms. */
+  /** Time of the report, in ms. */
   processTimestamp: number;
 }
 
-/** A reading, and by how many seconds the clock stays behind it. */
+/** The latest reading, and by how many seconds the shown time is below it. */
 interface ShownReading {
   reading: TimerReading;
   offset: number;
 }
 
-/** Reports waver by a moment. Up to here a clock goes on instead of jumping back. */
+/**
+ * Reported times vary slightly. If a report would increase the shown time by less than this, in seconds, the timer
+ * continues instead of jumping back.
+ */
 const LEAST_JUMP_SEC = 4;
 
 export const readTime = ({ remainingTime, processTimestamp }: TimerReading, now: number): number =>
@@ -30,8 +33,8 @@ export const readTime = ({ remainingTime, processTimestamp }: TimerReading, now:
 export const readShownTime = ({ reading, offset }: ShownReading, now: number): number =>
   Math.max(0, readTime(reading, now) - offset);
 
-/** Goes over to the next reading. */
-export function follow(shown: ShownReading, next: TimerReading, now: number): ShownReading {
+/** Returns the new reading with an offset that keeps the shown time from jumping back. */
+export function updateShownReading(shown: ShownReading, next: TimerReading, now: number): ShownReading {
   const isReport = next.processTimestamp !== shown.reading.processTimestamp;
   const rise = isReport ? readTime(next, now) - readShownTime(shown, now) : 0;
   return { reading: next, offset: rise > 0 && rise < LEAST_JUMP_SEC ? rise : 0 };

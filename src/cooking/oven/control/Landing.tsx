@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { useSetupScreen } from '@/cooking/oven/setup/useSetupScreen';
 import { useCalculatorByPath } from '@/cooking/presets/useCalculatorByPath';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { openCookSetUp } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
@@ -16,7 +16,7 @@ import { TextInput } from '@/ui/design/controls/TextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { LandingCard } from './LandingCard';
 import { getCookingFunctions, getPresets } from './landingItems';
 import { OvenFavorites } from './OvenFavorites';
@@ -25,7 +25,7 @@ interface Props {
   deviceId: string;
 }
 
-/** What a resting oven offers: all ways to start a cook. */
+/** Start page of an idle oven, with all ways to start a cook. */
 export const Landing = memo(function Landing({ deviceId }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const styles = useStyles();
@@ -51,7 +51,7 @@ export const Landing = memo(function Landing({ deviceId }: Props) {
 
 function Search() {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const [text, setText] = useState('');
   return (
@@ -62,17 +62,17 @@ function Search() {
         onChangeText={setText}
         icon={text ? 'close' : 'search'}
         onPressIcon={text ? () => setText('') : undefined}
-        iconLabel={speak('erase')}
+        iconLabel={getAccessibleName('erase')}
         returnKeyType="done"
       />
     </View>
   );
 }
 
-/** Leads into the set-up of a cook, and tells analytics from where. */
+/** Returns a function that opens a set-up screen and logs which card was pressed. */
 function useSetup(deviceId: string) {
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  return useStable(
+  return useStableCallback(
     (screen: ScreenName, params: object, component_name: string, component_content?: string) => {
       logClick(SCREENS.OVEN_CONTROL, {
         feature_code: 'cook_control',
@@ -95,10 +95,10 @@ function Functions({ deviceId }: Props) {
   const getSetupScreen = useSetupScreen(deviceId);
   const setUp = useSetup(deviceId);
 
-  const openAll = useStable(() =>
+  const openAll = useStableCallback(() =>
     setUp(SCREENS.OVEN_COOKING_FUNCTIONS, {}, ComponentNames.view_all_functions),
   );
-  const open = useStable((cookingMethod: string) => {
+  const open = useStableCallback((cookingMethod: string) => {
     setUp(getSetupScreen(cookingMethod), { cookingMethod }, ComponentNames.setup_cook_manual, cookingMethod);
   });
   return (
@@ -123,8 +123,8 @@ function Presets({ deviceId }: Props) {
   );
   const setUp = useSetup(deviceId);
 
-  const openAll = useStable(() => setUp(SCREENS.PRESETS, {}, ComponentNames.view_all_presets));
-  const open = useStable((selectedNodePath: string) => {
+  const openAll = useStableCallback(() => setUp(SCREENS.PRESETS, {}, ComponentNames.view_all_presets));
+  const open = useStableCallback((selectedNodePath: string) => {
     const content = selectedNodePath.replace(/^root\|/, '');
     setUp(SCREENS.PRESETS, { selectedNodePath }, ComponentNames.setup_cook_presets, content);
   });

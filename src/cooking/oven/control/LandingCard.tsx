@@ -15,16 +15,16 @@ interface Props {
   title: string;
   items: readonly LandingItem[];
   loading: boolean;
-  /** Says so in their place. They are asked for again meanwhile. */
+  /** Whether the request for the items has failed. The card then shows an error while the app tries again. */
   hasFailed?: boolean;
-  /** Shows all of them. */
+  /** Opens the page with all items. */
   onPress: () => void;
   onItemPress: (id: string) => void;
 }
 
 const placeholders: readonly LandingItem[] = ['1', '2', '3', '4', '5', '6'].map((id) => ({ id, title: ' ' }));
 
-/** A first few of the ways to start a cook, and the way to all of them. */
+/** Card with the first few ways to start a cook, and a button that shows all. */
 export const LandingCard = memo(function LandingCard({
   title,
   items,
@@ -68,6 +68,6 @@ export const LandingCard = memo(function LandingCard({
 const useStyles = makeStyles((theme, { isLarge }: { isLarge: boolean }) => ({
   card: { ...getCardFrame(theme), gap: 0, paddingTop: 0 },
   row: { flexDirection: 'row', flexWrap: isLarge ? 'wrap' : 'nowrap', gap: theme.spacing.xs },
-  // Large texts need the room of two tiles.
+  // With large texts, only two tiles fit in a row.
   tile: isLarge ? { width: '48%' } : { flex: 1 },
 }));

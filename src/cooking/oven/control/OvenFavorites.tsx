@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { CustomPresetCard } from '@/cooking/presets/custom/CustomPresetCard';
-import { customPresets } from '@/cooking/presets/custom/customPresets';
+import { customPresets } from '@/cooking/presets/custom/customPresetData';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
@@ -11,7 +11,7 @@ import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 
 const SHOWN = 8;
 
-/** The presets that the user has made. */
+/** List of the presets that the user has made. */
 export function OvenFavorites() {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const styles = useStyles();

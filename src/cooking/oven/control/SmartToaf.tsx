@@ -17,7 +17,7 @@ import {
   modelNumberSelector,
 } from '@/state/device/selectors';
 import { recipeIdFromDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { applianceStateSelector, hasProcessSelector, sessionIdSelector } from '@/state/process/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -28,21 +28,21 @@ interface Props {
   route: { params?: ReopenParams };
 }
 
-/** Where a mini oven is watched and controlled. */
+/** Screen that shows and controls a mini oven. */
 export function SmartToaf({ route: { params } }: Props) {
   const { deviceId = '', reopenSettingsDrawer } = params ?? {};
   useReopenSettingsDrawer({ deviceId, reopenSettingsDrawer });
-  // A link or a notification may bring another oven to the open screen.
+  // The key resets the state when a link or a notification opens another oven on this screen.
   return <ControlOfOven key={deviceId} deviceId={deviceId} />;
 }
 
 function ControlOfOven({ deviceId }: { deviceId: string }) {
   const props = { deviceId };
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   const name = useAppSelector((state) => deviceNameSelector(state, props));
   const recipeId = useAppSelector((state) => recipeIdFromDeviceIdSelector(state, props));
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, props));
-  // Nobody has pressed Start yet: the cook may still be given up.
+  // Whether the cook still waits for Start on the oven and can be cancelled.
   const isBlocked = useAppSelector((state) => {
     const processId = sessionIdSelector(state, props);
     return applianceStateSelector(state, { processId }) === ApplianceSessionState.ATTENDED_BLOCK;

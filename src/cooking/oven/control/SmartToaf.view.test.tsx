@@ -11,16 +11,16 @@ import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
 
-// Loaded before the tests' patience counts.
+// Load the module first, so that loading doesn't count towards a test's timeout.
 await import('./SmartToaf');
 
 graphqlClient.setLink(
   new ApolloLink(({ operationName }) =>
     operationName === 'GetSessionsCookingHistory'
-      ? of({ data: answerCookHistory({ starter: 'Ann', joined: [] }) })
+      ? of({ data: createCookHistoryResponse({ starter: 'Ann', joined: [] }) })
       : NEVER,
   ),
 );
@@ -75,38 +75,38 @@ const openOven = ({ cook, device, state }: Scene = {}) =>
     },
   });
 
-const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
-const isGone = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
+const expectVisible = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+const expectHidden = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 
-test('a cook that somebody ends makes way for the next one at once', async () => {
+test('when the user ends a cook, the screen offers the next one at once', async () => {
   const { dispatch, actions } = await openOven({ cook: pie() });
-  await see('Baking');
-  await isGone('Tap to Start');
+  await expectVisible('Baking');
+  await expectHidden('Tap to Start');
   await page.getByRole('button', { name: 'End Cook' }).click();
   await page.getByRole('button', { name: 'End', exact: true }).click();
   await vi.waitFor(() => expect(actions.some(processActionCreators.endCook.match)).toBe(true));
   dispatch(processActionCreators.resetProcesses());
-  await see('Tap to Start');
+  await expectVisible('Tap to Start');
 });
 
-test('a cook that nobody has confirmed at the oven can still be given up', async () => {
+test('while a cook waits for Start on the oven, the screen still offers other cooks', async () => {
   const state = ApplianceSessionState.ATTENDED_BLOCK;
   const device = { device_state: DeviceState.COOKING_SESSION_RUNNING, appliance_session: { state } };
   const { dispatch } = await openOven({ cook: pie(state), device });
-  await see('Tap Start on your Torvel MiniOven');
-  await see('Tap to Start');
+  await expectVisible('Tap Start on your Torvel MiniOven');
+  await expectVisible('Tap to Start');
   dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'pie', process: pie() }));
-  await see('Baking');
+  await expectVisible('Baking');
 });
 
-test('a recipe that uses the oven leads back to itself', async () => {
+test('the screen of an oven that a recipe uses links to the recipe', async () => {
   const soup = { recipeId: 'soup', connectedDevices: { oven: { deviceId: 'oven' } } };
   await openOven({ cook: pie(), state: { GuidedCooking: { guidedSessions: { g1: soup } } } });
-  await see('Go to Recipe');
-  await isGone('Baking');
+  await expectVisible('Go to Recipe');
+  await expectHidden('Baking');
 });
 
-test('an update is announced at the settings, but not while it is installed', async () => {
+test('the settings button announces an update, but not while the update is being installed', async () => {
   const { dispatch } = await openOven({ device: { system: { has_new_update: 1 } } });
   const settings = page.getByRole('button', { name: /^Appliance Settings/ });
   await expect.element(settings).toHaveAccessibleName('Appliance Settings, Update Available');
@@ -115,10 +115,10 @@ test('an update is announced at the settings, but not while it is installed', as
   await expect.element(settings).toHaveAccessibleName('Appliance Settings');
 });
 
-test('a cook that was started at the oven gets this phone’s key once the phone has one', async () => {
+test("a cook started at the oven gets this phone's notification key when the phone has one", async () => {
   const { actions, dispatch } = await openOven({ cook: pie() });
   const getUpdates = () => actions.filter(deviceActionCreators.updateCook.match);
-  await see('Baking');
+  await expectVisible('Baking');
   expect(getUpdates()).toEqual([]);
   dispatch(userClientActionCreators.setClientId('phone'));
   await expect
@@ -126,7 +126,7 @@ test('a cook that was started at the oven gets this phone’s key once the phone
     .toMatchObject([{ payload: { sessionId: 'pie', data: { notification_key: 'client:phone' } } }]);
 });
 
-test('a probe that isn’t in the food is told of only while the food cooks', async () => {
+test("a probe that isn't in the food is reported only while the food cooks", async () => {
   const report = (state: string): CookProcess => ({
     ...pie(),
     cookingSessions: [
@@ -134,26 +134,26 @@ test('a probe that isn’t in the food is told of only while the food cooks', as
     ],
   });
   const { dispatch } = await openOven({ cook: report('SESSION_STATE_COOKING') });
-  await see('Probe Not Inserted Properly');
+  await expectVisible('Probe Not Inserted Properly');
   const process = report('SESSION_STATE_COMPLETE');
   dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'pie', process }));
-  await see('Cook Complete');
-  await isGone('Probe Not Inserted Properly');
+  await expectVisible('Cook Complete');
+  await expectHidden('Probe Not Inserted Properly');
 });
 
-test('only this oven’s own change of the time is told', async () => {
+test("only a change of this oven's own cooking time is announced", async () => {
   await openOven({ cook: pie() });
-  await see('Baking');
+  await expectVisible('Baking');
   const times = { originalTime: 900, adaptedTime: 600 };
   ADAPTIVE_COOK_TIME_CHANGED.emit({ deviceId: 'neighbour', ...times });
-  await isGone('Cook time shortened!');
+  await expectHidden('Cook time shortened!');
   ADAPTIVE_COOK_TIME_CHANGED.emit({ deviceId: 'oven', ...times });
-  await see('Cook time shortened!');
+  await expectVisible('Cook time shortened!');
   await page.getByRole('button', { name: 'Close' }).click();
-  await isGone('Cook time shortened!');
+  await expectHidden('Cook time shortened!');
 });
 
-test('the ways to start a cook keep apart on the narrowest phones', async () => {
+test("the ways to start a cook don't overlap on the narrowest phones", async () => {
   await page.viewport(320, 568);
   onTestFinished(() => page.viewport(390, 844));
   await openOven();

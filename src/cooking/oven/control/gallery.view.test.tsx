@@ -49,12 +49,12 @@ const two = { settings: { cooking_methods: [methods.bake, airFry], keep_warm: tr
 
 testGallery({
   name: 'ovenControl',
-  leastTexts: 4,
+  minTexts: 4,
   views: {
     landing: <Screen key="landing" isResting={true} />,
     async cooking() {
       renderView(<Screen cook={{ ...two, method_id: 'fry' }} />);
-      // The sheet with the settings.
+      // Open the sheet with the settings.
       await page.getByRole('button', { name: /^Réglages/, expanded: false }).click();
     },
   },

@@ -5,7 +5,7 @@ import { getCookingFunctions, getPresets } from './landingItems';
 
 const t = i18n.bind('common', 'ovenMethod');
 
-test('what was used last comes first and only once, and what has no name not at all', () => {
+test('recent cooking functions come first and only once, and functions without a name are omitted', () => {
   const recent = ['METHOD_BAKE', 'METHOD_TOAST', 'METHOD_FROM_TOMORROW'];
   const items = getCookingFunctions(recent, t);
   expect(items.map(({ title }) => title)).toEqual([
@@ -15,7 +15,7 @@ test('what was used last comes first and only once, and what has no name not at 
   expect(items[0]).toMatchObject({ id: 'METHOD_BAKE', icon: expect.any(String) });
 });
 
-test('presets that are gone are left out, and a kind of food that was used lately stands once', () => {
+test('deleted presets are omitted, and a recently used kind of food is listed once', () => {
   const node = (path: string, name: string): CalculatorAppTree => ({ node_id: path, path, name });
   const fish = node('root|fish', 'Fish');
   const beef = node('root|beef', 'Beef');

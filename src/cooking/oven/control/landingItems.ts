@@ -9,20 +9,20 @@ export interface LandingItem {
   id: string;
   title: string;
   icon?: IconName;
-  /** The address of a picture. */
+  /** Address of a picture. */
   image?: string;
 }
 
 const functions: Partial<Record<string, CookingFunction>> = cookingFunctions;
 
-/** What the oven can do, with that first which was used last. */
+/** Returns the oven's cooking functions, with recently used ones first. */
 export function getCookingFunctions(
   recentCookingFunctions: readonly string[] | undefined = [],
   t: Translate<'common', 'ovenMethod'>,
 ): LandingItem[] {
   const ids = new Set([...recentCookingFunctions, ...Object.keys(cookingFunctions)]);
   return [...ids].flatMap((id) => {
-    // An oven may get functions that this app doesn't know.
+    // Omit cooking functions without a name: newer ovens may have some that this app doesn't know.
     const title = t(id, { defaultValue: '' });
     return title ? { id, title, icon: functions[id]?.icon } : [];
   });
@@ -31,11 +31,11 @@ export function getCookingFunctions(
 interface Presets {
   recentPresets: readonly string[] | undefined;
   nodes: CalculatorNodes;
-  /** The kinds of food. */
+  /** Nodes of the preset tree for the kinds of food. */
   currentNodeChildren: readonly CalculatorAppTree[];
 }
 
-/** The presets that were used last, then the kinds of food. */
+/** Returns the recently used presets, then the kinds of food. */
 export function getPresets({ recentPresets = [], nodes, currentNodeChildren }: Presets): LandingItem[] {
   const recent = recentPresets.flatMap((path) => nodes[path] ?? []);
   return [...new Set([...recent, ...currentNodeChildren])].map(({ path = '', name = '', icon }) => ({

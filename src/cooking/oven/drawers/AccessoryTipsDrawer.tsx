@@ -11,12 +11,12 @@ import type { IconName } from '@/ui/design/controls/Icon';
 import { ListItemOverline } from '@/ui/design/controls/ListItemOverline';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
+import { useAutoPress } from '@/ui/shared/progress/useAutoPress';
 import { ACCESSORY_TIPS_HIDDEN } from './accessoryTips';
 
 const READING_MS = 5000;
 
-/** Each accessory's text and picture. The oven's functions know more kinds than there are things to put in. */
+/** Text key and picture of each accessory that the user puts into the oven. */
 const accessories = {
   [RackAccessory.AirFryBasket]: ['airFryBasket', imageAssets.airFryBasket],
   [RackAccessory.CrumbTray]: ['crumbTray', imageAssets.crumbTray],
@@ -35,7 +35,10 @@ const positionIcons: Readonly<Record<RackPosition, IconName>> = {
   [RackPosition.NoRack]: 'wide2',
 };
 
-/** What goes into the oven and where, with a preset's tip or safety alert. Some cooks wait until it has been read. */
+/**
+ * Shows which accessories to use and where, with a preset's tip or safety alert. Some cooks start only after the user
+ * has closed this drawer.
+ */
 export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
   rackAccessories = [],
   rackPosition,
@@ -48,9 +51,9 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
   const { t } = useTranslation('portal', { keyPrefix: 'accessoryTipsDrawer' });
   const styles = useStyles();
   const hide = useDialogHide();
-  const fill = useFillingButton({ durationMs: READING_MS, isRunning: closeAutomatically, onFull: hide });
+  const fill = useAutoPress({ durationMs: READING_MS, isRunning: closeAutomatically, onFull: hide });
 
-  // Presets come from outside, and may name what this app doesn't know yet.
+  // Presets come from the cloud and may name accessories that this app doesn't know.
   const rows = rackAccessories.flatMap((accessory) =>
     accessory in accessories ? [accessories[accessory]] : [],
   );
@@ -71,8 +74,8 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
                 children: t('dontShowAgain'),
                 variant: 'transparent',
                 closeOnPress: true,
-                // It lies where the cook was started.
-                deed: 'dontShowAgain',
+                // This button appears where Start was. `actionKey` ignores an accidental second press on Start.
+                actionKey: 'dontShowAgain',
                 onPress: () => setStorageItem(ACCESSORY_TIPS_HIDDEN, true),
               } as const,
             ]
@@ -91,7 +94,7 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
         {reminder && <ListItemOverline title={reminder.text ?? ''} imageSource={reminder.image} />}
         {rows.map(([name, picture], index) => (
           <ListItemOverline
-            // biome-ignore lint/suspicious/noArrayIndexKey: several functions may need the same one
+            // biome-ignore lint/suspicious/noArrayIndexKey: several functions can need the same accessory
             key={index}
             overline={t('rackAccessory')}
             title={t(name)}

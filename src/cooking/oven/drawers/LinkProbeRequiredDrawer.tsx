@@ -10,10 +10,10 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** The drawer has gone down by then. */
+/** Time to wait for the drawer to close before the feedback page opens, in ms. */
 const FEEDBACK_DELAY_MS = 300;
 
-/** A preset that only a probe can steer has none yet. */
+/** Asks for a probe if a preset needs one and none is linked. */
 export const LinkProbeRequiredDrawer = memo(function LinkProbeRequiredDrawer({
   selectedNodesNames,
   onSelectProbe,

@@ -4,12 +4,15 @@ import { useToafProbes } from '@/state/device/probeHooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
+import { useAutoPress } from '@/ui/shared/progress/useAutoPress';
 
-/** How long the good news stays before the cook goes on by itself. */
+/** How long the drawer shows that the probe was found before the cook starts by itself, in ms. */
 const FAREWELL_MS = 3000;
 
-/** The oven couldn't start a cook because it doesn't hear the probe. It goes on listening, and the cook follows. */
+/**
+ * Shown if the oven couldn't start a cook because the probe is disconnected. The oven keeps searching, and the cook
+ * starts when the probe is found.
+ */
 export const LostProbeConnectionDrawer = memo(function LostProbeConnectionDrawer({
   deviceId,
   probe,
@@ -25,18 +28,18 @@ export const LostProbeConnectionDrawer = memo(function LostProbeConnectionDrawer
     startScanning();
   }, [startScanning]);
 
-  // A press in the very moment in which the time runs out must not start the cook twice.
-  const hasLeft = useRef(false);
-  const leave = (next: () => void) => () => {
-    if (hasLeft.current) return;
-    hasLeft.current = true;
+  // Whether the user or the timer has already decided. A press just as the time runs out must not start a second cook.
+  const hasDecided = useRef(false);
+  const decideOnce = (next: () => void) => () => {
+    if (hasDecided.current) return;
+    hasDecided.current = true;
     hide();
     next();
   };
 
   const isFound = scannedProbes.some(({ address }) => address === probe.address);
-  const resume = leave(onContinueWithProbe);
-  const loadingPercentage = useFillingButton({
+  const resume = decideOnce(onContinueWithProbe);
+  const loadingPercentage = useAutoPress({
     durationMs: FAREWELL_MS,
     isRunning: isFound,
     onFull: resume,
@@ -66,8 +69,8 @@ export const LostProbeConnectionDrawer = memo(function LostProbeConnectionDrawer
       subBodyText={t('searchingForProbe', { probeName })}
       subBodyTextColor="textSecondary"
       buttons={[
-        { children: t('lostButton1'), variant: 'secondary', onPress: leave(onSelectDifferentProbe) },
-        { children: t('lostButton2'), variant: 'transparent', onPress: leave(onContinueWithoutProbe) },
+        { children: t('lostButton1'), variant: 'secondary', onPress: decideOnce(onSelectDifferentProbe) },
+        { children: t('lostButton2'), variant: 'transparent', onPress: decideOnce(onContinueWithoutProbe) },
       ]}
     />
   );

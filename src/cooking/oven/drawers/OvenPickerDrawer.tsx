@@ -6,11 +6,11 @@ import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 
 interface Props {
   title: string;
-  /** The wheels. */
+  /** The picker's wheels. */
   children: ReactNode;
   hasClearButton?: boolean;
   disabledButton: boolean;
@@ -18,7 +18,7 @@ interface Props {
   onLeftButtonPress?: () => void;
 }
 
-/** The drawer around the wheels for one setting of the oven. */
+/** Drawer with the wheels for one of the oven's settings. */
 export function OvenPickerDrawer({
   title,
   children,
@@ -34,7 +34,7 @@ export function OvenPickerDrawer({
     onLeftButtonPress?.();
     hide();
   };
-  const set = usePressWithChoice(() => {
+  const set = usePressAfterRender(() => {
     if (disabledButton) return;
     onSet?.();
     hide();

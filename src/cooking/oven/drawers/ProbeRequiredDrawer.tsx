@@ -7,7 +7,7 @@ import { hasProbesSelector } from '@/state/device/probeSelectors';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** Says that a preset goes by a probe, before it is chosen. */
+/** Tells the user that a preset needs a probe, before they choose it. */
 export const ProbeRequiredDrawer = memo(function ProbeRequiredDrawer({
   onContinue,
   onChecked,

@@ -4,7 +4,6 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperaturePicker } from '@/ui/shared/pickers/TemperaturePicker';
 import { OvenPickerDrawer } from './OvenPickerDrawer';
 
-/** Asks for a temperature of the oven. */
 export function TempPickerDrawer({
   title,
   min = 1,

@@ -3,10 +3,9 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TimePicker } from '@/ui/shared/pickers/TimePicker';
 import { OvenPickerDrawer } from './OvenPickerDrawer';
 
-/** A wheel of minutes that moves by less would stand still. */
+/** Returns the step of the minutes wheel. With a step below 1, the wheel wouldn't move. */
 const toMinuteStep = (seconds: number) => Math.max(1, Math.floor(seconds / 60));
 
-/** Asks for a time of the oven. */
 export function TimePickerDrawer({
   title,
   min = 60,

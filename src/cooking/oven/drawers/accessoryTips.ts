@@ -2,16 +2,17 @@ import { getStorageBoolean } from '@/state/access/storage';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** Set once the user wants no more tips before a cook. */
+/** Storage key. It is set when the user has turned off the tips. */
 export const ACCESSORY_TIPS_HIDDEN = 'dontShow.accessoryTipsDrawer';
 
 export const areAccessoryTipsHidden = (): boolean => !!getStorageBoolean(ACCESSORY_TIPS_HIDDEN);
 
 /**
- * Shows the tips before a cook, and answers whether the cook may start: the user has closed them or their time ran out.
- * When other code took them away, or they couldn't be drawn, nobody has read the safety note.
+ * Shows the tips before a cook. Returns true if the cook may start: the user has closed the tips, or their time ran
+ * out. Returns false if other code closed the drawer or it failed to render, because the user may have missed a safety
+ * alert.
  */
-export async function readAccessoryTips(tips: DialogProps['AccessoryTipsDrawer']): Promise<boolean> {
+export async function showAccessoryTips(tips: DialogProps['AccessoryTipsDrawer']): Promise<boolean> {
   const { data, failed } = await modalPortal.show('AccessoryTipsDrawer', tips).promise;
   return !data && !failed;
 }

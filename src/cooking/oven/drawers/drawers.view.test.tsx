@@ -5,13 +5,13 @@ import { navigateAction } from '@/navigation/navigateAction';
 import { navigationRef } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { DialogStage } from '@/testing/DialogStage';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { settle, waitUntil } from '@/testing/waitUntil';
+import { awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { areAccessoryTipsHidden, readAccessoryTips } from './accessoryTips';
+import { areAccessoryTipsHidden, showAccessoryTips } from './accessoryTips';
 
 const probe = { address: 'p', name: 'Roast' };
 function openKitchen(probes: Record<string, typeof probe> = { p: probe }) {
@@ -31,29 +31,29 @@ const press = async (name: string) => {
   await expect.element(button(name)).toBeVisible();
   (button(name).element() as HTMLElement).click();
 };
-/** From here on the test moves the time of what the drawers wait for. */
-const holdClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+/** From here on, the test controls the drawers' timers. */
+const mockTimers = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 const shows = (name: string) => waitUntil(() => button(name).query());
 
 test.each<[string, isRead: boolean, close: () => unknown]>([
-  ['somebody has pressed the button', true, () => press('Got it')],
-  ['somebody has pushed the drawer away', true, () => press('Close')],
+  ['the user has pressed the button', true, () => press('Got it')],
+  ['the user has closed the drawer', true, () => press('Close')],
   ['other code has closed all dialogs', false, () => dialogs.hideAll()],
   ['the drawer has failed', false, () => dialogs.failed(dialogs.getListed()[0]?.modalID ?? '')],
-])('after the tips a cook may start or not: %s', async (_, isRead, close) => {
+])('whether a cook may start after the tips if %s', async (_, isRead, close) => {
   openKitchen();
-  const tips = readAccessoryTips({ safetyAlert: { text: 'The tray is hot.' } });
+  const tips = showAccessoryTips({ safetyAlert: { text: 'The tray is hot.' } });
   await expect.element(page.getByText('The tray is hot.')).toBeVisible();
-  await settle(() => button('Got it').element().getBoundingClientRect().top);
+  await awaitStableValue(() => button('Got it').element().getBoundingClientRect().top);
   close();
   expect(await tips).toBe(isRead);
 });
 
-test('tips close by themselves in five seconds, or for good', async () => {
+test('the tips close by themselves after five seconds, or can be turned off', async () => {
   openKitchen();
-  holdClock();
+  mockTimers();
   const onRead = vi.fn();
-  readAccessoryTips({ closeAutomatically: true, hasDontShowAgainButton: true }).then(onRead);
+  showAccessoryTips({ closeAutomatically: true, hasDontShowAgainButton: true }).then(onRead);
   await shows('Got it');
   await vi.advanceTimersByTimeAsync(4900);
   expect(onRead).not.toHaveBeenCalled();
@@ -62,14 +62,14 @@ test('tips close by themselves in five seconds, or for good', async () => {
   expect(areAccessoryTipsHidden()).toBe(false);
 
   vi.useRealTimers();
-  const again = readAccessoryTips({ hasDontShowAgainButton: true });
+  const again = showAccessoryTips({ hasDontShowAgainButton: true });
   await press('Do not show again');
   expect([await again, areAccessoryTipsHidden()]).toEqual([true, true]);
 });
 
-test('a cook whose probe is lost goes on once when the probe has been there for three seconds', async () => {
+test('a cook with a lost probe starts once, when the probe has been found for three seconds', async () => {
   const app = openKitchen();
-  holdClock();
+  mockTimers();
   const onContinueWithProbe = vi.fn();
   const open = () =>
     modalPortal.show('LostProbeConnectionDrawer', {
@@ -81,7 +81,7 @@ test('a cook whose probe is lost goes on once when the probe has been there for 
     });
   const report = async (scanned_probes: string[]) => {
     app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { scanned_probes } }));
-    // Reports are drawn with the next frame.
+    // Reports are rendered with the next frame.
     await vi.advanceTimersByTimeAsync(20);
     await shows(scanned_probes.length ? 'Continue to Cook Session' : 'Continue without Probe');
   };
@@ -108,7 +108,7 @@ test('a cook whose probe is lost goes on once when the probe has been there for 
   expect(onContinueWithProbe).toHaveBeenCalledTimes(1);
 });
 
-test('somebody without a probe can give feedback, which names the preset', async () => {
+test('a user without a probe can send feedback, which names the preset', async () => {
   openKitchen({});
   vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
   const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
@@ -131,7 +131,7 @@ test('somebody without a probe can give feedback, which names the preset', async
 test.each([
   ['without seconds', {}, 5400],
   ['with seconds', { adjustInSeconds: true }, 5430],
-])('a time is set as it shows, %s', async (_, props, expected) => {
+])('the picker returns the time that it shows, %s', async (_, props, expected) => {
   openKitchen();
   const onSet = vi.fn();
   modalPortal.show('TimePickerDrawer', { title: 'Time', selectedTime: 5430, onSet, ...props });
@@ -139,7 +139,7 @@ test.each([
   expect(onSet.mock.calls).toEqual([[expected]]);
 });
 
-test('wheels turn in their drawer, which stays, and only what the oven can do is set', async () => {
+test("turning a wheel doesn't move the drawer, and only valid values can be set", async () => {
   openKitchen();
   const onSet = vi.fn();
   modalPortal.show('TempPickerDrawer', {
@@ -154,15 +154,15 @@ test('wheels turn in their drawer, which stays, and only what the oven can do is
   await expect.element(wheel).toBeVisible();
   await expect.element(button('Set')).toBeDisabled();
   const top = () => wheel.element().getBoundingClientRect().top;
-  const risen = await settle(top);
-  for (const way of [-80, 40]) {
-    const finger = await putFinger(wheel.element());
-    for (const part of [0.25, 0.5, 0.75, 1]) await finger.moveTo(0, way * part);
+  const risen = await awaitStableValue(top);
+  for (const distance of [-80, 40]) {
+    const drag = await startMouseDrag(wheel.element());
+    for (const part of [0.25, 0.5, 0.75, 1]) await drag.moveTo(0, distance * part);
     await wait(120);
-    await finger.lift();
-    await settle(() => Number(wheel.element().getAttribute('aria-valuenow')));
+    await drag.lift();
+    await awaitStableValue(() => Number(wheel.element().getAttribute('aria-valuenow')));
   }
-  expect(await settle(top)).toBe(risen);
+  expect(await awaitStableValue(top)).toBe(risen);
   const shown = Number(wheel.element().getAttribute('aria-valuetext'));
   await press('Set');
   expect(onSet.mock.calls).toEqual([[shown]]);

@@ -99,5 +99,5 @@ testGallery({
   views: Object.fromEntries(
     Object.entries(scenes).map(([name, scene]) => [name, <Kitchen key={name} {...scene} />]),
   ),
-  leastTexts: 3,
+  minTexts: 3,
 });

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import type { CookAnalytics } from '@/cooking/oven/active/logCookClick';
-import type { DualCookLook } from '@/cooking/oven/settings/editor/DualCookSettings';
+import type { DualCookDisplayProps } from '@/cooking/oven/settings/editor/DualCookSettings';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
 import type { OvenCookMethod } from '@/cooking/oven/settings/types';
-import { useQuestion } from '@/cooking/setup/useEndQuestion';
+import { useConfirmation } from '@/cooking/setup/useEndConfirmation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
@@ -12,13 +12,13 @@ import { distinctNameSelector } from '@/state/device/selectors';
 import { processSessionIdSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { SlideUp } from './SlideUp';
 import { useLiveCook } from './useLiveCook';
 
 interface Props {
   deviceId: string;
-  /** The oven waits for the user, who has to see more of that than of the settings. */
+  /** Whether the oven waits for the user. The sheet is then smaller, to leave room for the step. */
   isActiveStep: boolean;
   isDisabled: boolean;
   analytics: CookAnalytics;
@@ -31,7 +31,7 @@ const singleCook = {
   cardSpacing: 'sm',
 } as const;
 
-/** Changes the cook that runs in an oven, in a sheet at the foot of its screen. */
+/** Sheet at the bottom of the screen for changing the oven's running cook. */
 export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, onToggle }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const styles = useStyles();
@@ -40,34 +40,38 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const probeAddress = settings.probe?.probe_address;
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
-  const askToEnd = useQuestion(useAppSelector((state) => processSessionIdSelector(state, { deviceId })));
+  const showConfirmation = useConfirmation(
+    useAppSelector((state) => processSessionIdSelector(state, { deviceId })),
+  );
 
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
 
   const [first, second] = settings.cooking_methods;
   const isSecondRunning = !!second && runningId === second.method_id;
   const nameOf = (method: OvenCookMethod) => t(`common:ovenMethod.${method.cooking_method}`);
-  /** By the time of the answer the oven may have gone on to the second function. */
-  const confirm = useStable((act: () => void) => {
-    if (!isSecondRunning) act();
+  /** Ignore the user's answer if the oven has begun the second cooking function meanwhile. */
+  const confirm = useStableCallback((action: () => void) => {
+    if (!isSecondRunning) action();
   });
-  const ask = (title: string, text: string, act: () => void) =>
-    askToEnd({ title, name, text, button: title, cancel: t('cancel') }, () => confirm(act));
-  function askToSkip() {
+  const confirmChange = (title: string, text: string, action: () => void) =>
+    showConfirmation({ title, name, text, button: title, cancel: t('cancel') }, () => confirm(action));
+  function confirmSkip() {
     if (!first?.cooking_method || !first.method_id) return;
-    const words = { cookingFunction: nameOf(first) };
-    ask(t('skipTitle', words), t('skipDescription', words), () => skipMethod(first.method_id));
+    const values = { cookingFunction: nameOf(first) };
+    confirmChange(t('skipTitle', values), t('skipDescription', values), () => skipMethod(first.method_id));
   }
-  function askToRemove() {
+  function confirmRemoval() {
     if (!second?.cooking_method || !second.method_id) return;
-    const words = { cookingFunction: nameOf(second) };
-    ask(t('deleteTitle', words), t('deleteDescription', words), () => removeLastMethod(second.method_id));
+    const values = { cookingFunction: nameOf(second) };
+    confirmChange(t('deleteTitle', values), t('deleteDescription', values), () =>
+      removeLastMethod(second.method_id),
+    );
   }
-  const setupCardProps: DualCookLook['setupCardProps'] = isSecondRunning
+  const setupCardProps: DualCookDisplayProps['setupCardProps'] = isSecondRunning
     ? [{ tag: t('cookSettingsCompletedTag'), disabled: true }]
     : [
-        { rightCornerButton: { text: t('cookSettingsSkipButton'), onPress: askToSkip } },
-        { rightCornerButton: { text: t('cookSettingsRemoveButton'), onPress: askToRemove } },
+        { rightCornerButton: { text: t('cookSettingsSkipButton'), onPress: confirmSkip } },
+        { rightCornerButton: { text: t('cookSettingsRemoveButton'), onPress: confirmRemoval } },
       ];
   return (
     <SlideUp

@@ -3,26 +3,26 @@ import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Props {
   header: string;
   /** Whether the header also shows while the sheet is closed. */
   showHeader: boolean;
-  /** Nothing in the sheet can be used. It can't be opened, but still be closed. */
+  /** Disables the content. The sheet can still be closed, but not opened. */
   disabled: boolean;
-  /** Whether the sheet covers what lies above it. */
+  /** Called when the sheet opens and covers the content above it, and when it closes. */
   onToggle?: (isOpen: boolean) => void;
   children: ReactNode;
 }
 
-/** A sheet that always shows its upper edge at the foot of the screen, and opens to the height of its content. */
+/** Sheet at the bottom of the screen whose upper edge is always visible. It opens to the height of its content. */
 export function SlideUp({ header, showHeader, disabled, onToggle, children }: Props) {
   const { spacing } = useTheme();
   const styles = useStyles();
@@ -31,7 +31,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
   const collapsedHeight = spacing.xs + 2 * spacing.s + (showHeader ? spacing.xl : 0);
   const snapPoints = useMemo(() => [collapsedHeight], [collapsedHeight]);
 
-  const turn = useStable(() => {
+  const toggle = useStableCallback(() => {
     if (isOpen) sheet.current?.collapse();
     else if (!disabled) sheet.current?.expand();
   });
@@ -67,7 +67,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
         accessibilityLabel={header}
         aria-expanded={isOpen}
         aria-disabled={disabled && !isOpen}
-        onPress={turn}
+        onPress={toggle}
         style={[styles.handle, disabled && styles.faded]}
       >
         <View style={styles.bar} />
@@ -78,7 +78,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
         )}
       </PressableArea>
     ),
-    [header, hasHeader, isOpen, disabled, turn, styles],
+    [header, hasHeader, isOpen, disabled, toggle, styles],
   );
 
   const canDrag = isOpen || !disabled;
@@ -96,7 +96,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
           enableDynamicSizing={true}
           enableHandlePanningGesture={canDrag}
           enableContentPanningGesture={canDrag}
-          // Moves sideways belong to the content.
+          // Leave horizontal gestures to the content.
           activeOffsetY={[-5, 5]}
           backgroundComponent={SheetSurface}
           backgroundStyle={styles.surface}
@@ -105,7 +105,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
           onChange={(index) => setOpen(index > 0)}
         >
           <BottomSheetScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
-            <View {...outOfReach(disabled || !isOpen)}>{children}</View>
+            <View {...getInertProps(disabled || !isOpen)}>{children}</View>
             {disabled && <View style={styles.veil} />}
           </BottomSheetScrollView>
         </BottomSheet>

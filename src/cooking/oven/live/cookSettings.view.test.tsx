@@ -10,7 +10,7 @@ import { CookSettings } from './CookSettings';
 
 await preloadDialogs('TempPickerDrawer', 'TimePickerDrawer');
 
-/** The settings of a roast with a probe in it, which may be somebody else's. */
+/** Opens the settings of a cook with a probe, which may belong to another user. */
 async function openSettings(cook: object, isOwnProbe: boolean) {
   const probe = { probe_address: 'probe', target_temp: 135, remove_temp: 130 };
   const oven = startOvenCook({
@@ -31,7 +31,7 @@ async function openSettings(cook: object, isOwnProbe: boolean) {
 }
 const setting = (name: RegExp) => page.getByRole('button', { name });
 
-test('a person who wants food that is done hotter is asked how long it shall roast on', async () => {
+test('raising the target of finished food asks for how long to continue', async () => {
   const done = { state: 'SESSION_STATE_COOKING_DONE', state_reason: StateReason.WAITING_FOOD_REMOVAL };
   await openSettings(done, true);
   await setting(/^Target Temp/).click();
@@ -43,13 +43,13 @@ test('a person who wants food that is done hotter is asked how long it shall roa
   await expect.element(page.getByRole('dialog', { name: 'Add Time' })).toBeVisible();
 });
 
-test('a guest who joins a cook with the probe of somebody else sets its temperature, and no time', async () => {
+test("a guest can change the target of another user's probe, but no time", async () => {
   await openSettings({}, false);
   await expect.element(setting(/^Target Temp.*135/)).toBeVisible();
   expect(setting(/^Time/).query()).toBeNull();
 });
 
-test('food that is to come off the heat at its target reads so, and the wheel stands there', async () => {
+test("if the removal temperature isn't set, the row and the wheel show the target", async () => {
   const probe = { probe_address: 'probe', target_temp: 165, remove_temp: 0 };
   await openSettings({ settings: { cooking_methods: [methods.bake], probe } }, true);
   await setting(/^Advanced Probe Settings/).click();

@@ -2,34 +2,37 @@ import { mergeFields } from '@/base/mergeFields';
 import type { CookSettingsChange } from '@/cooking/oven/settings/types';
 
 export interface CookEdit {
-  /** The function that is changed; none for what belongs to the whole cook. */
+  /** Id of the cooking function to change. Undefined for settings of the whole cook. */
   methodId?: string;
   updates: CookSettingsChange['updates'];
 }
 
-/** An oven gets changes of its running cook at least so far apart. */
+/** Shortest time between two changes sent to an oven's running cook, in ms. */
 const EDIT_INTERVAL_MS = 1000;
 
-/** Lets a change pass at once. Those that follow too soon wait for their turn, and become one for each function. */
-export function createEditQueue(pass: (edit: CookEdit) => void) {
+/**
+ * Creates a queue for changes of a running cook. The queue passes on the first change at once. Later changes wait, and
+ * waiting changes of the same cooking function are combined.
+ */
+export function createEditQueue(sendEdit: (edit: CookEdit) => void) {
   let waiting: CookEdit[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  function passNext(): void {
+  function sendNextEdit(): void {
     const [next, ...rest] = waiting;
     waiting = rest;
-    timer = next && setTimeout(passNext, EDIT_INTERVAL_MS);
-    if (next) pass(next);
+    timer = next && setTimeout(sendNextEdit, EDIT_INTERVAL_MS);
+    if (next) sendEdit(next);
   }
   return {
     add(edit: CookEdit): void {
       const earlier = waiting.find(({ methodId }) => methodId === edit.methodId);
       if (earlier) earlier.updates = mergeFields(earlier.updates, edit.updates);
       else waiting.push({ ...edit });
-      if (!timer) passNext();
+      if (!timer) sendNextEdit();
     },
     getWaiting: (): readonly CookEdit[] => waiting,
-    /** Ends the waiting, and answers what still waited. */
+    /** Stops the queue and returns the changes that were still waiting. */
     stop(): readonly CookEdit[] {
       clearTimeout(timer);
       timer = undefined;

@@ -5,23 +5,23 @@ import type { OvenCookIds } from '@/cooking/oven/active/useToafActiveCook';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
 import { hasSettings, isWithoutMethod } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { type CookEdit, createEditQueue } from './editQueue';
 
 interface Cook extends OvenCookIds {
-  /** As the oven reports them. */
+  /** Settings as reported by the oven. */
   settings: OvenCookSettings;
   analytics: CookAnalytics;
 }
 
 type Values = Record<string, unknown>;
 
-/** What the fields of a change hold before it. */
+/** Returns the current values of the fields in `updates`. */
 function getPrevious(updates: Values, of: Values): Values {
   const read = (name: string) => {
     const update = updates[name];
@@ -31,20 +31,23 @@ function getPrevious(updates: Values, of: Values): Values {
   return Object.fromEntries(Object.keys(updates).map((name) => [name, read(name)]));
 }
 
-/** The settings of a running cook, which show a change at once and go back when the oven refuses it. */
+/**
+ * Returns the settings of a running cook, and functions to change them. Changes are shown at once, and reverted if the
+ * oven refuses them.
+ */
 export function useCookEdits({ deviceId, processId, settings, analytics }: Cook) {
   const { updateCook, removeCookMethod } = useSliceActions('Device');
   const { cookSettings, setCookSettings, updateCookSettings } = useToafCookSettings(settings);
   const sessionId = processId;
-  /** Answers whether the function is still there. */
-  const show = ({ methodId, updates }: CookEdit): boolean => {
+  /** Shows a change. Returns false if the cooking function to change no longer exists. */
+  const showEdit = ({ methodId, updates }: CookEdit): boolean => {
     const index = settings.cooking_methods.findIndex(({ method_id }) => method_id === methodId);
-    const isThere = !methodId || index >= 0;
-    if (isThere) updateCookSettings({ updates, actionIndex: methodId ? index : undefined });
-    return isThere;
+    const hasMethod = !methodId || index >= 0;
+    if (hasMethod) updateCookSettings({ updates, actionIndex: methodId ? index : undefined });
+    return hasMethod;
   };
 
-  const tell = useStable(({ methodId, updates }: CookEdit) => {
+  const sendEdit = useStableCallback(({ methodId, updates }: CookEdit) => {
     const method = settings.cooking_methods.find(({ method_id }) => method_id === methodId);
     logCookClick(analytics, {
       component_name: ComponentNames.edit_active_cook,
@@ -65,19 +68,19 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
       data,
     });
   });
-  const pass = useStable((edit: CookEdit) => {
-    // The function may have gone while the change waited.
-    if (show(edit)) tell(edit);
+  const applyEdit = useStableCallback((edit: CookEdit) => {
+    // Skip a change whose cooking function was removed while the change was waiting.
+    if (showEdit(edit)) sendEdit(edit);
   });
-  const [queue] = useState(() => createEditQueue(pass));
-  /** What the oven says, and over it what it will be told next. */
-  const showReported = useStable(() => {
+  const [queue] = useState(() => createEditQueue(applyEdit));
+  /** Shows the reported settings with the waiting changes applied. */
+  const showReported = useStableCallback(() => {
     setCookSettings(settings);
-    queue.getWaiting().forEach(show);
+    queue.getWaiting().forEach(showEdit);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each report counts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for each report
   useEffect(() => showReported(), [settings]);
-  const commands = useJudgedCommands(deviceId, { onFailed: showReported });
+  const commands = useTrackedCommands(deviceId, { onFailed: showReported });
   const removeMethod = (methodId: string) =>
     removeCookMethod({
       deviceId,
@@ -85,21 +88,21 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
       methodId,
       requestId: commands.follow(isWithoutMethod(methodId, sessionId)),
     });
-  // A person who leaves right after a change wants it all the same, unless the cook has ended.
-  const leave = useEffectEvent(() => {
+  // Send the waiting changes when the user leaves the page, unless the cook has ended.
+  const sendWaitingEdits = useEffectEvent(() => {
     const rest = queue.stop();
-    if (uniqueProcessSelector(getStore().getState(), { processId })) rest.forEach(tell);
+    if (uniqueProcessSelector(getStore().getState(), { processId })) rest.forEach(sendEdit);
   });
-  useEffect(() => () => leave(), []);
+  useEffect(() => () => sendWaitingEdits(), []);
 
   return {
     cookSettings,
-    /** Shows at once, so that the next press goes on from it. Only the oven hears of it later. */
-    change: useStable(({ updates, actionIndex }: CookSettingsChange) => {
+    /** Shows a change at once, so that the next press builds on it. The oven receives the change later. */
+    change: useStableCallback(({ updates, actionIndex }: CookSettingsChange) => {
       const methodId =
         actionIndex === undefined ? undefined : cookSettings.cooking_methods[actionIndex]?.method_id;
       queue.add({ updates, methodId });
-      queue.getWaiting().forEach(show);
+      queue.getWaiting().forEach(showEdit);
     }),
     skipMethod: (methodId: string) => void removeMethod(methodId),
     removeLastMethod(methodId: string) {

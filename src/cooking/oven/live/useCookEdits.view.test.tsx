@@ -5,7 +5,7 @@ import { ids, methods, startOvenCook } from '@/cooking/oven/active/testing';
 import type { OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCookEdits } from './useCookEdits';
@@ -25,7 +25,7 @@ const reported = { cooking_methods: [methods.bake, airFry], keep_warm: true };
 
 function open() {
   const oven = startOvenCook({ cook: { settings: reported } });
-  const hook = drawHook(oven, () => {
+  const hook = renderHook(oven, () => {
     const session = useAppSelector((state) => uniqueProcessSelector(state, ids))?.cookingSessions?.[0];
     const edits = useCookEdits({ ...ids, settings: session?.settings as OvenCookSettings, analytics: {} });
     return { ...edits, ...useTimeLeft({ ...ids, analytics: {}, change: edits.change }) };
@@ -39,14 +39,14 @@ function open() {
   };
 }
 
-test('changes show at once, the oven hears of them in turn, and a refusal takes them back', async () => {
+test('changes are shown at once, sent one after the other, and reverted if refused', async () => {
   const showToast = vi.spyOn(toasts, 'show');
-  const { change, read, getData, pass, answer, report, say } = open();
+  const { change, read, getData, pass, answer, report, setQueryResponse } = open();
   change({ updates: { cooking_time: 1200 }, actionIndex: 1 });
   change({ updates: { keep_warm: false } });
   expect([read().cooking_methods[1]?.cooking_time, read().keep_warm]).toEqual([1200, false]);
   expect(getData()).toHaveLength(1);
-  // It knows only the first yet.
+  // The oven has received only the first change so far.
   const half = { ...reported, cooking_methods: [methods.bake, { ...airFry, cooking_time: 1200 }] };
   report({ cook: { settings: half } });
   expect(read().keep_warm).toBe(false);
@@ -55,7 +55,7 @@ test('changes show at once, the oven hears of them in turn, and a refusal takes 
 
   await answer(UPDATE);
   expect(showToast).not.toHaveBeenCalled();
-  // It has the time by its own word, whatever became of the answer.
+  // The oven has reported the new time, so a failed command doesn't matter.
   await answer(UPDATE, { code: -5, message: 'No' }, 0);
   expect(showToast).not.toHaveBeenCalled();
 
@@ -63,13 +63,13 @@ test('changes show at once, the oven hears of them in turn, and a refusal takes 
   change({ updates: { cooking_time: 1500 }, actionIndex: 1 });
   pass(2000);
   expect(read()).not.toEqual(half);
-  say(undefined);
+  setQueryResponse(undefined);
   await answer(UPDATE, { code: -1, message: 'No answer' });
   expect(showToast).toHaveBeenCalledOnce();
   expect(read()).toEqual(half);
 });
 
-test('a function that goes takes its waiting change along', () => {
+test('removing a cooking function also drops its waiting change', () => {
   const { change, hook, getData, getSent, report, pass } = open();
   change({ updates: { keep_warm: false } });
   change({ updates: { cooking_time: 1200 }, actionIndex: 1 });
@@ -90,7 +90,7 @@ const bakes = (left: number, cooking_time: number, more: object = {}) => ({
   },
 });
 
-test('a new time for what runs goes out as a difference, and stands until the oven has it or refuses it', async () => {
+test('a new remaining time is sent as a difference and shown until the oven applies or refuses it', async () => {
   const { hook, report, answer, pass, getSent } = open();
   const choose = (cooking_time: number) => {
     act(() => hook.current.changeTime({ updates: { cooking_time }, actionIndex: 0 }));
@@ -100,7 +100,7 @@ test('a new time for what runs goes out as a difference, and stands until the ov
   const getAdjusted = () => getSent(ADJUST).map((sent) => (sent as { adjust: number }).adjust);
   report(bakes(300, 900));
   expect([choose(600), getAdjusted()]).toEqual([600, [300]]);
-  // The new settings come first, and the time that they make after them.
+  // The oven reports the new settings first, and then the new remaining time.
   await answer(ADJUST);
   expect(hook.current.timeLeft).toBe(600);
   pass(1000);
@@ -112,9 +112,9 @@ test('a new time for what runs goes out as a difference, and stands until the ov
   expect(hook.current.timeLeft).toBe(598);
 });
 
-test('what is left of a cook that stands is changed by what it lacks', () => {
+test('the remaining time of a paused cook is changed by the difference', () => {
   const { hook, report, pass, getSent } = open();
-  // The oven counts how long it waits for somebody to close its door.
+  // While the door is open, these 280 seconds are how long the oven still waits for somebody to close it.
   report(bakes(280, 1200, { state: 'SESSION_STATE_PAUSE', remaining_cooking_time: 600 }));
   pass(20_000);
   expect(hook.current.timeLeft).toBe(600);
@@ -125,18 +125,21 @@ test('what is left of a cook that stands is changed by what it lacks', () => {
 
 test.each([
   ['a higher target', 150, ['TimePickerDrawer']],
-  ['a lower one', 130, []],
-])('the oven that waits for its food to come out is asked to cook on by %s', (_, target_temp, drawers) => {
-  const show = vi.spyOn(modalPortal, 'show');
-  const probe = { target_temp: 135, remove_temp: 130 };
-  const cook = {
-    state: 'SESSION_STATE_COOKING_DONE',
-    state_reason: StateReason.WAITING_FOOD_REMOVAL,
-    settings: { ...reported, probe },
-  };
-  const oven = startOvenCook({ cook });
-  const hook = drawHook(oven, () => useLiveCook(ids.deviceId, {}));
-  act(() => hook.current.changeCook({ updates: { probe: { target_temp } } }));
-  expect(oven.getSent(UPDATE)).toHaveLength(1);
-  expect(show.mock.calls.map(([name]) => name)).toEqual(drawers);
-});
+  ['a lower target', 130, []],
+])(
+  'whether the user is asked for more cooking time when food that is done gets %s',
+  (_, target_temp, drawers) => {
+    const show = vi.spyOn(modalPortal, 'show');
+    const probe = { target_temp: 135, remove_temp: 130 };
+    const cook = {
+      state: 'SESSION_STATE_COOKING_DONE',
+      state_reason: StateReason.WAITING_FOOD_REMOVAL,
+      settings: { ...reported, probe },
+    };
+    const oven = startOvenCook({ cook });
+    const hook = renderHook(oven, () => useLiveCook(ids.deviceId, {}));
+    act(() => hook.current.changeCook({ updates: { probe: { target_temp } } }));
+    expect(oven.getSent(UPDATE)).toHaveLength(1);
+    expect(show.mock.calls.map(([name]) => name)).toEqual(drawers);
+  },
+);

@@ -11,13 +11,13 @@ import { useTimeLeft } from './useTimeLeft';
 
 const NO_SETTINGS: OvenCookSettings = { cooking_methods: [] };
 
-/** The cook that runs in an oven, as its settings are shown, and how they are changed. */
+/** Returns the settings of the cook that runs in an oven, and functions to change them. */
 export function useLiveCook(deviceId: string, analytics: CookAnalytics) {
   const processId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
   const session = process?.cookingSessions?.[0];
   const reported = session?.settings as OvenCookSettings | undefined;
-  // The oven tells what it was told.
+  // Add temperatures that are missing: the oven reports the settings exactly as it received them.
   const settings = useMemo(() => (reported ? readProbeSettings(reported) : NO_SETTINGS), [reported]);
   const { change, ...edits } = useCookEdits({ deviceId, processId, settings, analytics });
   const { timeLeft, changeTime } = useTimeLeft({ deviceId, processId, analytics, change });
@@ -25,18 +25,18 @@ export function useLiveCook(deviceId: string, analytics: CookAnalytics) {
   const { isRemoveFood, currentCookSetting } = readActiveCook(process);
   return {
     ...edits,
-    /** As the oven reports them. */
+    /** Settings as reported by the oven. */
     settings,
-    /** Of the function that runs, in seconds. */
+    /** Remaining seconds of the current cooking function. */
     timeLeft,
     runningId: session?.method_id,
-    /** Also where it is somebody else's, and nothing is known of it here. */
+    /** Whether a probe ends the cook. Also true for another user's probe, which this phone doesn't know. */
     hasProbe: !!session?.temp_based,
     changeCook(edit: CookSettingsChange) {
       const { target_temp: newTarget = 0 } = edit.updates.probe ?? {};
       const isHigher = newTarget > (edits.cookSettings.probe?.target_temp ?? 0);
       changeTime(edit);
-      // An oven that has stopped for food that is done doesn't begin again by itself: it wants to know how long.
+      // Ask for a cooking time. An oven that has stopped because the food is done needs one to continue.
       if (isRemoveFood && isHigher) void askForTime(currentCookSetting);
     },
   };

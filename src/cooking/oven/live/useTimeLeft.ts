@@ -1,4 +1,4 @@
-import { getFunctionTimeLeft, isFunctionStanding } from '@/cooking/oven/active/functionTime';
+import { getFunctionTimeLeft, isFunctionPaused } from '@/cooking/oven/active/functionTime';
 import { type CookAnalytics, logCookClick } from '@/cooking/oven/active/logCookClick';
 import type { OvenCookIds } from '@/cooking/oven/active/useToafActiveCook';
 import { readTime } from '@/cooking/oven/cards/smoothClock';
@@ -7,33 +7,34 @@ import { useTimeAdjustment } from '@/cooking/oven/useTimeAdjustment';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Cook extends OvenCookIds {
   analytics: CookAnalytics;
-  /** Takes all other changes. */
+  /** Handles all changes other than the remaining time. */
   change: OnSettingsChange;
 }
 
 /**
- * Seconds that are left of the function that cooks, and how that is changed. The oven is told by how much: a time it might take for
- * that of the whole function, of which a part is over.
+ * Returns the remaining seconds of the current cooking function, and a callback that changes them. The oven receives
+ * only the difference, because it would take a remaining time as the duration of the whole cooking function, including
+ * the part that is over.
  */
 export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
   const session = process?.cookingSessions?.[0];
   const left = getFunctionTimeLeft(session);
-  const isStanding = isFunctionStanding(session);
+  const isStanding = isFunctionPaused(session);
   const processTimestamp = process?.timestamp ?? 0;
   const { adjust, remainingTime } = useTimeAdjustment({
     deviceId,
     processId,
     reading: { remainingTime: left ?? 0, processTimestamp },
     aim: session?.method_id,
-    isStanding,
+    isTimerPaused: isStanding,
     collectMs: 0,
     readOven: getFunctionTimeLeft,
-    onTold: (seconds) =>
+    onSent: (seconds) =>
       logCookClick(analytics, {
         component_name: ComponentNames.edit_active_cook,
         extra_attributes: { adjust: seconds },
@@ -44,7 +45,7 @@ export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
   );
   return {
     timeLeft: left === undefined ? undefined : remainingTime,
-    changeTime: useStable((edit: CookSettingsChange) => {
+    changeTime: useStableCallback((edit: CookSettingsChange) => {
       const { cooking_time: chosen } = edit.updates;
       if (chosen === undefined || left === undefined || edit.actionIndex !== running) return change(edit);
       const now = isStanding ? processTimestamp : Date.now();

@@ -19,7 +19,7 @@ const complete = (methods: (CookingMethod | ChosenMethod)[], rest: Partial<Chose
     tempUnit: FAHRENHEIT,
   });
 
-test('an air fry that nobody has set', () => {
+test('default settings of an air fry', () => {
   expect(complete([CookingMethod.AirFry])).toStrictEqual({
     cooking_methods: [
       {
@@ -37,7 +37,7 @@ test('an air fry that nobody has set', () => {
   });
 });
 
-// In °F: the oven's heat and the probe's target for people who read Fahrenheit, then for those who read Celsius.
+// In °F: the oven's temperature and the probe's target for users of Fahrenheit, then for users of Celsius.
 test.each([
   [CookingMethod.AirFry, [400, 145], [399, 144]],
   [CookingMethod.Bake, [350, 145], [349, 144]],
@@ -50,7 +50,7 @@ test.each([
   [CookingMethod.Reheat, [350, 165], [349, 165]],
   [CookingMethod.KeepWarm, [155, 155], [144, 154]],
   [CookingMethod.SlowCook, [undefined, 145], [undefined, 144]],
-])('%s starts at round degrees of the unit that people read', (cooking_method, ...expected) => {
+])("%s has round default temperatures in the user's unit", (cooking_method, ...expected) => {
   const getDefaults = (tempUnit: 0 | 1) => {
     const cookSettings = { cooking_methods: [{ cooking_method }] };
     const { cooking_methods, probe } = getDefaultCookSettings({ cookSettings, tempUnit });
@@ -59,7 +59,7 @@ test.each([
   expect([getDefaults(FAHRENHEIT), getDefaults(CELSIUS)]).toEqual(expected);
 });
 
-test('a function has only the settings that the table gives it', () => {
+test('a cooking function gets only the settings that it supports', () => {
   expect(complete([CookingMethod.Toast], { rest_time: 60 })).toStrictEqual({
     cooking_methods: [
       {
@@ -79,7 +79,7 @@ test('a function has only the settings that the table gives it', () => {
   expect(broil).not.toHaveProperty('adjust_in_seconds');
 });
 
-test('of two functions the first has a way to the second, and the last decides about probe and keeping warm', () => {
+test('the first of two cooking functions has a transition temperature; the last one determines probe and keep-warm options', () => {
   const bakeThenFry = complete([CookingMethod.Bake, CookingMethod.AirFry]);
   expect(bakeThenFry).toMatchObject({
     cooking_methods: [{ transition_temp: 145 }, { auto_start: true }],
@@ -95,7 +95,7 @@ test('of two functions the first has a way to the second, and the last decides a
   expect(complete([CookingMethod.Bake, CookingMethod.Proof])).not.toHaveProperty('probe');
 });
 
-test('what somebody chose stays: 0, false, and what lies outside of the limits', () => {
+test('chosen values are kept, including 0, false and values outside the limits', () => {
   const chosen = {
     method_id: 'mine',
     cooking_method: CookingMethod.Bake,
@@ -113,7 +113,7 @@ test('what somebody chose stays: 0, false, and what lies outside of the limits',
   expect(settings.probe).toEqual({ target_temp: 160, remove_temp: 160 });
 });
 
-test('the last cook of a function lies between the choice and the table', () => {
+test("the last cook's settings apply if the user hasn't chosen any, and defaults apply last", () => {
   const previousCookingSettings = {
     METHOD_BAKE: { cooking_time: 2400, fan_speed: 0, keep_warm: true, rack_accessories: ['wireRack'] },
   };
@@ -132,7 +132,7 @@ test('the last cook of a function lies between the choice and the table', () => 
   });
 });
 
-test('a reheat is named after no preset that an earlier one was made from', () => {
+test("a new reheat doesn't keep the preset name of an earlier one", () => {
   const reheat = { cooking_method: CookingMethod.Reheat };
   const previousCookingSettings = {
     METHOD_REHEAT: { cooking_preset: ReheatPresets.Pizza, cooking_time: 600 },
@@ -147,7 +147,7 @@ test('a reheat is named after no preset that an earlier one was made from', () =
   expect(get({ ...reheat, cooking_preset: ReheatPresets.Sandwiches })?.cooking_preset).toBe('SANDWICHES');
 });
 
-test('a preset sets a whole reheat, and the probe when there is one', () => {
+test("a preset sets all values of a reheat, and the probe's if there is one", () => {
   const cookSettings = { cooking_methods: [{ cooking_method: CookingMethod.Reheat }] };
   const presets = cookingFunctions[CookingMethod.Reheat].presets ?? [];
   const get = (preset: (typeof presets)[number] | undefined, hasProbe: boolean) =>

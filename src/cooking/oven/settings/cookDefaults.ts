@@ -15,29 +15,29 @@ import type { ChosenCookSettings, ChosenMethod, OvenCookMethod, OvenCookSettings
 
 type PerUnit = Readonly<Record<TempUnit, { default: number }>>;
 
-/** People who read Celsius start at round degrees of their own. */
+/** Returns the default temperature in °F. For users of Celsius, it is a round number of °C. */
 function getUnitDefault(limits: PerUnit | undefined, tempUnit: TempUnit): number {
   const preset = limits?.[tempUnit].default ?? 0;
   return tempUnit === TEMP_UNIT.CELSIUS ? CtoF(preset) : preset;
 }
 
-interface MethodQuestion {
+interface MethodParams {
   method: ChosenMethod;
-  /** What the function has, from its row of the table. */
+  /** The settings that the cooking function supports. */
   settings: CookingFunctionSettings;
   tempUnit: TempUnit;
   methodsLength: number;
   methodIndex: number;
 }
 
-/** A function with every setting that it has. */
+/** Returns a cooking function with a value for each setting that it supports. */
 export function getDefaultMethodValues({
   method,
   settings,
   tempUnit,
   methodsLength,
   methodIndex,
-}: MethodQuestion): OvenCookMethod {
+}: MethodParams): OvenCookMethod {
   const isReheat = method.cooking_method === CookingMethod.Reheat;
   const hasNext = methodIndex < methodsLength - 1;
   const { target_cavity_temp, probe_settings } = settings;
@@ -66,13 +66,13 @@ export function getDefaultMethodValues({
   };
 }
 
-interface DefaultsQuestion {
+interface DefaultsParams {
   cookSettings: ChosenCookSettings;
   tempUnit: TempUnit;
 }
 
-/** Fills in what nobody chose; what is given stays as it is, also outside of the limits. */
-export function getDefaultCookSettings({ cookSettings, tempUnit }: DefaultsQuestion): OvenCookSettings {
+/** Adds defaults for what the user hasn't chosen. Chosen values stay unchanged, even outside the limits. */
+export function getDefaultCookSettings({ cookSettings, tempUnit }: DefaultsParams): OvenCookSettings {
   const { cooking_methods: methods, keep_warm, probe, rest_time } = cookSettings;
   const last = methods.at(-1);
   const { keep_warm: keepWarm, probe_settings } =
@@ -96,19 +96,19 @@ export function getDefaultCookSettings({ cookSettings, tempUnit }: DefaultsQuest
   };
 }
 
-interface CookSettingsQuestion extends DefaultsQuestion {
-  /** What each function was last started with on this oven. */
+interface CookSettingsParams extends DefaultsParams {
+  /** The settings with which each cooking function was last started on this oven. */
   previousCookingSettings: Readonly<Record<string, LastCookingSettings>> | undefined;
 }
 
-/** What the person chose, then what they chose the last time, then what the table says. */
+/** Returns the user's choices. Missing ones come from the last cook, then from the defaults. */
 export function getCookSettings({
   cookSettings,
   previousCookingSettings,
   tempUnit,
-}: CookSettingsQuestion): OvenCookSettings {
+}: CookSettingsParams): OvenCookSettings {
   const { cooking_methods: methods } = cookSettings;
-  /** The preset that its values came from named one cook's food, and not the next one's. */
+  /** Omit the preset's name: it belonged to the food of the last cook. */
   function getPrevious(method?: ChosenMethod): LastCookingSettings {
     const { cooking_preset: _, ...settings } =
       previousCookingSettings?.[String(method?.cooking_method)] ?? {};
@@ -118,25 +118,25 @@ export function getCookSettings({
     cookSettings: {
       ...cookSettings,
       keep_warm: cookSettings.keep_warm ?? getPrevious(methods.at(-1)).keep_warm,
-      // The names and types of the method are in the method itself, which lies over the stored fields.
+      // The user's choices override the settings of the last cook.
       cooking_methods: methods.map((method) => mergeFields(getPrevious(method), method) as ChosenMethod),
     },
     tempUnit,
   });
 }
 
-interface ReheatQuestion {
+interface ReheatParams {
   cookSettings: ChosenCookSettings;
   preset: ReheatPreset | undefined;
   hasProbe: boolean;
 }
 
-/** One press sets a whole reheat. */
+/** Returns a cook's settings with the values of a reheat preset, which replace all values of the cooking function. */
 export function getReheatPresetSettings({
   cookSettings,
   preset,
   hasProbe,
-}: ReheatQuestion): ChosenCookSettings {
+}: ReheatParams): ChosenCookSettings {
   if (!preset) return cookSettings;
   const { icon: _, probe_target_temp: target, ...settings } = preset;
   return {

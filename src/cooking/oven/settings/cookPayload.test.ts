@@ -13,7 +13,7 @@ const getPayload = (methods: CookingMethod[], probeAddress?: string) => {
   return payload;
 };
 
-test('a cook by probe has no times, and a cook by time no probe', () => {
+test('a cook with a probe has no times, and a cook with times has no probe', () => {
   const methods = [CookingMethod.Bake, CookingMethod.AirFry];
   const byProbe = getPayload(methods, 'AA:BB');
   expect(byProbe.probe).toEqual({ target_temp: 145, remove_temp: 145, probe_address: 'AA:BB' });
@@ -27,14 +27,14 @@ test('a cook by probe has no times, and a cook by time no probe', () => {
   expect(byTime).toHaveProperty('keep_warm', false);
 });
 
-test('a probe means nothing to a function that can’t use one', () => {
+test("the probe is ignored for a cooking function that can't use one", () => {
   const proof = getPayload([CookingMethod.Proof], 'AA:BB');
   expect(proof).not.toHaveProperty('probe');
   expect(proof.cooking_methods[0]).toHaveProperty('cooking_time', 7200);
 });
 
 test.each(Object.values(CookingMethod))(
-  'an oven takes a %s as it is offered, in both units',
+  'the oven accepts the default settings of %s, in both units',
   (cooking_method) => {
     for (const tempUnit of [0, 1] as const) {
       const settings = getDefaultCookSettings({

@@ -1,13 +1,16 @@
 import type { OvenCookPayload } from './types';
 
-interface PayloadQuestion {
+interface PayloadParams {
   payload: OvenCookPayload;
-  /** Of the probe that was chosen for the cook. */
+  /** Address of the probe that was chosen for the cook. */
   probeAddress: string | undefined;
 }
 
-/** A cook ends by its probe or by its times: the payload says only the one that counts. */
-export function getToafCookingPayload({ payload, probeAddress }: PayloadQuestion): OvenCookPayload {
+/**
+ * Returns the payload that starts a cook. Either a probe or the cooking times end a cook, so the payload contains only
+ * one of them.
+ */
+export function getToafCookingPayload({ payload, probeAddress }: PayloadParams): OvenCookPayload {
   const { probe, cooking_methods: methods, ...rest } = payload;
   if (probeAddress && probe) {
     return {

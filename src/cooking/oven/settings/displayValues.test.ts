@@ -5,7 +5,7 @@ import { formatCookingMethodValues, formatCookingSettingsValues } from './displa
 
 test.each([
   [
-    'the steps of Celsius are its own',
+    'temperatures in Celsius have steps of their own',
     { cooking_method: CookingMethod.AirFry, target_cavity_temp: 399, fan_speed: 3 },
     {
       name: 'Air Fry',
@@ -14,12 +14,12 @@ test.each([
     },
   ],
   [
-    'low heat is a level, and a broil has no fan',
+    'a broil has a temperature level, but no fan speed',
     { cooking_method: CookingMethod.Broil, temp_level: 0, fan_speed: 1 },
     { name: 'Broil', tempLevel: 0 },
   ],
   [
-    'a fan may be off',
+    'the fan can be off',
     { cooking_method: CookingMethod.Bake, target_cavity_temp: 0, fan_speed: 0, transition_temp: 125 },
     {
       name: 'Bake',
@@ -27,11 +27,11 @@ test.each([
       transitionTemp: '52°C',
     },
   ],
-] as const)('%s', (_, cookingMethod, expected) => {
+] as const)('displayed settings: %s', (_, cookingMethod, expected) => {
   expect(formatCookingMethodValues({ cookingMethod, tempUnit: TEMP_UNIT.CELSIUS })).toStrictEqual(expected);
 });
 
-test('the probe is read beside the functions', () => {
+test("the probe's temperatures are listed beside the cooking functions", () => {
   const cookSettings = {
     cooking_methods: [{ cooking_method: CookingMethod.Bake }],
     probe: { target_temp: 145 },

@@ -10,7 +10,7 @@ import type { ChosenCookSettings, ChosenMethod } from './types';
 export interface OvenCookMethodDisplayValues {
   name: string;
   targetCavityTemp?: string;
-  /** Its text is that of `common:tempLevel`. */
+  /** Key of the text in `common:tempLevel`. */
   tempLevel?: TempLevel;
   fanSpeed?: { key: FanSpeed; icon: (typeof fanSpeedIcons)[FanSpeed] };
   transitionTemp?: string;
@@ -27,7 +27,10 @@ interface Heat {
   target_cavity_temp?: number;
 }
 
-/** How hot the oven shall be, in the steps in which people choose it; nothing for a function without a temperature. */
+/**
+ * Returns the oven's target temperature as text, rounded to the steps of its picker. Undefined for a cooking function
+ * without a temperature.
+ */
 export function formatCavityTemp(
   method: Heat | undefined,
   tempUnit: TempUnit = TEMP_UNIT.FAHRENHEIT,
@@ -37,13 +40,13 @@ export function formatCavityTemp(
   return temp ? formatTemperature({ temp, tempUnit, roundBy }) : undefined;
 }
 
-interface MethodQuestion {
+interface MethodParams {
   cookingMethod: ChosenMethod;
   tempUnit: TempUnit;
 }
 
-/** What people read of one function; what it has not is missing. */
-export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodQuestion) {
+/** Returns the settings of one cooking function as texts. Settings that it doesn't support are omitted. */
+export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodParams) {
   const { cooking_method, temp_level, fan_speed, transition_temp } = cookingMethod;
   const settings = getFunctionSettings(cookingMethod);
   const values: OvenCookMethodDisplayValues = { name: i18n.t(`ovenMethod.${cooking_method}`) };
@@ -57,16 +60,16 @@ export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodQue
   return values;
 }
 
-interface SettingsQuestion {
+interface SettingsParams {
   cookSettings: ChosenCookSettings;
   tempUnit: TempUnit;
 }
 
-/** What people read of a cook's settings. */
+/** Returns the settings of a cook as texts. */
 export function formatCookingSettingsValues({
   cookSettings,
   tempUnit,
-}: SettingsQuestion): OvenCookDisplayValues {
+}: SettingsParams): OvenCookDisplayValues {
   const { cooking_methods: methods } = cookSettings;
   const cookingMethods = methods.map((cookingMethod) =>
     formatCookingMethodValues({ cookingMethod, tempUnit }),

@@ -1,6 +1,9 @@
 import { type CookingFunction, cookingFunctions } from '@/base/catalogue/cookingFunctions';
 
-/** What a function has. Newer ovens may report one that the app doesn't know. */
+/**
+ * Returns the settings that a cooking function supports. Undefined for cooking functions of newer ovens that this app
+ * doesn't know.
+ */
 export function getFunctionSettings(method: { cooking_method?: unknown } | undefined) {
   const functions: Partial<Record<string, CookingFunction>> = cookingFunctions;
   return functions[String(method?.cooking_method)]?.settings;

@@ -2,22 +2,22 @@ import { FIRST_FUNCTION_OFFSET } from '@/base/catalogue/cookingFunctions';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import type { OvenCookMethod, OvenCookProbe } from './types';
 
-/** Food without a removal of its own, or with 0, comes off the heat at its target. */
+/** Returns the probe's settings. If the removal temperature is missing or 0, it is set to the target. */
 export const readProbe = (probe: OvenCookProbe): OvenCookProbe => ({
   ...probe,
   remove_temp: getRemovalTemp({ removal: probe.remove_temp, target: probe.target_temp }),
 });
 
-interface Kept {
+interface StoredSettings {
   cooking_methods?: readonly Partial<OvenCookMethod>[];
   probe?: OvenCookProbe;
 }
 
 /**
- * The settings of an oven's cook as a preset, a record or the oven itself has them, with the temperatures that these may leave out. An oven
- * refuses a cook whose first function has no end.
+ * Adds the temperatures that presets, records and ovens may omit from a cook's settings. If a cook with a probe has two
+ * cooking functions, the oven refuses it unless the first one has a transition temperature.
  */
-export function readProbeSettings<Settings extends Kept>(settings: Settings): Settings {
+export function readProbeSettings<Settings extends StoredSettings>(settings: Settings): Settings {
   const { cooking_methods: methods = [] } = settings;
   const probe = settings.probe && readProbe(settings.probe);
   if (!probe?.remove_temp) return settings;

@@ -10,17 +10,17 @@ import type {
 import type { CookingStateNotification } from '@/state/device/cookReports';
 
 /**
- * One function of an oven's cook. Temperatures are in °F and times in seconds, whatever the person reads. A function has only the
- * settings that its row of `cookingFunctions` names.
+ * One cooking function of an oven's cook, such as roasting. Temperatures are always in °F and times in seconds. Only
+ * the settings that `cookingFunctions` lists for the method are set.
  */
 export interface OvenCookMethod {
   method_id: string;
   cooking_method: CookingMethod;
-  /** Of a reheat. */
+  /** Only for reheating. */
   cooking_preset?: ReheatPresets;
   cooking_time?: number;
   target_cavity_temp?: number;
-  /** Instead of a temperature. */
+  /** Used instead of a temperature. */
   temp_level?: TempLevel;
   fan_speed?: FanSpeed;
   shade_level?: ShadeLevel;
@@ -28,11 +28,11 @@ export interface OvenCookMethod {
   is_bagel?: boolean;
   rack_position?: RackPosition;
   rack_accessories?: readonly RackAccessory[];
-  /** What the probe shows when the first of two functions makes way for the second. */
+  /** Temperature of the food at which the second cooking function replaces the first one. */
   transition_temp?: number;
-  /** Whether the second of two functions starts by itself. */
+  /** Whether the second cooking function starts automatically. */
   auto_start?: boolean;
-  /** The next fields come from presets; a record that is filled in anew loses them. */
+  /** The following fields come from presets. They are lost when defaults are added. */
   adaptive_cooking_times?: unknown;
   adjust_in_seconds?: boolean;
   heater_profile?: unknown;
@@ -42,42 +42,42 @@ export interface OvenCookMethod {
 
 export interface OvenCookProbe {
   target_temp?: number;
-  /** Not above the target. */
+  /** Temperature at which the food comes off the heat. Not above the target. */
   remove_temp?: number;
-  /** Once a cook is started with it. */
+  /** Set only when a cook starts with the probe. */
   probe_address?: string;
   estimated_cooking_time?: number;
 }
 
-/** The settings of an oven's cook: one function, or two that run one after the other. */
+/** Settings of an oven's cook. It has one cooking function, or two that run one after the other. */
 export interface OvenCookSettings<Method = OvenCookMethod> {
   cooking_methods: readonly Method[];
-  /** Missing where the last function offers none. */
+  /** Undefined if the last cooking function doesn't support keeping the food warm. */
   keep_warm?: boolean;
-  /** What a probe would be told. It steers the cook only when the cook is started with its address. */
+  /** Settings for a probe. They apply only if the cook starts with a probe's address. */
   probe?: OvenCookProbe;
-  /** After a probe's cook; 0 for none. */
+  /** Resting time after a cook with a probe. 0 for none. */
   rest_time?: number;
 }
 
-/** What a person chose of a function; `getDefaultCookSettings` fills in the rest. */
+/** The user's choices for a cooking function. `getDefaultCookSettings` adds the missing settings. */
 export type ChosenMethod = Pick<OvenCookMethod, 'cooking_method'> & Partial<OvenCookMethod>;
 export type ChosenCookSettings = OvenCookSettings<ChosenMethod>;
 
-/** What a settings view tells the screen that holds the record. */
+/** A change that a settings view passes to its screen, which keeps the state. */
 export interface CookSettingsChange {
-  /** Only the fields to set. */
+  /** Contains only the changed fields. */
   updates: Partial<ChosenCookSettings> & Partial<OvenCookMethod>;
-  /** The function whose fields these are; none for those of the whole cook. */
+  /** Index of the cooking function to change. Undefined for fields of the whole cook. */
   actionIndex?: number;
 }
 
 export type OnSettingsChange = (change: CookSettingsChange) => void;
 
-/** What a cook is started with. */
+/** Data that starts a cook. */
 export interface OvenCookPayload extends OvenCookSettings {
   type: 'MANUAL' | 'PRESET';
-  /** Of a preset: its place in the tree, and how it is called and drawn. */
+  /** Only for presets: path in the preset tree, name and icon. */
   path?: string;
   name?: string;
   icon?: string;

@@ -20,22 +20,22 @@ const [bake, airFry] = settings.cooking_methods;
 
 test.each([
   [
-    'one probe setting leaves the others',
+    'a change to one probe setting keeps the others',
     { updates: { probe: { target_temp: 150 } } },
     { ...settings, probe: { target_temp: 150, remove_temp: 140 } },
   ],
   [
-    'a shorter list takes a function away',
+    'a shorter list removes a function',
     { updates: { cooking_methods: [{ method_id: 'b', cooking_method: CookingMethod.AirFry }] } },
     { ...settings, cooking_methods: [airFry] },
   ],
-  ['false is a value', { updates: { keep_warm: false } }, { ...settings, keep_warm: false }],
+  ['a setting can be changed to false', { updates: { keep_warm: false } }, { ...settings, keep_warm: false }],
   [
-    'a function is changed by its place',
+    'a function is identified by its position',
     { updates: { fan_speed: 0, rack_accessories: ['airFryBasket'] }, actionIndex: 0 } as const,
     { ...settings, cooking_methods: [{ ...bake, fan_speed: 0, rack_accessories: ['airFryBasket'] }, airFry] },
   ],
-])('a change of the settings: %s', (_, change, expected) => {
+])('changing the settings: %s', (_, change, expected) => {
   const before = structuredClone(settings);
   expect(applyChange(settings, change)).toEqual(expected);
   expect(settings).toEqual(before);

@@ -3,7 +3,10 @@ import { mergeFields } from '@/base/mergeFields';
 import { randomUuid } from '@/base/randomIds';
 import type { ChosenCookSettings, CookSettingsChange, OvenCookSettings } from './types';
 
-/** A function keeps its id from the start: views would draw its card anew if each completion gave it another. */
+/**
+ * Gives each cooking function an id once. If the id changed with each update, views would render the card of the
+ * cooking function from scratch.
+ */
 function identify<Settings extends Partial<ChosenCookSettings>>(settings: Settings) {
   const { cooking_methods } = settings;
   if (!cooking_methods) return settings;
@@ -20,7 +23,10 @@ const identifyAll = (settings: ChosenCookSettings) => identify(settings) as Oven
 
 const replaceLists = (_: unknown, next: unknown) => (Array.isArray(next) ? next : undefined);
 
-/** Lays a change over the record: probe settings one by one, but the list of functions as a whole. */
+/**
+ * Applies a change to the settings. Probe settings are merged one by one, but the list of cooking functions is
+ * replaced.
+ */
 export function applyChange(
   settings: OvenCookSettings,
   { updates, actionIndex }: CookSettingsChange,
@@ -31,14 +37,20 @@ export function applyChange(
   return { ...settings, cooking_methods: settings.cooking_methods.map(change) };
 }
 
-/** Holds the settings of a cook for a screen, which may hold only what the person chose. The initial record counts once. */
+/**
+ * Returns the settings of a cook that a screen shows, and functions to change them. The settings may be incomplete and
+ * contain only the user's choices. Later changes of `initialCookSettings` are ignored.
+ */
 export function useToafCookSettings(initialCookSettings: ChosenCookSettings) {
-  const [cookSettings, hold] = useState(() => identifyAll(initialCookSettings));
+  const [cookSettings, storeCookSettings] = useState(() => identifyAll(initialCookSettings));
 
-  const setCookSettings = useCallback((settings: ChosenCookSettings) => hold(identifyAll(settings)), []);
+  const setCookSettings = useCallback(
+    (settings: ChosenCookSettings) => storeCookSettings(identifyAll(settings)),
+    [],
+  );
   const updateCookSettings = useCallback(({ updates, actionIndex }: CookSettingsChange) => {
     const change = { updates: identify(updates), actionIndex };
-    hold((settings) => applyChange(settings, change));
+    storeCookSettings((settings) => applyChange(settings, change));
   }, []);
   return { cookSettings, setCookSettings, updateCookSettings };
 }

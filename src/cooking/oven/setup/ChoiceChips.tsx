@@ -11,11 +11,11 @@ interface Props {
   choices: readonly Choice[];
   chosenId: string | undefined;
   onPress: (id: string) => void;
-  /** What follows the last one. */
+  /** Content after the last choice. */
   children?: ReactNode;
 }
 
-/** A row of choices that scrolls sideways. */
+/** Row of choices that scrolls horizontally. */
 export function ChoiceChips({ choices, chosenId, onPress, children }: Props) {
   const styles = useStyles();
   return (

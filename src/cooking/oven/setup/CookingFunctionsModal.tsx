@@ -15,7 +15,6 @@ interface Props {
 
 const SNAP_POINTS = ['90%'];
 
-/** Asks for one of the oven's functions. */
 export function CookingFunctionsModal({ cookingFunctions, onClose, onFunctionPress, ...modal }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const styles = useStyles();

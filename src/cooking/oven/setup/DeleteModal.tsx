@@ -3,13 +3,13 @@ import { InfoModal } from '@/ui/shared/dialogs/InfoModal';
 
 interface Props {
   isOpen: boolean;
-  /** As people read it. */
+  /** The method's translated name. */
   cookingMethod: string;
   onClose: () => void;
   onConfirm: () => void;
 }
 
-/** Asks before a function leaves the cook. */
+/** Asks for confirmation before a cooking function is removed from the cook. */
 export function DeleteModal({ isOpen, cookingMethod, onClose, onConfirm }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   return (

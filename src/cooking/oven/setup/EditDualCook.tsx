@@ -17,28 +17,31 @@ import { EditOptionsModal } from './EditOptionsModal';
 type ModalName = 'addFunction' | 'changeFunction' | 'editOptions' | 'delete';
 
 export interface EditDualCookHandle {
-  /** `functionIndex` says which function it is about. */
+  /** Opens a dialog. `functionIndex` is the index of the cooking function that it changes. */
   openModal(name: ModalName, functionIndex?: number): void;
 }
 
 interface Props {
-  /** Whole, with what nobody has chosen. */
+  /** All settings, including defaults. */
   cookSettings: OvenCookSettings;
-  /** A probe is chosen for the cook. */
   hasProbe: boolean;
   onSettingsChange: OnSettingsChange;
   ref?: Ref<EditDualCookHandle>;
 }
 
-/** Adds a second function to a cook, and changes, swaps or removes one of two. */
+/** Dialogs that add a second cooking function to a cook, or change, swap or remove one of two. */
 export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const [open, setOpen] = useState<readonly ModalName[]>([]);
   const [selected, setSelected] = useState(0);
-  // As it was when the modals opened: they still say it while they go down.
+  // The dialog that was opened last, and the cooking method at that time. They are stored so that the dialog's text
+  // doesn't change while it closes.
   const [subject, setSubject] = useState<{ name: ModalName; method?: CookingMethod }>();
   const { cooking_methods: methods, probe } = cookSettings;
-  /** The probe's settings before a removal lowered them to `target`. A target that somebody sets since then counts instead. */
+  /**
+   * Removing a cooking function can lower the probe's target. `chosen` holds the probe's earlier settings, which apply
+   * again if the user adds a cooking function. They are dropped when the user sets another target.
+   */
   const [lowered, setLowered] = useState<{ chosen: OvenCookProbe; target: number }>();
   if (lowered && probe?.target_temp !== lowered.target) setLowered(undefined);
 
@@ -50,7 +53,7 @@ export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: 
   const close = (...names: ModalName[]) => setOpen((last) => last.filter((name) => !names.includes(name)));
   useImperativeHandle(ref, () => ({ openModal }));
 
-  /** The modals that led here go with the change. */
+  /** Applies the change and closes the dialogs that led to it. */
   function finish(updates: CookSettingsChange['updates'], ...names: ModalName[]) {
     onSettingsChange({ updates });
     close(...names);

@@ -11,7 +11,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** What can be done with one of the two functions of a cook. */
+/** Actions for one of a cook's two cooking functions. */
 export function EditOptionsModal(props: Props) {
   const { isOpen, onRemoveFunction, onChangeFunction, onChangeOrder, onClose } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });

@@ -15,7 +15,7 @@ interface Props {
   };
 }
 
-/** Everything that the oven can do, or all that it can do by the probe that is already chosen. */
+/** Lists the oven's cooking functions. If a probe is already chosen, lists only functions that can use a probe. */
 export function OvenCookingFunctions({ route: { params } }: Props) {
   const { deviceId, probeAddress, probeSettings, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'cookingFunctions' });

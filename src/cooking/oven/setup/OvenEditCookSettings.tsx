@@ -11,7 +11,7 @@ import type { ProbeRecord } from '@/state/device/types';
 import { Button } from '@/ui/design/controls/Button';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { ChosenProbe } from './ChosenProbe';
 import { getEventParams } from './editAnalytics';
@@ -19,13 +19,13 @@ import { SetupPage } from './SetupPage';
 
 interface EditCookSettingsParams {
   deviceId: string;
-  /** As the preset's page has them. */
+  /** The settings on the preset's page. */
   cookSettings: OvenCookSettings;
   selectedProbe: ProbeRecord | undefined;
   /** Whether only a probe can end the cook. */
   tempBasedOnly: boolean;
   presetPath: string;
-  /** Both are told when the changes are saved, and only then. */
+  /** Called only when the changes are saved. */
   changeCookSettings: (settings: OvenCookSettings) => void;
   onProbeSelected: (probe: ProbeRecord | undefined) => void;
 }
@@ -34,12 +34,12 @@ interface Props {
   route: { params: EditCookSettingsParams };
 }
 
-/** Changes the settings of an oven's preset, and the probe that ends it, before the cook starts. */
+/** Changes an oven preset's settings and its probe before the cook starts. */
 export function OvenEditCookSettings({ route: { params } }: Props) {
   const { deviceId, presetPath, tempBasedOnly, selectedProbe, cookSettings: original } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'editCookSettings' });
   const { goBack } = useAppNavigation();
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const styles = useStyles();
   const [probe, setProbe] = useState(selectedProbe);
   const { cookSettings, updateCookSettings } = useToafCookSettings(original);

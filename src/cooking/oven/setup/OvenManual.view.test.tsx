@@ -12,9 +12,9 @@ import { processActionCreators } from '@/state/process/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 
-// Loaded before the tests' patience counts.
+// Load the dialog first, so that loading doesn't count towards a test's timeout.
 await preloadDialogs('AttendedCookDrawer');
 
 const openSetup = (screen: string, params: object = {}) =>
@@ -24,7 +24,7 @@ const openSetup = (screen: string, params: object = {}) =>
   });
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
-test('a function that was chosen and left as it is starts with its defaults, once its accessories were shown', async () => {
+test('an unchanged cooking function starts with its defaults after its accessories were shown', async () => {
   const { actions } = await openSetup('OvenCookingFunctions');
   await page.getByText('Air Fry').click();
   await button(/^Start/).click();
@@ -42,7 +42,7 @@ test('a function that was chosen and left as it is starts with its defaults, onc
   });
 });
 
-test('a cook that is set up again waits for Start with all its settings', async () => {
+test('a cook that is set up again is started with all its settings', async () => {
   const cookSettings = {
     keep_warm: true,
     cooking_methods: [
@@ -57,30 +57,30 @@ test('a cook that is set up again waits for Start with all its settings', async 
   expect(actions.find(deviceActionCreators.startCook.match)?.payload).toMatchObject({ data: cookSettings });
 });
 
-test('a probe that the oven comes to hear is offered for the cook', async () => {
+test('a probe that the oven finds is offered for the cook', async () => {
   const { dispatch } = await openSetup('OvenManual', { cookingMethod: CookingMethod.Bake });
-  const hear = (...scanned_probes: string[]) =>
+  const reportProbes = (...scanned_probes: string[]) =>
     dispatch(
       deviceActionCreators.updateDevice({
         deviceId: 'oven',
         device: { scanned_probes, system: { probe_scan_notification: 1 } },
       }),
     );
-  hear();
+  reportProbes();
   await expect.element(button('Probe Cook')).toBeVisible();
-  hear('p1');
+  reportProbes('p1');
   await button('Link Probe').click();
   await expect.element(page.getByText('Link Successful!')).toBeVisible();
 });
 
-test('a set-up that a notification led away from is there again, also after another one', async () => {
+test('after opening a notification and another set-up, Back returns to the first set-up', async () => {
   const setup = { screen: 'OvenManual', params: { deviceId: 'oven', cookingMethod: CookingMethod.Bake } };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: setup }],
     state: ovenState,
   });
   await button(/^Off keep warm/i).click();
-  lead({ name: 'OvenControl', params: { deviceId: 'oven' } });
+  navigateToTarget({ name: 'OvenControl', params: { deviceId: 'oven' } });
   await pressTwice(page.getByText('Air Fry').last());
   await expect.element(button(/^Off keep warm/i)).toBeVisible();
   const open = ['Main', 'SetupCookModal', 'OvenControl', 'SetupCookModal'];
@@ -92,7 +92,7 @@ test('a set-up that a notification led away from is there again, also after anot
   await expect.element(button(/^On keep warm/i)).toBeVisible();
 });
 
-test('Start that is pressed at the oven later leads nobody away from the page of a notification', async () => {
+test("pressing Start at the oven later doesn't close a page opened from a notification", async () => {
   setStorageItem(ACCESSORY_TIPS_HIDDEN, true);
   onTestFinished(() => storage.remove(ACCESSORY_TIPS_HIDDEN));
   const setup = { screen: 'OvenManual', params: { deviceId: 'oven', cookingMethod: CookingMethod.Bake } };
@@ -111,7 +111,7 @@ test('Start that is pressed at the oven later leads nobody away from the page of
   report(ApplianceSessionState.ATTENDED_BLOCK);
   const question = page.getByRole('dialog', { name: /^Tap Start/ });
   await expect.element(question).toBeVisible();
-  lead({ name: 'Help' });
+  navigateToTarget({ name: 'Help' });
   await expect.poll(app.getScreen).toBe('Help');
   report(ApplianceSessionState.PREHEAT);
   await expect.element(question).not.toBeInTheDocument();

@@ -22,7 +22,7 @@ interface Props {
   route: {
     params: {
       deviceId: string;
-      /** The only toast preset to show. */
+      /** Path of the toast preset to show. If set, no other is offered. */
       selectedPresetPath?: string;
     };
   };
@@ -31,7 +31,10 @@ interface Props {
 const [BREAD, BAGEL] = TOAST_MANUAL_PATHS;
 const isEveryday = (path: string) => path === BREAD || path === BAGEL;
 
-/** Sets up toast on an oven that knows how brown each kind gets: bread, a bagel, or what was toasted last. */
+/**
+ * Sets up toast on an oven that has a preset for each kind of toast. Offers bread, bagels and the kind that was toasted
+ * last.
+ */
 export function OvenManualToast({ route: { params } }: Props) {
   const { deviceId, selectedPresetPath } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
@@ -88,7 +91,7 @@ export function OvenManualToast({ route: { params } }: Props) {
       {calculatorState.isLoading && <DefaultLoader />}
       {nodes.root && (
         <ToastPresetView
-          // Begins anew with each preset that is set up alone.
+          // The key resets the state for each preset that is set up alone.
           key={selectedPresetPath}
           deviceId={deviceId}
           toastPreset={preset}

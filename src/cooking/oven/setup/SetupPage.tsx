@@ -3,27 +3,25 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useFlag } from '@/state/featureFlags/useFlag';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 interface Props {
-  /** The oven. */
   deviceId: string;
   title: string;
-  /** What is set up here can be a favourite. */
+  /** Whether the settings can be saved as a favourite. */
   canBeFavorite?: boolean;
   children: ReactNode;
-  /** The buttons at the foot. */
   footer?: ReactNode;
 }
 
-/** The frame of the screens on which an oven's cook is set up. The first one closes the set-up, the others lead back. */
+/** Frame of the screens that set up an oven's cook. The first screen has a Close button, the others a Back button. */
 export function SetupPage({ deviceId, title, canBeFavorite = false, children, footer }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'setupCookFooter' });
   const styles = useStyles();
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   const { key } = useRoute();
   const isFirst = useNavigationState(({ routes }) => routes[0]?.key === key);
   const hasFavorites = useFlag('toafFavorites') && canBeFavorite;

@@ -9,7 +9,7 @@ import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settin
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { pressTwice } from '@/testing/doublePresses';
-import { pressAtRest } from '@/testing/pressAtRest';
+import { pressWhenStill } from '@/testing/pressWhenStill';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
@@ -20,7 +20,7 @@ const latest: {
   change?: (message: CookSettingsChange) => void;
 } = { changes: [] };
 
-/** The middle of a set-up screen. */
+/** The part of a set-up screen with the cooking functions. */
 function SetUp({ method, hasProbe }: { method: CookingMethod; hasProbe: boolean }) {
   const { cookSettings: chosen, updateCookSettings } = useToafCookSettings({
     cooking_methods: [{ cooking_method: method }],
@@ -62,7 +62,7 @@ function open(method: CookingMethod, hasProbe = true) {
 }
 afterEach(closeDialogs);
 
-const press = (name: string) => pressAtRest(page.getByRole('button', { name, exact: true }).last());
+const press = (name: string) => pressWhenStill(page.getByRole('button', { name, exact: true }).last());
 const read = () => ({
   methods: latest.settings?.cooking_methods.map(({ cooking_method, transition_temp }) => [
     cooking_method,
@@ -71,7 +71,7 @@ const read = () => ({
   probe: latest.settings?.probe,
 });
 
-test('a second function comes, changes places with the first, and goes', async () => {
+test('a second cooking function can be added, swapped with the first and removed', async () => {
   open(CookingMethod.Bake);
   await press('Add Function');
   await expect.element(page.getByText('Add Second Function')).toBeVisible();
@@ -101,11 +101,11 @@ test('a second function comes, changes places with the first, and goes', async (
   await press('Remove Bake');
   await vi.waitFor(() => expect(read().methods).toEqual([[CookingMethod.AirFry, undefined]]));
   expect(read().probe).toEqual({ target_temp: 125, remove_temp: 125 });
-  // Each of them was a press.
+  // One change for each press.
   expect(latest.changes).toHaveLength(4);
 });
 
-test('the food is to get as hot as was chosen, however often the second function goes and comes back', async () => {
+test("removing and adding the second cooking function repeatedly doesn't change the chosen target", async () => {
   open(CookingMethod.Bake);
   const changeTarget = async (target_temp: number) => {
     latest.change?.({ updates: { probe: { target_temp, remove_temp: target_temp } } });
@@ -133,14 +133,14 @@ test('the food is to get as hot as was chosen, however often the second function
     await expectEnds(undefined, 125);
   }
 
-  // What is set by hand meanwhile is the new wish, also where it is the lowered target again.
+  // A target set by the user replaces the earlier choice, even if it equals the lowered target.
   await changeTarget(160);
   await changeTarget(125);
   await add();
   await expectEnds(105, 125);
 });
 
-test('a double press adds one function, and changes places once', async () => {
+test('a double press adds only one cooking function and swaps only once', async () => {
   open(CookingMethod.Bake, false);
   const getNames = () => read().methods?.map(([name]) => name);
   const button = (name: string) => page.getByRole('button', { name, exact: true });

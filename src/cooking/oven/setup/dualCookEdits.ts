@@ -14,14 +14,14 @@ import type {
 
 type Updates = CookSettingsChange['updates'];
 
-interface CandidatesQuestion {
-  /** Of the function that makes way for another one. */
+interface CandidatesParams {
+  /** Method of the cooking function that will be replaced. */
   replaced?: CookingMethod;
   hasProbe: boolean;
 }
 
-/** The functions that can be one of two in a cook. */
-export const getCandidates = ({ replaced, hasProbe }: CandidatesQuestion): CookingFunction[] =>
+/** Returns the cooking functions that can be combined with another one in a cook. */
+export const getCandidates = ({ replaced, hasProbe }: CandidatesParams): CookingFunction[] =>
   Object.values(cookingFunctions).filter(
     ({ cooking_method, settings }) =>
       settings.multi_cook_option &&
@@ -30,8 +30,8 @@ export const getCandidates = ({ replaced, hasProbe }: CandidatesQuestion): Cooki
   );
 
 /**
- * The first function ends a little before the food is done. `chosenProbe` is what the probe was told before the removal
- * of a function lowered it: the food is to get as hot as it was meant to.
+ * Adds a second cooking function. The first one then ends a little below the target temperature. `chosenProbe` contains
+ * the probe's settings from before the removal of a cooking function lowered them.
  */
 export function addFunction(
   { cooking_methods: methods, probe }: OvenCookSettings,
@@ -47,7 +47,7 @@ export function addFunction(
   };
 }
 
-/** The new function starts from its own settings, and ends where the old one would have. */
+/** Replaces a cooking function. The new one has default settings, but keeps the transition temperature. */
 export const changeFunction = (
   { cooking_methods: methods }: OvenCookSettings,
   changed: number,
@@ -61,8 +61,8 @@ export const changeFunction = (
 });
 
 /**
- * What belongs to a place stays there: whether the second function starts by itself, and with a probe where the first
- * one ends.
+ * Swaps the cooking functions. The automatic start always belongs to the second one, and the transition temperature to
+ * the first one.
  */
 export function swapFunctions({ cooking_methods, probe }: OvenCookSettings, hasProbe: boolean): Updates {
   const [first, second] = cooking_methods;
@@ -78,7 +78,10 @@ export function swapFunctions({ cooking_methods, probe }: OvenCookSettings, hasP
   };
 }
 
-/** Without the second function the cook ends where the first one would have. */
+/**
+ * Removes a cooking function. If the second one is removed, the cook ends at the temperature at which the first one
+ * would have ended.
+ */
 export function removeFunction(
   { cooking_methods: methods }: OvenCookSettings,
   removed: number,

@@ -3,12 +3,15 @@ import type { EventParameters } from '@/platform/analytics/types';
 
 interface Edit extends CookSettingsChange {
   presetPath: string;
-  /** As they were before the first change. */
+  /** The settings before the first change. */
   originalCookSettings: OvenCookSettings;
   isProbeCook: boolean;
 }
 
-/** Tells which setting of a preset people want otherwise, and how. A change that is taken back tells nothing. */
+/**
+ * Returns an event that describes how a preset's setting was changed. Undefined if the setting has its original value
+ * again.
+ */
 export function getEventParams({
   updates: { probe, ...updates },
   actionIndex,

@@ -59,5 +59,5 @@ testGallery({
       </ModalHost>,
     ]),
   ),
-  leastTexts: 2,
+  minTexts: 2,
 });

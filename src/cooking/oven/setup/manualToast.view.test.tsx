@@ -9,7 +9,7 @@ import { renderApp } from '@/testing/renderApp';
 const ROOT = 'root|toast';
 const pathOf = (name: string) => `${ROOT}|${name.toLowerCase()}`;
 
-/** What can be toasted, and the preset that each leads to. */
+/** The kinds of toast, each with its preset. */
 const options = ['Bread', 'Bagel', 'Waffles'].flatMap((name): CalculatorAppTree[] => {
   const path = `${pathOf(name)}|results`;
   return [
@@ -55,7 +55,7 @@ async function openToast() {
   return { ...app, getStarted, getMethods };
 }
 
-test('bread, bagels and the latest other toast are one press away', async () => {
+test('bread, bagels and the latest other toast can be chosen with one press', async () => {
   const { dispatch, getStarted } = await openToast();
   expect(getChips()).toEqual(['Bread', 'Bagel']);
   for (const name of ['Waffles', 'Bagel']) {
@@ -68,9 +68,9 @@ test('bread, bagels and the latest other toast are one press away', async () => 
   await expect.poll(getStarted).toEqual([`${pathOf('Bagel')}|results`]);
 });
 
-test('any other toast is found behind "More", and set up alone', async () => {
+test('other kinds of toast are listed under "More" and set up on their own page', async () => {
   const { getScreen, getStarted, getMethods } = await openToast();
-  // What was chosen for bread stays with the bread.
+  // The choice for bread must not apply to other toast.
   await page.getByRole('checkbox', { name: 'Frozen' }).click();
   await button('More').click();
   await expect.poll(getScreen).toBe('OvenMoreToast');

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { presetTrees } from '../../../../simulator/content/presets/trees';
 import { TOAST_MANUAL_PATHS, TOAST_ROOT_PATH } from './toastPaths';
 
-test('the oven has presets for bread and bagels, among all that it toasts', () => {
+test("the oven's toast presets include bread and bagels", () => {
   const tree = presetTrees.ASO;
   const options = tree.get(TOAST_ROOT_PATH)?.children ?? [];
   const presets = options.flatMap((path) => tree.get(path)?.children ?? []);

@@ -1,5 +1,5 @@
-/** What is toasted every day, in the oven's preset tree: bread, then bagels. */
+/** Paths of the presets for bread and bagels. */
 export const TOAST_MANUAL_PATHS = ['root|toast|bread|results', 'root|toast|bagel|results'] as const;
 
-/** The node whose children are all that the oven toasts. */
+/** Path of the node that contains all kinds of toast. */
 export const TOAST_ROOT_PATH = 'root|toast';

@@ -5,7 +5,7 @@ import type { ProbeRecord } from '@/state/device/types';
 const LINKED_MS = 1000;
 
 interface Options {
-  /** The cook can have a probe. */
+  /** Whether the cook can use a probe. */
   isOffered: boolean;
   isScanning: boolean;
   validScannedProbes: readonly ProbeRecord[];
@@ -13,11 +13,14 @@ interface Options {
   onOpened: (probes: readonly ProbeRecord[]) => void;
 }
 
-/** Offers the probes near the oven by a card, which opens by itself once, and never after the person has looked for one. */
+/**
+ * Returns the state of the card that offers probes near the oven. The card opens automatically once, but not after the
+ * user has searched for a probe.
+ */
 export function useDetectedProbes(options: Options) {
   const { isOffered, isScanning, validScannedProbes: found, selectedProbe, onOpened } = options;
   const [phase, setPhase] = useState<'waiting' | 'open' | 'done'>('waiting');
-  // A card that goes keeps what it showed. The list may be a new one with the same probes each time.
+  // Keep the content while the card closes. The list may be a new array with the same probes.
   const [listed, setListed] = useState(found);
   if (found.length > 0 && !shallowEqual(found, listed)) setListed(found);
 
@@ -27,9 +30,9 @@ export function useDetectedProbes(options: Options) {
   if (phase === 'open' && !hasFound) setPhase('done');
 
   const isOpen = phase === 'open' && isOffered;
-  const tellOpened = useEffectEvent(() => onOpened(found));
+  const notifyOpened = useEffectEvent(() => onOpened(found));
   useEffect(() => {
-    if (isOpen) tellOpened();
+    if (isOpen) notifyOpened();
   }, [isOpen]);
 
   const isLinked = phase === 'open' && !!selectedProbe;
@@ -44,7 +47,7 @@ export function useDetectedProbes(options: Options) {
     isLinked,
     probes: listed,
     close: () => setPhase('done'),
-    /** The person looks for a probe without the card. */
+    /** Keeps the card from opening. Call this when the user searches for a probe elsewhere. */
     keepClosed: () => setPhase((last) => (last === 'waiting' ? 'done' : last)),
   };
 }

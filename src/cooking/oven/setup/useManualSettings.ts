@@ -8,23 +8,26 @@ import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings
 import { useAppSelector } from '@/state/access/hooks';
 import { cookingSettingsSelector } from '@/state/cookControl/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Options {
   deviceId: string;
-  /** Of the first function, until it is changed. */
+  /** Initial method of the first cooking function. */
   cookingMethod: CookingMethod;
-  /** Of a cook that is set up again. */
-  given?: ChosenCookSettings;
+  /** Settings of a stopped cook that the user is setting up again. */
+  initialSettings?: ChosenCookSettings;
 }
 
-/** The settings of a cook that is set up by hand: what the person has chosen here, then what they chose the last time. */
-export function useManualSettings({ deviceId, cookingMethod, given }: Options) {
+/**
+ * Returns the settings of a manual cook: the user's choices on this screen, and otherwise the settings of the last
+ * cook.
+ */
+export function useManualSettings({ deviceId, cookingMethod, initialSettings }: Options) {
   const {
     cookSettings: chosen,
     setCookSettings,
     updateCookSettings,
-  } = useToafCookSettings(given ?? { cooking_methods: [{ cooking_method: cookingMethod }] });
+  } = useToafCookSettings(initialSettings ?? { cooking_methods: [{ cooking_method: cookingMethod }] });
   const previousCookingSettings = useAppSelector((state) => cookingSettingsSelector(state, { deviceId }));
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
   const cookSettings = useMemo(
@@ -32,7 +35,7 @@ export function useManualSettings({ deviceId, cookingMethod, given }: Options) {
     [chosen, previousCookingSettings, tempUnit],
   );
 
-  /** With the settings that it has replaced. */
+  /** The selected preset, and the settings that it replaced. */
   const [selection, setSelection] = useState<{ preset: ReheatPreset; replaced: OvenCookSettings }>();
   const selectedPreset = selection?.preset;
   function pressPreset(preset: ReheatPreset, hasProbe: boolean) {
@@ -44,8 +47,8 @@ export function useManualSettings({ deviceId, cookingMethod, given }: Options) {
       setSelection({ preset, replaced: chosen });
     }
   }
-  /** The preset's other values stay, but it is a cook of the person's own now. */
-  const changeSettings = useStable((change: CookSettingsChange) => {
+  /** Keep the preset's other values, but deselect it: the settings are now the user's own. */
+  const changeSettings = useStableCallback((change: CookSettingsChange) => {
     updateCookSettings(change);
     setSelection(undefined);
   });

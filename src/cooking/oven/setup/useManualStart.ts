@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
-import { areAccessoryTipsHidden, readAccessoryTips } from '@/cooking/oven/drawers/accessoryTips';
+import { areAccessoryTipsHidden, showAccessoryTips } from '@/cooking/oven/drawers/accessoryTips';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import type { OvenCookSettings } from '@/cooking/oven/settings/types';
 import type { useToafCookWithProbe } from '@/cooking/oven/start/useToafCookWithProbe';
@@ -8,7 +8,7 @@ import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandle
 import { returnToControl } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useGoOn } from '@/navigation/useGoOn';
+import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasProcessSelector } from '@/state/process/selectors';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -16,7 +16,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 interface Options {
   deviceId: string;
   cookSettings: OvenCookSettings;
-  /** The settings are a preset's, and nothing that the person would want to find again. */
+  /** Whether the settings are a preset's. They aren't remembered for the next cook. */
   isPreset: boolean;
   tips: DialogProps['AccessoryTipsDrawer'];
   cook: Pick<ReturnType<typeof useToafCookWithProbe>, 'selectedProbe' | 'startCook' | 'startCookResponse'>;
@@ -24,7 +24,7 @@ interface Options {
 
 type Started = Pick<Options, 'cookSettings' | 'isPreset'>;
 
-/** Starts a cook that was set up by hand, and leads on to it once the oven has it. */
+/** Returns a function that starts a manual cook. When the oven has begun, its screen opens. */
 export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }: Options): () => void {
   const { selectedProbe, startCook, startCookResponse } = cook;
   const { setCookingSettings, addRecentCookingFunction } = useSliceActions('CookControl');
@@ -32,10 +32,10 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
 
   const [hasBegun, setBegun] = useState(false);
-  /** As it was when Start was pressed. */
+  /** The settings when Start was pressed. */
   const started = useRef<Started>(undefined);
   useEffect(() => {
-    // A cook that was given up at the oven is no longer the one that comes next.
+    // Forget a cook that was cancelled at the oven: the next one may be different.
     if (!hasActiveCook) return;
     return () => {
       started.current = undefined;
@@ -57,14 +57,14 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
     isFocused: useIsFocused(),
     startCookResponse,
     onSuccess() {
-      // Somebody else may have started another cook meanwhile.
-      const own = startCookResponse.error ? undefined : started.current;
+      // If the start has failed, the cook that the oven has begun is another user's. Don't remember its settings.
+      const startedCook = startCookResponse.error ? undefined : started.current;
       started.current = undefined;
-      if (own) remember(own);
-      if (own || isFocused()) setBegun(true);
+      if (startedCook) remember(startedCook);
+      if (startedCook || isFocused()) setBegun(true);
     },
   });
-  useGoOn(hasBegun, () => returnToControl(SCREENS.OVEN_CONTROL, { deviceId }));
+  useContinueWhenFocused(hasBegun, () => returnToControl(SCREENS.OVEN_CONTROL, { deviceId }));
 
   return async function start() {
     const payload = getToafCookingPayload({
@@ -72,7 +72,7 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
       probeAddress: selectedProbe?.address,
     });
     if (tips.rackAccessories?.length && !areAccessoryTipsHidden()) {
-      const canStart = await readAccessoryTips({
+      const canStart = await showAccessoryTips({
         ...tips,
         closeAutomatically: true,
         hasDontShowAgainButton: true,

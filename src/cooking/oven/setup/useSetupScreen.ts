@@ -3,7 +3,9 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { SCREENS } from '@/navigation/screens';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 
-/** Which screen sets up one of the oven's functions: newer ovens know by themselves how brown toast gets. */
+/**
+ * Returns the screen that sets up a cooking function. Newer ovens have toast presets and a separate screen for them.
+ */
 export function useSetupScreen(deviceId: string) {
   const { isFeatureSupported } = useFeatureCompatibility();
   return (cookingMethod: string) =>

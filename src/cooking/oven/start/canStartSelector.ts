@@ -4,7 +4,7 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 
-/** Whether an oven would take a cook now. */
+/** Whether an oven would accept a cook now. */
 export function canStartSelector(state: RootState, props: { deviceId: string }): boolean {
   const oven = deviceSelector(state, props) ?? {};
   return isReachableSelector(state, props) && !isUpdating(oven) && oven.device_state !== DeviceState.ERROR;

@@ -11,11 +11,11 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { DialogStage } from '@/testing/DialogStage';
-import { drawAtOnce } from '@/testing/drawAtOnce';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
+import { renderSync } from '@/testing/renderSync';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { nextFrame, settle } from '@/testing/waitUntil';
+import { awaitStableValue, nextFrame } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { DevicesDetectedCard } from './DevicesDetectedCard';
@@ -33,7 +33,7 @@ const payload: OvenCookPayload = {
   cooking_methods: [{ method_id: 'bake', cooking_method: CookingMethod.Bake }],
   probe: { target_temp: 145, probe_address: 'p' },
 };
-const refusal = { code: -5, message: 'failed' } as CommandStatus['error'];
+const failure = { code: -5, message: 'failed' } as CommandStatus['error'];
 
 function openSetup(scanDelay?: number) {
   const showToast = vi.spyOn(toasts, 'show');
@@ -50,14 +50,17 @@ function openSetup(scanDelay?: number) {
     },
   });
   renderView(<DialogStage store={app.store} />);
-  const hook = drawHook(app, () => useToafCookWithProbe({ deviceId, scanDelay }));
+  const hook = renderHook(app, () => useToafCookWithProbe({ deviceId, scanDelay }));
   const sent = (type: string) => app.actions.filter((action) => action.type === type);
-  /** The first search, which nobody follows, has no id. */
+  /**
+   * Returns the latest command of this type that has a request id. The first search for probes has none, because its
+   * answer isn't needed.
+   */
   const latest = (type: string) =>
     sent(type).findLast(({ payload }) => (payload as { requestId?: string }).requestId) as unknown as {
       payload: { requestId: string };
     };
-  /** What the oven says to the latest command of a kind. */
+  /** Answers the latest command of a type. */
   async function answer(type: string, outcome: Partial<CommandStatus>) {
     const key = commandResponseKey(latest(type).payload.requestId, deviceId);
     for (const status of [{ loading: true }, { loading: false, ...outcome }]) {
@@ -77,15 +80,15 @@ afterEach(() => {
   dialogs.hideAll();
 });
 
-test('an oven that can’t hear the probe cooks by it as soon as it is back', async () => {
+test("if the oven can't find the probe, the cook starts as soon as the probe is back", async () => {
   const { hook, dispatch, sent, latest, answer, showToast } = openSetup();
   hook.current.setSelectedProbe(probe);
   hook.current.startCook(payload);
   await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(true));
-  await answer(START, { error: refusal });
+  await answer(START, { error: failure });
   await vi.waitFor(() => expect(latest(SCAN)).toMatchObject({ payload: { duration: 0 } }));
   expect(hook.current.startCookLoading).toBe(true);
-  // The stored list still names the probe.
+  // The stored list still contains the probe.
   await answer(SCAN, { data: { probes: [] } });
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { scanned_probes: [] } }));
   await expect.element(page.getByText('Lost Connection to Probe')).toBeVisible();
@@ -100,16 +103,16 @@ test('an oven that can’t hear the probe cooks by it as soon as it is back', as
 });
 
 test.each([
-  ['the oven hears the probe, and won’t cook', payload, { data: { probes: [probe] } }],
+  ['the oven is connected to the probe, but refuses to cook', payload, { data: { probes: [probe] } }],
   ['there is no probe', { ...payload, probe: undefined }, undefined],
-])('a refused start is a failed command when %s', async (_, data, heard) => {
+])('a refused start is reported as a failed command if %s', async (_, data, scanResult) => {
   const { hook, answer, latest, showToast } = openSetup();
   hook.current.setSelectedProbe(probe);
   hook.current.startCook(data);
-  await answer(START, { error: refusal });
-  if (heard) {
+  await answer(START, { error: failure });
+  if (scanResult) {
     await vi.waitFor(() => expect(latest(SCAN)).toMatchObject({ payload: { duration: 0 } }));
-    await answer(SCAN, heard);
+    await answer(SCAN, scanResult);
   }
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledTimes(1));
   expect(showToast.mock.calls[0]?.[0]).toMatchObject({
@@ -123,7 +126,7 @@ test.each([
   expect(dialogs.getListed()).toEqual([]);
 });
 
-test('an oven that another phone has sent a cook says so, and its probe isn’t searched', async () => {
+test("an oven with another phone's cook is reported as in use, without a search for the probe", async () => {
   const { dispatch, hook, answer, sent, showToast } = openSetup();
   dispatch(
     deviceActionCreators.updateDevice({
@@ -132,17 +135,17 @@ test('an oven that another phone has sent a cook says so, and its probe isn’t 
     }),
   );
   hook.current.startCook(payload);
-  await answer(START, { error: refusal });
+  await answer(START, { error: failure });
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledOnce());
   expect(showToast.mock.calls[0]?.[0]).toMatchObject({
     text1: 'Already in Use',
-    text2: 'Olive already has a cook. End it on the oven, or wait until it is done.',
+    text2: "Olive is being used for another cook. End it on the oven, or wait until it's done.",
   });
   await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(false));
   expect(sent(SCAN).filter(({ payload }) => (payload as { requestId?: string }).requestId)).toEqual([]);
 });
 
-test('an oven that answers before the phone has drawn holds nobody up', async () => {
+test("an answer that arrives before the next render doesn't block the screen", async () => {
   const { run, hook, answer, showToast } = openSetup();
   run(function* () {
     const { payload: search } = yield* take(deviceActionCreators.startScanProbes.match);
@@ -152,19 +155,19 @@ test('an oven that answers before the phone has drawn holds nobody up', async ()
   });
   hook.current.setSelectedProbe(probe);
   hook.current.startCook(payload);
-  await answer(START, { error: refusal });
+  await answer(START, { error: failure });
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledOnce());
   await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(false));
 });
 
-test('a cook that the oven has taken can’t be sent again until it is seen', async () => {
+test("an accepted cook can't be sent again before the oven reports it", async () => {
   const { hook, dispatch, answer } = openSetup();
   hook.current.startCook({ ...payload, probe: undefined });
   await answer(START, { data: {} });
   await nextFrame();
   expect(hook.current.startCookLoading).toBe(true);
   dispatch(processActionCreators.startProcessSuccess({ sessionId: 'bake', processObj: { deviceId } }));
-  // Without the cook it would stay busy for seconds.
+  // Without the reported cook, the button would stay busy for seconds.
   await nextFrame();
   expect(hook.current.startCookLoading).toBe(false);
 });
@@ -176,13 +179,13 @@ test('only a free and charged probe is offered', async () => {
   await vi.waitFor(() => expect(hook.current.validScannedProbes).toEqual([probe]));
 });
 
-test('an oven is asked for probes whenever it comes back', async () => {
+test('the search for probes restarts whenever the oven reconnects', async () => {
   const { dispatch, sent } = openSetup();
   for (const searches of [1, 2]) {
     dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 1 } }));
     await vi.waitFor(() => expect(sent(SCAN)).toHaveLength(searches));
     dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
-    await settle(() => sent(SCAN).length);
+    await awaitStableValue(() => sent(SCAN).length);
   }
 });
 
@@ -191,13 +194,13 @@ function Setup() {
   return null;
 }
 
-test('a screen that closes early starts no search, and forgets what another one found', () => {
+test('a screen that closes early starts no search and clears earlier results', () => {
   const device = { scanned_probes: ['p'] };
   const { store, actions, getState } = startTestStore({
     state: { Device: { uniqueDevices: { oven: device } } },
   });
   const draw = (view: ReactNode) => <Provider store={store}>{view}</Provider>;
-  drawAtOnce(draw(<Setup />)).redraw(draw(null));
+  renderSync(draw(<Setup />)).redraw(draw(null));
   const types = actions.map(({ type }) => type);
   expect(types).toContain(deviceActionCreators.stopScanProbes.type);
   expect(types).not.toContain(SCAN);
@@ -219,7 +222,7 @@ test.each([
     {},
     ['Detected Olive!', 'Would you like to use your Torvel MiniOven?', 'Link Torvel MiniOven'],
   ],
-])('the card offers %s', async (_, devices, more, texts) => {
+])("the card's texts for %s", async (_, devices, more, texts) => {
   const press = { onClose: vi.fn(), onButtonPress: vi.fn() };
   renderView(<DevicesDetectedCard isOpen={true} devices={devices} {...more} {...press} />);
   for (const text of texts) await expect.element(page.getByText(text)).toBeVisible();

@@ -5,7 +5,7 @@ import { getDefaultCookSettings } from '@/cooking/oven/settings/cookDefaults';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { openAppAtHome } from '@/testing/appAtHome';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
 import { HUB, OVEN } from '../../../../simulator/services/appliances';
@@ -17,8 +17,8 @@ const cookSettings = {
   ],
 };
 
-test('the oven refuses a cook by a probe that it doesn’t hear, and takes the same one when the probe is back', async () => {
-  const home = await openAppAtHome({ owned: [HUB, OVEN], families: [cookCommandSaga] });
+test('the oven refuses a cook with a disconnected probe and accepts it when the probe is back', async () => {
+  const home = await startAppWithAppliances({ owned: [HUB, OVEN], families: [cookCommandSaga] });
   const oven = home.cloud.kitchen.find(OVEN) as Oven;
   const hub = home.cloud.kitchen.find(HUB) as Hub;
   const address = hub.probes[0]?.address ?? '';

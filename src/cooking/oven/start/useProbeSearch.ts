@@ -4,18 +4,18 @@ import { isReachableSelector } from '@/state/device/reachability';
 
 interface Options {
   deviceId: string;
-  /** In ms. */
+  /** Delay before the search, in ms. */
   delay: number;
-  isDue?: boolean;
-  /** Asks the oven; another function asks anew. */
+  isEnabled?: boolean;
+  /** Starts the search. Pass a stable function: a new one restarts the search. */
   begin: () => void;
 }
 
-/** Has an oven look for probes while a screen wants them. The screen ends the search, each in its own way. */
-export function useProbeSearch({ deviceId, delay, isDue = true, begin }: Options): void {
-  // An oven that was away has forgotten that it was asked.
+/** Lets an oven search for probes while a screen needs them. The screen must end the search itself. */
+export function useProbeSearch({ deviceId, delay, isEnabled = true, begin }: Options): void {
+  // Search again after a disconnection: the oven has forgotten the request.
   const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const isReady = isDue && isReachable;
+  const isReady = isEnabled && isReachable;
   useEffect(() => {
     if (!isReady) return;
     const timer = setTimeout(begin, delay);

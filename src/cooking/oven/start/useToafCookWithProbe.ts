@@ -16,18 +16,18 @@ import type { ProbeRecord } from '@/state/device/types';
 import { hasProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure, showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useStable } from '@/ui/shared/useStable';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { useProbeSearch } from './useProbeSearch';
 import { useUsableProbes } from './useUsableProbes';
 
 const FAILURE_MS = 5000;
-/** The oven tells a moment later than it agrees that it has a cook. */
+/** How long an oven may take to report a cook that it has accepted, in ms. */
 const REPORT_MS = 5000;
 
 interface Options {
   deviceId: string;
-  /** In ms; a screen that slides in first has the oven look for probes a little later. */
+  /** Delay before the search for probes, in ms, so that the screen can open first. */
   scanDelay?: number;
   analyticsComponentContent?: string;
   onProbeSelected?: (probe: ProbeRecord | undefined) => void;
@@ -38,10 +38,16 @@ interface Start {
   historyData?: Record<string, unknown>;
 }
 
-/** After a start the oven either takes the cook and reports it, or is asked once more which probes it hears. */
+/**
+ * Phase of a start. The oven either accepts the cook (`taken`) and reports it soon, or must search for the probe again
+ * (`searching`).
+ */
 type Phase = 'idle' | 'starting' | 'taken' | 'searching';
 
-/** Starts an oven's cook for a set-up screen, by the probe that is chosen there. The oven looks for probes meanwhile. */
+/**
+ * Returns a function that starts an oven's cook with the chosen probe. While the set-up screen is open, the oven
+ * searches for probes.
+ */
 export function useToafCookWithProbe({
   deviceId,
   scanDelay = 0,
@@ -50,10 +56,10 @@ export function useToafCookWithProbe({
 }: Options) {
   const { startCook: sendStart, startScanProbes } = useSliceActions('Device');
   const { isScanning, validScannedProbes, startScanning } = useProbeScan(deviceId, scanDelay);
-  // A drawer that outlives its screen would start a cook that nobody sets up any more.
-  const own = useOwnDialog();
+  // Closes the drawer with its screen. Otherwise it could start a cook that is no longer being set up.
+  const closeDialogWithView = useCloseDialogWithView();
   const [selectedProbe, choose] = useState<ProbeRecord>();
-  const setSelectedProbe = useStable((probe: ProbeRecord | undefined) => {
+  const setSelectedProbe = useStableCallback((probe: ProbeRecord | undefined) => {
     choose(probe);
     onProbeSelected?.(probe);
   });
@@ -64,7 +70,7 @@ export function useToafCookWithProbe({
   const startCookResponse = useCommandResponse({ requestId: start?.requestId, deviceId });
   const searchResponse = useCommandResponse({ requestId: searchId, deviceId });
 
-  // Until the cook is seen, another press on Start would send a second one.
+  // Stay busy until the cook is reported. Otherwise another press on Start would send a second one.
   const hasCook = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
   if (phase === 'taken' && hasCook) setPhase('idle');
   useEffect(() => {
@@ -73,16 +79,16 @@ export function useToafCookWithProbe({
     return () => clearTimeout(timer);
   }, [phase]);
 
-  const startCook = useStable((payload: OvenCookPayload, historyData?: Record<string, unknown>) => {
+  const startCook = useStableCallback((payload: OvenCookPayload, historyData?: Record<string, unknown>) => {
     const requestId = getRequestId('v3');
     setStart({ payload, historyData, requestId });
     setPhase('starting');
     sendStart({ deviceId, requestId, data: { ...payload }, historyData });
   });
 
-  const openScanProbesDrawer = useStable(
+  const openScanProbesDrawer = useStableCallback(
     ({ hasInitialProbe = true, estimatedCookingTime }: ScanProbesOptions = {}) => {
-      own(
+      closeDialogWithView(
         modalPortal.show('ScanProbesDrawer', {
           deviceId,
           initialSelectedProbe: hasInitialProbe ? selectedProbe : undefined,
@@ -95,17 +101,18 @@ export function useToafCookWithProbe({
     },
   );
 
-  const tell = (show: typeof showCommandFailure) =>
+  const showFailure = (show: typeof showCommandFailure) =>
     show(deviceNameSelector(getStore().getState(), { deviceId }), FAILURE_MS);
 
-  function settleStart() {
+  function handleStartResponse() {
     const { error } = startCookResponse;
     const isRefused = isErrorWithCode(error) && error.code === MQTTCommandResponseStatus.ERR_FAILED_EXECUTION;
     const ovenState = deviceDeviceStateSelector(getStore().getState(), { deviceId });
     if (isRefused && ovenState === DeviceState.COOKING_SESSION_RUNNING) {
-      // Another phone was quicker, and its cook may still wait for somebody to press Start on the oven.
+      // Another phone has started a cook first, which may still wait for Start on the oven. Tell the user that the oven
+      // is in use.
       setPhase('idle');
-      return tell(showOvenInUse);
+      return showFailure(showOvenInUse);
     }
     if (isRefused && start?.payload.probe?.probe_address) {
       const requestId = getRequestId('v3');
@@ -115,24 +122,24 @@ export function useToafCookWithProbe({
       return;
     }
     setPhase(error ? 'idle' : 'taken');
-    // Else the person has been told why.
-    if (error && error.code !== APP_ERROR.REQUEST_CANCELED) tell(showCommandFailure);
+    // Show no error for a cancelled request: the user has already been told why.
+    if (error && error.code !== APP_ERROR.REQUEST_CANCELED) showFailure(showCommandFailure);
   }
 
-  function settleSearch() {
+  function handleSearchResponse() {
     setPhase('idle');
     const address = start?.payload.probe?.probe_address;
-    // The stored list may still be the one from before.
+    // Prefer the probes in the search's answer: the stored list may be older.
     const answer = searchResponse.data as { probes?: ProbeRecord[] } | undefined;
-    const heard =
+    const foundAddresses =
       answer?.probes?.map((probe) => probe.address) ??
       deviceScannedProbesSelector(getStore().getState(), { deviceId });
-    if (!selectedProbe || selectedProbe.address !== address || heard?.includes(address)) {
-      // That search was over at once, and new probes would go unnoticed.
+    if (!selectedProbe || selectedProbe.address !== address || foundAddresses?.includes(address)) {
+      // The last search ended at once, so search again to find new probes.
       startScanning();
-      return tell(showCommandFailure);
+      return showFailure(showCommandFailure);
     }
-    own(
+    closeDialogWithView(
       modalPortal.show('LostProbeConnectionDrawer', {
         deviceId,
         probe: selectedProbe,
@@ -152,12 +159,15 @@ export function useToafCookWithProbe({
     taken: undefined,
     searching: searchResponse,
   };
-  // An answer that comes before the search is drawn would look like the one to the start.
-  const answered = awaited[phase]?.loading === false ? phase : undefined;
-  const settle = useEffectEvent(() => (phase === 'starting' ? settleStart() : settleSearch()));
+  // The phase whose command was answered. A boolean could stay true from one phase to the next, and the effect wouldn't
+  // run.
+  const answeredPhase = awaited[phase]?.loading === false ? phase : undefined;
+  const handleResponse = useEffectEvent(() =>
+    phase === 'starting' ? handleStartResponse() : handleSearchResponse(),
+  );
   useEffect(() => {
-    if (answered) settle();
-  }, [answered]);
+    if (answeredPhase) handleResponse();
+  }, [answeredPhase]);
 
   return {
     startCookLoading: phase !== 'idle',
@@ -177,7 +187,7 @@ interface ScanProbesOptions {
   estimatedCookingTime?: number;
 }
 
-/** The probes near the oven that a cook can have. */
+/** Lets the oven search for probes while the screen is open. Returns the probes that a cook can use. */
 function useProbeScan(deviceId: string, scanDelay: number) {
   const { scannedProbes, isScanning, startScanning, stopScanning } = useToafProbes({ deviceId });
   const { updateDevice } = useSliceActions('Device');

@@ -6,15 +6,17 @@ import type { ProbeRecord } from '@/state/device/types';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
-/** The probes near an oven that a cook can have. */
+/** Returns the scanned probes that are free and sufficiently charged. */
 export function useUsableProbes(scannedProbes: readonly ProbeRecord[]): ProbeRecord[] {
-  const free = useAppSelector((state) => {
+  const freeProbes = useAppSelector((state) => {
     const processes = uniqueProcessesSelector(state);
     return scannedProbes.filter(({ address = '' }) => !isProbeTaken(processes, address));
   }, shallowEqual);
   return useMemo(
     () =>
-      free.filter(({ battery_level }) => hasEnoughBattery({ batteryLevel: battery_level, type: 'probe' })),
-    [free],
+      freeProbes.filter(({ battery_level }) =>
+        hasEnoughBattery({ batteryLevel: battery_level, type: 'probe' }),
+      ),
+    [freeProbes],
   );
 }

@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { CookStep } from './cookSteps';
 
-/** One step of an oven's cook. What is over is struck through, and only the current step stands out. */
+/** One step of an oven's cook. Past steps are struck through, and the current step is highlighted. */
 export const CookStepListItem = memo(function CookStepListItem({ title, description, type, time }: CookStep) {
   const styles = useStyles({ type });
   return (

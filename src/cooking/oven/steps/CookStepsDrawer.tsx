@@ -8,7 +8,6 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CookStepListItem } from './CookStepListItem';
 import { useCookSteps } from './useCookSteps';
 
-/** All steps of the cook in an oven. */
 export const CookStepsDrawer = memo(function CookStepsDrawer({ deviceId }: DialogProps['CookStepsDrawer']) {
   const { cookSteps } = useCookSteps({ deviceId });
   const styles = useStyles();
@@ -23,7 +22,7 @@ export const CookStepsDrawer = memo(function CookStepsDrawer({ deviceId }: Dialo
   );
 });
 
-/** Stays when the steps are scrolled. */
+/** Stays in place when the steps are scrolled. */
 function Title() {
   const { t } = useTranslation('components', { keyPrefix: 'cookSteps' });
   const styles = useStyles();

@@ -3,10 +3,10 @@ import type { CookProcess } from '@/state/process/types';
 
 const { ATTENDED_BLOCK, DELAY_START, IDLE, PREHEAT, PREHEAT_DONE } = ApplianceSessionState;
 
-/** The food isn't in the oven. */
+/** States in which the food isn't in the oven yet. */
 const beforeFood: readonly unknown[] = [undefined, IDLE, ATTENDED_BLOCK, DELAY_START, PREHEAT, PREHEAT_DONE];
 
-/** Where an oven's cook stands, by its last report. */
+/** Returns how far an oven's cook was at its last report. */
 export function readCookPosition({ applianceSession, cookingSessions }: CookProcess = {}) {
   const session = cookingSessions?.[0];
   const { method_id, state_reason: reason, settings = {}, state_notification: alert } = session ?? {};
@@ -19,7 +19,7 @@ export function readCookPosition({ applianceSession, cookingSessions }: CookProc
   const alertLeftSec = alert?.remaining_time ?? 0;
 
   const rules = methods.flatMap(({ cooking_state_notifications: own }) => own ?? []);
-  /** Ovens name the category, where hubs have a number. */
+  /** Returns the category of an alert as text, because ovens report a name and hubs a number. */
   const getAlertCategory = (id: string | undefined) =>
     id && String(rules.find(({ notification_id }) => notification_id === id)?.notification_category ?? '');
   const isWaitingForRemoval =
@@ -35,25 +35,28 @@ export function readCookPosition({ applianceSession, cookingSessions }: CookProc
     methods,
     hasTwo,
     restTime,
-    /** The food is not in the oven yet, and the oven has not begun to heat. */
+    /** Whether the oven hasn't begun to heat. */
     isAhead: beforeFood.includes(state) && state !== PREHEAT && state !== PREHEAT_DONE,
     isBeforeFood: beforeFood.includes(state),
     isFirstOfTwo: hasTwo && index === 0,
     isSecond,
     isLast: index >= 0 && index === methods.length - 1,
-    /** The food is out of the oven, and rests. */
+    /** Whether the food is out of the oven and resting. */
     isResting: session?.state === SessionCookingState.REST,
     isWaitingForRemoval,
     isStartAwaited,
-    /** The first method is over, and somebody has to start the second one. */
+    /** Whether the first method is over and the user must start the second one. */
     isSecondAwaited: isStartAwaited && isSecond,
-    /** The food's temperature that ends the cook; nothing when time does. */
+    /** Food temperature that ends the cook. Undefined if the cook ends by time. */
     targetTemp: session?.temp_based && probe?.probe_address ? probe.target_temp : undefined,
-    /** What the oven asks for now, and what it will ask for next, by the names that ovens have for alerts. */
+    /** What the oven asks for now, and what it will ask for next, as names of alert categories. */
     lastCategory: getLastCategory(),
     nextCategory: alert?.last_notification ? undefined : getAlertCategory(alert?.notification_id),
     isAlertAhead: alertLeftSec !== 0 && alertLeftSec < cookLeftSec,
-    /** Seconds, as they were reported: until the oven's state ends, and until the last method does. */
+    /**
+     * `stateLeftSec` is the time until the oven's current state ends, `cookLeftSec` the time until the last method
+     * ends. Both are as of the last report.
+     */
     stateLeftSec: applianceSession?.state_remaining_time ?? 0,
     cookLeftSec,
   };

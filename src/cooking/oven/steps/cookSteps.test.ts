@@ -6,7 +6,7 @@ import { readCookPosition } from './cookPosition';
 import { getCookSteps, getCookStepTexts } from './cookSteps';
 
 const t = i18n.bind('components', 'cookSteps');
-const words = { t, tempUnit: undefined };
+const textOptions = { t, tempUnit: undefined };
 
 const bake: CookingMethodSettings = {
   method_id: 'first',
@@ -31,12 +31,12 @@ const broil: CookingMethodSettings = {
 interface Report extends CookingSession {
   appliance?: string;
   methods?: CookingMethodSettings[];
-  leftSec?: number;
+  remainingSec?: number;
 }
 
-const read = ({ appliance, methods = [bake, roast], leftSec = 0, settings, ...session }: Report) =>
+const read = ({ appliance, methods = [bake, roast], remainingSec = 0, settings, ...session }: Report) =>
   readCookPosition({
-    applianceSession: { state: appliance, state_remaining_time: leftSec },
+    applianceSession: { state: appliance, state_remaining_time: remainingSec },
     cookingSessions: [
       { method_id: 'first', ...session, settings: { ...settings, cooking_methods: methods } },
     ],
@@ -45,40 +45,44 @@ const read = ({ appliance, methods = [bake, roast], leftSec = 0, settings, ...se
 const second = { method_id: 'second' };
 
 test.each<[string, Report, string[]]>([
-  ['waits for its start', { appliance: State.ATTENDED_BLOCK }, ['future', 'future', 'future', 'future']],
+  [
+    'waits for the Start button',
+    { appliance: State.ATTENDED_BLOCK },
+    ['future', 'future', 'future', 'future'],
+  ],
   ['starts later', { appliance: State.DELAY_START }, ['future', 'future', 'future', 'future']],
   ['preheats', { appliance: State.PREHEAT }, ['current', 'future', 'future', 'future']],
-  ['wants the food', { appliance: State.PREHEAT_DONE }, ['past', 'current', 'future', 'future']],
-  ['cooks first', { appliance: State.COOKING }, ['past', 'past', 'future', 'future']],
-  ['cooks again', { appliance: State.COOKING, ...second }, ['past', 'past', 'current', 'current']],
+  ['waits for the food', { appliance: State.PREHEAT_DONE }, ['past', 'current', 'future', 'future']],
+  ['runs its first method', { appliance: State.COOKING }, ['past', 'past', 'future', 'future']],
+  ['runs its second method', { appliance: State.COOKING, ...second }, ['past', 'past', 'current', 'current']],
   ['is done', { appliance: State.DONE, ...second }, ['past', 'past', 'current', 'past']],
-  ['has one method', { appliance: State.COOKING, methods: [broil] }, ['current']],
-  ['has one method and is done', { appliance: State.DONE, methods: [broil] }, ['past']],
-  ['broils at last', { appliance: State.COOKING, methods: [bake, broil] }, ['past', 'past', 'future']],
-])('the steps of a cook that %s', (_, report, types) => {
-  const steps = getCookSteps({ cook: read(report), ageSec: 0, ...words });
+  ['has only one method', { appliance: State.COOKING, methods: [broil] }, ['current']],
+  ['has only one method and is done', { appliance: State.DONE, methods: [broil] }, ['past']],
+  ['ends with a broil', { appliance: State.COOKING, methods: [bake, broil] }, ['past', 'past', 'future']],
+])('steps of a cook that %s', (_, report, types) => {
+  const steps = getCookSteps({ cook: read(report), ageSec: 0, ...textOptions });
   expect(steps.map(({ type }) => type)).toEqual(types);
 });
 
 test.each<[string, Report, string[]]>([
   [
-    'is counted from its report',
-    { appliance: State.COOKING, ...second, leftSec: 660, remaining_cooking_time: 660 },
+    'counts down from the time of its report',
+    { appliance: State.COOKING, ...second, remainingSec: 660, remaining_cooking_time: 660 },
     ['Cook Complete 10m'],
   ],
   [
-    'of a first method is not that of the cook',
-    { appliance: State.COOKING, leftSec: 660, remaining_cooking_time: 1260 },
+    'of the first method isn’t that of the whole cook',
+    { appliance: State.COOKING, remainingSec: 660, remaining_cooking_time: 1260 },
     ['Start 2nd cook 10m', 'Cook Complete 20m'],
   ],
   [
-    'of the preheating is not that of the cook',
-    { appliance: State.PREHEAT, leftSec: 180, remaining_cooking_time: 2460 },
+    'of preheating isn’t that of the whole cook',
+    { appliance: State.PREHEAT, remainingSec: 180, remaining_cooking_time: 2460 },
     ['Cook Complete 40m'],
   ],
-  ['is not told while the oven does not know it', { appliance: State.COOKING, leftSec: 360_000 }, []],
-])('the time %s', (_, report, expected) => {
-  const steps = getCookSteps({ cook: read(report), ageSec: 60, ...words });
+  ['isn’t shown while the oven doesn’t know it', { appliance: State.COOKING, remainingSec: 360_000 }, []],
+])('the remaining time %s', (_, report, expected) => {
+  const steps = getCookSteps({ cook: read(report), ageSec: 60, ...textOptions });
   expect(steps.flatMap(({ title, time }) => (time ? `${title} ${time}` : []))).toEqual(expected);
 });
 
@@ -90,12 +94,12 @@ const categories = {
 
 function describe(report: Report) {
   const cook = read(report);
-  const find = (name: string | undefined) => categories[name as keyof typeof categories];
+  const findCategory = (name: string | undefined) => categories[name as keyof typeof categories];
   return getCookStepTexts({
     cook,
-    lastCategory: find(cook.lastCategory),
-    nextCategory: find(cook.nextCategory),
-    ...words,
+    lastCategory: findCategory(cook.lastCategory),
+    nextCategory: findCategory(cook.nextCategory),
+    ...textOptions,
   });
 }
 
@@ -117,7 +121,7 @@ const waitsForRemoval = {
 test.each<[string, Report, ReturnType<typeof describe> | object]>([
   ['preheats', { appliance: State.PREHEAT }, { upNextCopy: 'Insert Food', activeStepTitle: undefined }],
   [
-    'wants the food',
+    'waits for the food',
     { appliance: State.PREHEAT_DONE },
     {
       activeStepTitle: 'Insert Food',
@@ -127,7 +131,7 @@ test.each<[string, Report, ReturnType<typeof describe> | object]>([
     },
   ],
   [
-    'comes to an alert',
+    'has an alert ahead',
     { ...cooking, ...flipAhead },
     { upNextCopy: 'Flip Your Food', remainingToCopy: 'Flip Your Food', isStateNotificationTimeValid: true },
   ],
@@ -137,12 +141,12 @@ test.each<[string, Report, ReturnType<typeof describe> | object]>([
     { upNextCopy: 'Roast', remainingToCopy: undefined, isStateNotificationTimeValid: false },
   ],
   [
-    'waits at an alert',
+    'waits for the user at an alert',
     { ...cooking, state_notification: { last_notification: 'flip', remaining_time: 0 } },
     { notificationTitle: 'Flip Your Food', activeStepTitle: 'Flip Your Food', remainingToCopy: undefined },
   ],
   [
-    'waits for somebody to start the second method',
+    'waits for the user to start the second method',
     { ...secondAwaited, methods: [bake, broil] },
     {
       activeStepTitle: 'Broil',
@@ -151,17 +155,21 @@ test.each<[string, Report, ReturnType<typeof describe> | object]>([
     },
   ],
   [
-    'goes by the food’s temperature',
+    'ends at a food temperature',
     { ...secondAwaited, temp_based: 1, settings: { probe: { probe_address: 'p1', target_temp: 145 } } },
     { activeStepDescription: 'Start Roast • 145°F • 400°F' },
   ],
-  ['wants the food out', waitsForRemoval, { activeStepTitle: 'Remove Food', upNextCopy: 'Remove Food' }],
+  [
+    'waits for the food to be taken out',
+    waitsForRemoval,
+    { activeStepTitle: 'Remove Food', upNextCopy: 'Remove Food' },
+  ],
   [
     'lets the food rest',
     { ...waitsForRemoval, state: 'SESSION_STATE_RESTING', state_reason: 0 },
     { activeStepTitle: undefined, upNextCopy: undefined },
   ],
-  ['has nothing after it', { ...cooking, methods: [bake] }, { upNextCopy: 'Cook Complete' }],
-])('the words for a cook that %s', (_, report, expected) => {
+  ['has no further step', { ...cooking, methods: [bake] }, { upNextCopy: 'Cook Complete' }],
+])('texts for a cook that %s', (_, report, expected) => {
   expect(describe(report)).toMatchObject(expected);
 });

@@ -8,7 +8,7 @@ import type { Translate } from '@/i18n/i18n';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 import type { CookPosition } from './cookPosition';
 
-/** One step of an oven's cook, as the list of steps shows it. */
+/** One step of an oven's cook in the list of steps. */
 export interface CookStep {
   title: string;
   description: string;
@@ -16,21 +16,21 @@ export interface CookStep {
   time?: string;
 }
 
-interface Words {
+interface TextOptions {
   t: Translate<'components', 'cookSteps'>;
   tempUnit: TempUnit | undefined;
 }
 
-interface StepsQuestion extends Words {
+interface StepsParams extends TextOptions {
   cook: CookPosition;
-  /** Seconds since the cook was reported. */
+  /** Seconds since the last report. */
   ageSec: number;
 }
 
 const { PREHEAT, PREHEAT_DONE, DONE } = ApplianceSessionState;
 
-/** A whole cook, from the cold oven to the table. */
-export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): CookStep[] {
+/** Returns all steps of a cook, from preheating to the finished food. */
+export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsParams): CookStep[] {
   const { state, methods, hasTwo, isAhead, isBeforeFood, isFirstOfTwo, isSecond } = cook;
   const [first, second] = methods;
   const formatTime = (reportedSec: number) => {
@@ -72,21 +72,22 @@ export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): Cook
     title: t('cookCompleteTitle'),
     description: t('cookCompleteDescription'),
     type: isSecondAhead ? 'future' : ending,
-    // Until the last method runs, the oven counts down to the end of the preheating or of the first one.
+    // If the second method hasn't begun, use the cook's remaining time. The oven's own remaining time would end with
+    // preheating or with the first method.
     time: formatTime((isSecondAhead && cook.cookLeftSec) || cook.stateLeftSec),
   });
   return steps;
 }
 
-interface TextsQuestion extends Words {
+interface TextsParams extends TextOptions {
   cook: CookPosition;
-  /** Of the alerts that the cook names. */
+  /** Categories of the cook's last and next alert. */
   lastCategory: NotificationCategoryRecord | undefined;
   nextCategory: NotificationCategoryRecord | undefined;
 }
 
-/** What the oven's page says of the step under way and of the next one. */
-export function getCookStepTexts({ cook, lastCategory, nextCategory, t, tempUnit }: TextsQuestion) {
+/** Returns the oven page's texts for the current step and the next one. */
+export function getCookStepTexts({ cook, lastCategory, nextCategory, t, tempUnit }: TextsParams) {
   const { methods, restTime, isAlertAhead, isFirstOfTwo, isLast } = cook;
   const nameCategory = (category: NotificationCategoryRecord | undefined) =>
     category && t('notificationCategory', { notificationCategory: category.notification_category });
@@ -121,7 +122,7 @@ export function getCookStepTexts({ cook, lastCategory, nextCategory, t, tempUnit
     return isLast && !cook.isResting ? t('removeFood') : undefined;
   }
 
-  /** What the running time leads to. */
+  /** Returns what follows when the remaining time is over. */
   function getRemainingTo() {
     if (!isAlertAhead) return undefined;
     const title = upcomingTitle ?? notificationTitle;

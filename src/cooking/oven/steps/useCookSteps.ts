@@ -7,7 +7,7 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { readCookPosition } from './cookPosition';
 import { getCookSteps, getCookStepTexts } from './cookSteps';
 
-/** The steps of the cook in an oven, and in words the one under way and the next one. */
+/** Returns the steps of the cook in an oven, and texts for the current and the next step. */
 export function useCookSteps({ deviceId }: { deviceId: string | undefined }) {
   const { t } = useTranslation('components', { keyPrefix: 'cookSteps' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;

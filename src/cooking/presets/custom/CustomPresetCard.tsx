@@ -3,11 +3,11 @@ import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import type { IconProps } from '@/ui/design/controls/Icon';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
-import { type CustomPreset, getCustomPresetDescription } from './customPresets';
+import { type CustomPreset, getCustomPresetDescription } from './customPresetData';
 
 interface Props {
   preset: CustomPreset;
-  /** Marks one that is pinned. */
+  /** Icon for pinned presets. */
   pin: IconProps;
 }
 

@@ -4,9 +4,8 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CustomPresetCard } from './CustomPresetCard';
-import { customPresets } from './customPresets';
+import { customPresets } from './customPresetData';
 
-/** All of an oven's own presets. */
 export function CustomPresets() {
   const { t } = useTranslation('screens', { keyPrefix: 'customPresets' });
   const styles = useStyles();

@@ -16,18 +16,18 @@ import type { QuickPick } from '../quickPicks';
 import { QuickPicks } from './QuickPicks';
 import { TorvelAppliance } from './TorvelAppliance';
 
-/** The page comes with them. The list draws the next ones at once, before it would be their turn to show. */
+/** Number of rows that are rendered together with the page. The list adds the others before their animation begins. */
 const FIRST_ROWS = 3;
-/** As many rows as a tall phone shows come in one after another. */
+/** Number of rows that appear one after another. A tall phone shows this many. */
 const ENTERING_ROWS = 12;
 const ROW_DELAY_MS = 50;
-/** The highlighted row stops so far below the top, so that the rows before it can be seen. */
+/** Space above the highlighted row after scrolling to it, so that earlier rows stay visible. */
 const ROOM_ABOVE = 100;
 const SCROLL_DELAY_MS = 100;
-/** A new list first comes in. */
+/** Longer delay for a new list, because its rows must appear before it can scroll. */
 const FIRST_SCROLL_DELAY_MS = 600;
 
-/** An oven can cook it only with a probe in it. */
+/** Whether an oven can only cook the preset with a probe. */
 const needsProbe = (data: CalculatorAppTree['data'], device: PresetsDeviceEnum): boolean =>
   device === PresetsDeviceEnum.TOAF && !!data?.temp_based_only;
 
@@ -35,7 +35,7 @@ interface Props {
   presetsDeviceType: PresetsDeviceEnum;
   presetOptions: readonly CalculatorAppTree[];
   highlightedPresetPath: string | undefined;
-  /** The user came back to this level. */
+  /** Whether the user has come back to this level from the next one. */
   enterFromLeft: boolean;
   selectedNodes: readonly CalculatorAppTree[];
   quickPicks: readonly QuickPick[];
@@ -43,12 +43,12 @@ interface Props {
   howMany: number;
   isRefreshing: boolean;
   onRefresh: () => void;
-  /** Told the path of a row or of a quick pick. */
+  /** Called with the path of a row or a quick pick. */
   onSelectPreset: (path: string) => void;
   onTvlApplianceSelected: (deviceId: string) => void;
 }
 
-/** One level of a preset tree that is a plain list. */
+/** Shows a level of the preset tree as a list. */
 export const PresetsList = memo(function PresetsList({
   presetsDeviceType,
   presetOptions,
@@ -72,7 +72,7 @@ export const PresetsList = memo(function PresetsList({
     panelHeight: highlightedPresetPath ? PANEL.fixed + PANEL.growing * growth : 0,
   });
 
-  // All of it fades in, and nobody sees a picture before that has begun.
+  // Add the pictures after the first paint. Before that, the list is still invisible.
   const hasPictures = useIsPainted();
   const list = useRef<FlatList<CalculatorAppTree>>(null);
   const highlighted = rows.findIndex(({ path }) => path && path === highlightedPresetPath);
@@ -104,9 +104,9 @@ export const PresetsList = memo(function PresetsList({
       ref={list}
       data={rows}
       keyExtractor={({ path = '', node_id }) => path || node_id}
-      // The row that is scrolled to has to be there.
+      // Render the rows at least up to the highlighted one, because the list can only scroll to a row that is rendered.
       initialNumToRender={Math.max(FIRST_ROWS, firstHighlighted + 1)}
-      // A slow phone may not have placed it yet.
+      // Scroll to an estimated position if the row doesn't have one yet, as on a slow phone.
       onScrollToIndexFailed={({ index, averageItemLength }) =>
         list.current?.scrollToOffset({ offset: index * averageItemLength - ROOM_ABOVE })
       }
@@ -164,7 +164,7 @@ interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
   node: CalculatorAppTree;
   hasPicture: boolean;
   isHighlighted: boolean;
-  /** Its sign for a probe is explained. */
+  /** Whether the row shows a hint that explains its probe icon. */
   hasHint: boolean;
 }
 
@@ -202,21 +202,21 @@ type Translate = ReturnType<typeof useTranslation<'screens', 'presets'>>['t'];
 
 function formatTimeRange({ min = 0, max = 0 }: { min?: number; max?: number } = {}, t: Translate): string {
   if (!min && !max) return '';
-  // A preset may name only one of them.
+  // Show a single time if the preset has only one, or if both are equal.
   if (!min || !max || min === max) return t('singleTime', { time: min || max });
   return t('timeRange', { firstTime: min, lastTime: max });
 }
 
-interface Look {
+interface StyleOptions {
   isWide: boolean;
-  /** 0 without one. */
+  /** Height of the panel that covers the end of the list. 0 if there is none. */
   panelHeight: number;
 }
 
-/** Room for the panel that asks how many, and how much of that grows with the texts. */
+/** Height of the panel that asks how many pieces to cook. Its growing part depends on the text size. */
 const PANEL = { fixed: 120, growing: 80 } as const;
 
-const useStyles = makeStyles(({ spacing }, { isWide, panelHeight }: Look) => {
+const useStyles = makeStyles(({ spacing }, { isWide, panelHeight }: StyleOptions) => {
   const gap = isWide ? spacing.sm : spacing.s;
   return {
     content: { gap, paddingTop: spacing.sm, paddingBottom: panelHeight || spacing.l },

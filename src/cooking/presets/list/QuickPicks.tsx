@@ -16,14 +16,14 @@ const FADE_MS = 500;
 
 interface Props {
   quickPicks: readonly QuickPick[];
-  /** They are all from this household's own cooks. */
+  /** Whether all quick picks come from the household's own cooks. Otherwise they include popular foods. */
   showUserPicks: boolean;
   hasPictures: boolean;
-  /** Told the path of the food. */
+  /** Called with the path of the food. */
   onItemPress: (path: string) => void;
 }
 
-/** The foods that this household cooks most, or else those that most people do. */
+/** Shows the foods that this household cooks most, or else popular ones. */
 export const QuickPicks = memo(function QuickPicks({
   quickPicks,
   showUserPicks,
@@ -43,7 +43,7 @@ export const QuickPicks = memo(function QuickPicks({
     onItemPress(path);
   };
   return (
-    // The strip needs no way out of its own: its level fades out as a whole.
+    // The quick picks need no exit animation, because the whole level fades out.
     <Animated.View
       key={quickPicks.map(({ path }) => path).join()}
       entering={FadeInUp.duration(FADE_MS)}

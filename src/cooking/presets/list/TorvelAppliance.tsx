@@ -8,7 +8,7 @@ import { useStorageBoolean } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { deviceCategorySelector, modelsSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { connectivityOf } from '@/state/device/useConnectivity';
+import { getConnectivity } from '@/state/device/useConnectivity';
 import type { RootState } from '@/state/slices';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -17,7 +17,7 @@ type ShortCode = keyof typeof DeviceShortCodeCategoryMap;
 
 const isShortCode = (code = ''): code is ShortCode => Object.hasOwn(DeviceShortCodeCategoryMap, code);
 
-/** The model of the first appliance of the category that the user has; empty without one. */
+/** Returns the model number of the user's first appliance of a category. Empty if there is none. */
 function getOwnedModel(state: RootState, deviceCategoryId: string | undefined): string {
   const models = modelsSelector(state);
   const numbers = Object.values(uniqueDevicesSelector(state)).map(({ device }) => device?.model_number ?? '');
@@ -31,7 +31,7 @@ interface Props {
   onDeviceSelected: (deviceId: string) => void;
 }
 
-/** Leads from the presets of one appliance to those of another: with one that the user has, or to what it is. */
+/** Lets the user cook with another kind of appliance. If the user has none, shows information about it. */
 export const TorvelAppliance = memo(function TorvelAppliance({
   node,
   howMany,
@@ -55,8 +55,8 @@ export const TorvelAppliance = memo(function TorvelAppliance({
     onSelect(node);
   }
   function selectAppliance() {
-    const { getSingleAvailableDeviceId } = connectivityOf(getStore().getState(), modelNumber);
-    // An oven takes one probe.
+    const { getSingleAvailableDeviceId } = getConnectivity(getStore().getState(), modelNumber);
+    // Warn a user who wants to cook several pieces: an oven can only use one probe.
     const showProbeLimitWarning = howMany > 1;
     const deviceId = getSingleAvailableDeviceId();
     if (deviceId && !showProbeLimitWarning) return choose(deviceId);

@@ -9,7 +9,10 @@ interface Props {
   onPress: () => void;
 }
 
-/** Switches whether the food is kept warm. Where there is no room for the state, the colour alone tells it. */
+/**
+ * Button that switches "keep warm" on and off. If there is no room for the text "on" or "off", only the colour shows
+ * the state.
+ */
 export function KeepWarmButton({ keepWarm, onPress }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'timesTempsToafResults' });
   const styles = useStyles();
@@ -41,11 +44,11 @@ export function KeepWarmButton({ keepWarm, onPress }: Props) {
   );
 }
 
-/** More than any text needs, so that it stands in one line. */
+/** Wider than any text, so that the text is measured on one line. */
 const AMPLE_WIDTH = 2000;
 
 const useStyles = makeStyles(() => ({
-  // As wide as its title at least. Of what is left in the row it takes all but a trace.
+  // Takes nearly all the width that is left in the row.
   room: { flexGrow: 1000, flexShrink: 1, overflow: 'hidden' },
   hidden: {
     position: 'absolute',

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { getProbeIcon } from '@/base/catalogue/probes';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import type { ProbeRecord } from '@/state/device/types';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { BadgedIcon } from '@/ui/design/controls/FallbackIcon';
@@ -10,17 +10,17 @@ import { ButtonRectangular } from '@/ui/shared/buttons/ButtonRectangular';
 
 interface Props {
   selectedProbe: ProbeRecord | undefined;
-  /** Whether the oven hears one that can be used. */
+  /** Whether the oven has found a probe that can be used. */
   hasDetected: boolean;
-  /** Whether the preset can't be cooked without one. */
+  /** Whether the preset needs a probe. */
   isRequired: boolean;
   disabled: boolean;
   onPress: () => void;
 }
 
-/** Shows the probe that ends the cook, or leads to choosing one. */
+/** Shows the probe that ends the cook. A press lets the user choose one. */
 export function PresetProbeButton({ selectedProbe, hasDetected, isRequired, disabled, onPress }: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
 
   function getStatus() {
@@ -40,7 +40,9 @@ export function PresetProbeButton({ selectedProbe, hasDetected, isRequired, disa
       variant={selectedProbe ? 'primaryHighlighted' : 'default'}
       disabled={disabled}
       accessibilityLabel={
-        selectedProbe ? [speak('probe'), selectedProbe.name].filter(Boolean).join(', ') : speak('selectProbe')
+        selectedProbe
+          ? [getAccessibleName('probe'), selectedProbe.name].filter(Boolean).join(', ')
+          : getAccessibleName('selectProbe')
       }
       onPress={onPress}
       rightComponent={

@@ -26,7 +26,7 @@ interface Props {
   /** Whether a probe can end the cook. */
   hasProbeOption: boolean;
   selectedProbe: ProbeRecord | undefined;
-  /** How many probes the oven hears that can be used. */
+  /** Number of usable probes that the oven has found. */
   scannedProbesLength: number;
   disableProbePress: boolean;
   /** Whether only a probe can end the cook. */
@@ -38,7 +38,7 @@ interface Props {
   onProbePress: () => void;
 }
 
-/** What the oven is told to do, and the button that tells it. */
+/** Shows the settings of an oven's cook, and the button that starts it. */
 export function ResultsFooterCard({
   cookSettings,
   disableStart,
@@ -56,7 +56,7 @@ export function ResultsFooterCard({
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'timesTempsToafResults' });
   const styles = useStyles({ hasProbeOption });
-  // The spinner takes the place of the label, and the row stays as it is.
+  // Keeps the button's width while a spinner replaces its label.
   const [startWidth, setStartWidth] = useState<number>();
   const cards = useMethodCards(cookSettings, !!selectedProbe || tempBasedOnly);
   return (
@@ -106,7 +106,7 @@ export function ResultsFooterCard({
             isLoading={startIsLoading}
             aria-label={t('resultCardStartButton')}
             rightComponent={hasProbeOption ? undefined : <Icon name="playCircle" color="textTertiary" />}
-            deed="start"
+            actionKey="start"
             onPress={onStartPress}
             onLayout={({ nativeEvent }) => {
               if (!startIsLoading) setStartWidth(nativeEvent.layout.width);
@@ -121,7 +121,7 @@ export function ResultsFooterCard({
   );
 }
 
-/** Each function with its heat and its end, which is a time or a temperature of the food. */
+/** Returns a card for each function of the oven, with its heat and the time or food temperature at which it ends. */
 function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
   const { t } = useTranslation('common');
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
@@ -149,7 +149,7 @@ function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
       const iconLabel = `${t(`fanSpeed.${fanSpeed.key}`)} ${t('components:toafCookSettings.fan')}`;
       settings.push({ icon: { name: fanSpeed.icon.name, color }, iconLabel });
     } else if (hasFan) {
-      // Keeps temperatures and times below each other.
+      // An empty cell keeps temperatures and times aligned.
       settings.push({});
     }
     return { id, title: name, settings };
@@ -158,7 +158,7 @@ function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
 
 const useStyles = makeStyles(
   ({ colors, dimensions, spacing }, { hasProbeOption }: { hasProbeOption: boolean }) => ({
-    // Large texts scroll, and leave room for the steps.
+    // Leaves room for the preparation steps above the card. If the card's texts are large, they can be scrolled.
     card: {
       maxHeight: '70%',
       borderTopLeftRadius: spacing.radiiCornerRadius,
@@ -168,7 +168,7 @@ const useStyles = makeStyles(
     },
     content: { gap: spacing.s, padding: spacing.sm },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
-    // Fills a line of its own.
+    // The Start button fills its line if no other button is on it.
     start: { flexGrow: 1, minWidth: dimensions.scaledWidth(hasProbeOption ? 90 : 144) },
   }),
 );

@@ -28,17 +28,17 @@ const feature = { feature_code: 'oven_probe_interconnectivity' } as const;
 
 export interface ToafResultsProps {
   deviceId: string;
-  /** The probe that the presets were opened for. */
+  /** Address of the probe for which the user opened the presets. */
   probeAddress?: string;
-  /** The choices that led here, from the food's category on. */
+  /** The choices that led to the preset, beginning with the food's category. */
   selectedNodes: readonly CalculatorAppTree[];
-  /** The preset; its path is another one when another preset is chosen. */
+  /** Node of the preset tree that has the preset. */
   resultNode: CalculatorAppTree;
-  /** What somebody has set in place of the preset's own settings. */
+  /** Settings that the user has changed. */
   changedSettings?: ChosenCookSettings;
 }
 
-/** What is done before an oven's preset, to tick off, and the settings that it starts with. */
+/** Shows an oven's preset: a checklist of its preparation steps, and the settings for its start. */
 export function ToafResults(props: ToafResultsProps) {
   const { deviceId, selectedNodes, resultNode, probeAddress, changedSettings = {} } = props;
   const { navigate } = useAppNavigation();
@@ -68,7 +68,7 @@ export function ToafResults(props: ToafResultsProps) {
     wasEdited,
   });
 
-  // Other steps are shown then.
+  // Uncheck all steps when a probe is selected or removed, because the steps then change.
   const hasProbe = !!selectedProbe;
   const [hadProbe, setHadProbe] = useState(hasProbe);
   if (hadProbe !== hasProbe) {
@@ -76,14 +76,14 @@ export function ToafResults(props: ToafResultsProps) {
     setCheckedSteps([]);
   }
 
-  // Once: a person who takes the probe away again means it.
-  const givenProbe = useAppSelector((state) => accessoriesProbesSelector(state)[probeAddress ?? '']);
+  // Select the given probe only once. The user may remove it again on purpose.
+  const initialProbe = useAppSelector((state) => accessoriesProbesSelector(state)[probeAddress ?? '']);
   const hasProbeOption = !!result.cook_settings.temp_based;
-  const isUseful = hasProbeOption && !!givenProbe;
-  const takeGivenProbe = useEffectEvent(() => setSelectedProbe(givenProbe));
+  const canUseInitialProbe = hasProbeOption && !!initialProbe;
+  const selectInitialProbe = useEffectEvent(() => setSelectedProbe(initialProbe));
   useEffect(() => {
-    if (isUseful) takeGivenProbe();
-  }, [isUseful]);
+    if (canUseInitialProbe) selectInitialProbe();
+  }, [canUseInitialProbe]);
 
   const probeCount = validScannedProbes.length;
   const detected = hasProbeOption ? probeCount : 0;
@@ -118,7 +118,7 @@ export function ToafResults(props: ToafResultsProps) {
   const warnOfEdit = useEditWarning({
     texts: 'timesTempsToafResults',
     isOff: useAppSelector((state) => doNotShowAgainSelector(state, EDIT_WARNING)),
-    turnOff: () => setDoNotShowAgain(EDIT_WARNING),
+    disableWarning: () => setDoNotShowAgain(EDIT_WARNING),
   });
   const openEditor = () =>
     warnOfEdit(() =>
@@ -171,7 +171,7 @@ export function ToafResults(props: ToafResultsProps) {
 interface StepsProps {
   deviceId: string;
   steps: NonNullable<ReturnType<typeof getToafResults>['pre_cook_instructions']>;
-  /** Their places. */
+  /** Indexes of the checked steps. */
   checkedSteps: readonly number[];
   probeVariant: string | undefined;
   onChange: (checkedSteps: readonly number[]) => void;
@@ -184,7 +184,7 @@ function Steps({ deviceId, steps, checkedSteps, probeVariant, onChange }: StepsP
   const list = useRef<ScrollViewInstance>(null);
   const offsets = useRef<Record<number, number>>({});
 
-  /** Ticks a step off, or not, and leads to the first one that is still to be done. */
+  /** Checks or unchecks a step, and scrolls to the first step that is still open. */
   function toggle(index: number) {
     const next = checkedSteps.includes(index)
       ? checkedSteps.filter((checked) => checked !== index)
@@ -200,7 +200,7 @@ function Steps({ deviceId, steps, checkedSteps, probeVariant, onChange }: StepsP
         const isChecked = checkedSteps.includes(index);
         return (
           <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: steps are identified by their position
             key={index}
             onLayout={({ nativeEvent }) => {
               offsets.current[index] = nativeEvent.layout.y;

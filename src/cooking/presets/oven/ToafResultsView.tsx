@@ -3,7 +3,7 @@ import { getToafResults } from '../presetResults';
 import { ToafResults, type ToafResultsProps } from './ToafResults';
 import { ToastPresetView } from './ToastPresetView';
 
-/** What an oven cooks a food by. The presets screen stands around it: its bar, and the swipe that leads back. */
+/** Shows a preset for an oven. The presets screen adds the navigation bar and the swipe to go back. */
 export function ToafResultsView(props: ToafResultsProps) {
   const { deviceId, selectedNodes, resultNode, changedSettings } = props;
   const methods = getToafResults(resultNode).cook_settings.cooking_methods ?? [];

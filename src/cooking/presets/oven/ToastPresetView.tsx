@@ -16,24 +16,24 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 import { convertToafPresetSettings } from '../ovenPresets';
 import { getToafResults } from '../presetResults';
 import { getReminder, useToafPresetsResults } from './useToafPresetsResults';
 
 interface Props {
   deviceId: string;
-  /** What is toasted. The chosen shade stays when it changes. */
+  /** The preset for a kind of toast. If it changes, the chosen shade stays. */
   toastPreset?: CalculatorAppTree;
-  /** Also where the shade has no frozen variant; then it can't be pressed. */
+  /** Whether to show the "Frozen" option even if the shade doesn't have it. It is then disabled. */
   alwaysShowFrozen?: boolean;
   /** The choices that led to the preset. */
   selectedNodes?: readonly CalculatorAppTree[];
-  /** The shade and whether it is frozen, where somebody has chosen that before. */
+  /** Shade and "Frozen" option that the user has chosen before. */
   chosen?: Pick<ChosenMethod, 'shade_level' | 'is_frozen'>;
 }
 
-/** Sets how brown a toast preset gets, and starts it. */
+/** Lets the user set the shade of a toast preset, and starts it. */
 export function ToastPresetView(props: Props) {
   const { deviceId, toastPreset, alwaysShowFrozen = false, selectedNodes, chosen } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
@@ -46,7 +46,7 @@ export function ToastPresetView(props: Props) {
   const [shadeLevel, setShadeLevel] = useState(chosen?.shade_level ?? shade_level);
   const [isFrozen, setFrozen] = useState(chosen?.is_frozen ?? wasFrozen);
   const canBeFrozen = shades?.[shadeLevel]?.frozen_offset !== undefined;
-  // A choice that can't be seen or changed at this shade doesn't count, and is there again at the next one.
+  // Ignore the "Frozen" option if this shade doesn't have it. It applies again when the user changes the shade.
   const is_frozen = isFrozen && canBeFrozen;
 
   const shadeImages = useMemo(
@@ -73,7 +73,7 @@ export function ToastPresetView(props: Props) {
     cookSettings,
   });
 
-  const start = usePressWithChoice(startCooking);
+  const start = usePressAfterRender(startCooking);
 
   function openTips() {
     logClick(SCREENS.PRESETS, {
@@ -119,7 +119,7 @@ export function ToastPresetView(props: Props) {
           size="large"
           disabled={disableStartButton}
           isLoading={startCookLoading}
-          deed="start"
+          actionKey="start"
           onPress={start}
         >
           {t('bottomButton')}

@@ -30,7 +30,7 @@ function Results({ preset, probeAddress }: { preset: CalculatorAppTree; probeAdd
 
 testGallery({
   name: 'oven-presets',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     clock: <Results preset={salmon} />,
     probe: <Results preset={salmon} probeAddress="p1" />,

@@ -15,7 +15,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { getToafResults } from '../presetResults';
 import type { ToafResultsProps } from './ToafResults';
 import { ToafResultsView } from './ToafResultsView';
@@ -55,7 +55,7 @@ async function openPreset(
       app.actions
         .filter(deviceActionCreators.startCook.match)
         .map(({ payload }) => ({ ...payload, data: payload.data as unknown as OvenCookPayload })),
-    /** The oven says that it cooks, be it by this phone's word or another's. */
+    /** Reports a cook on the oven. It may have been started on this phone or elsewhere. */
     cook: (sessionId: string, state: string = ApplianceSessionState.PREHEAT) =>
       app.dispatch(
         processActionCreators.startProcessSuccess({
@@ -69,7 +69,7 @@ async function openPreset(
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
-test('two functions end by their times, or by the probe', async () => {
+test('without a probe, both functions of a preset end after their times', async () => {
   const { getStarts } = await openPreset(salmon);
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
@@ -93,7 +93,7 @@ test('two functions end by their times, or by the probe', async () => {
 test.each([
   ['time', salmon, { cooking_method: CookingMethod.Roast, cooking_time: 720 }],
   ['shade', toast, { cooking_method: CookingMethod.Toast, shade_level: 0, is_frozen: true }],
-] as const)('a preset that is cooked again keeps the %s that somebody has set', async (_, preset, method) => {
+] as const)('a preset that is cooked again keeps the %s that the user has set', async (_, preset, method) => {
   const { getStarts } = await openPreset(preset, undefined, { cooking_methods: [method] });
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
@@ -102,7 +102,7 @@ test.each([
   expect(data?.cooking_methods[0]).toMatchObject(method);
 });
 
-test('with the probe that it was opened for, a preset has no times', async () => {
+test('a preset that was opened for a probe has no cooking times', async () => {
   const { getStarts } = await openPreset(salmon, 'p1');
   await expect.element(page.getByText('145°F')).toBeVisible();
   await button('Start').click();
@@ -115,7 +115,7 @@ test('with the probe that it was opened for, a preset has no times', async () =>
   expect(data?.probe).toMatchObject({ probe_address: 'p1', target_temp: 145, estimated_cooking_time: 840 });
 });
 
-test('a preset that only knows times keeps to them, whatever probe it was opened for', async () => {
+test('a preset without target temperatures cooks by time, even if it was opened for a probe', async () => {
   const { temp_based: _, ...cook_settings } = getToafResults(salmon).cook_settings;
   const { getStarts } = await openPreset(
     { ...salmon, data: { results: { ...salmon.data?.results, cook_settings } } },
@@ -129,13 +129,9 @@ test('a preset that only knows times keeps to them, whatever probe it was opened
 });
 
 test.each([
-  ['as frozen', 'ArrowLeft', { shade_level: 0, is_frozen: true }],
-  [
-    'without the choice of frozen at a shade that has none',
-    'ArrowRight',
-    { shade_level: 2, is_frozen: false },
-  ],
-])('toast starts in the shade that was chosen, %s', async (_, key, method) => {
+  ['with Frozen selected', 'ArrowLeft', { shade_level: 0, is_frozen: true }],
+  ['without Frozen if the shade doesn’t offer it', 'ArrowRight', { shade_level: 2, is_frozen: false }],
+])('toast starts with the chosen shade, %s', async (_, key, method) => {
   const { getStarts } = await openPreset(toast);
   const frozen = page.getByRole('checkbox', { name: 'Frozen' });
   await frozen.click();
@@ -151,7 +147,7 @@ test.each([
 test.each([
   ['a preset', salmon, 'switch', /^Keep Warm/],
   ['toast', toast, 'checkbox', /^Frozen/],
-] as const)('%s stays as it was sent while it starts', async (_, preset, role, name) => {
+] as const)('%s can’t be changed while it starts', async (_, preset, role, name) => {
   const { getStarts } = await openPreset(preset);
   const choice = page.getByRole(role, { name });
   const isPressable = () => {
@@ -164,7 +160,7 @@ test.each([
   await expect.poll(isPressable).toBe(false);
 });
 
-test('only a preset that was started here is remembered, and leads on to its cook', async () => {
+test('only a preset that was started here is stored as recent, and opens its cook', async () => {
   const { cook, endCook, getState, getScreen, getRootScreens, getStarts } = await openPreset(toast);
   cook('finished', ApplianceSessionState.DONE);
   await expect.element(button('Start')).toBeVisible();
@@ -183,11 +179,11 @@ test('only a preset that was started here is remembered, and leads on to its coo
   });
 });
 
-test('a preset that the oven begins later leads nobody away from the page of a notification', async () => {
+test('a preset that the oven starts late doesn’t close the page that a notification has opened', async () => {
   const { cook, getRootScreens, getStarts, getState } = await openPreset(toast);
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
-  lead({ name: 'Help' });
+  navigateToTarget({ name: 'Help' });
   await expect.poll(getRootScreens).toHaveLength(3);
   cook('own');
   await expect.poll(() => getState().CookControl.recentPresets).toEqual({ oven: ['root|food'] });
@@ -197,8 +193,12 @@ test('a preset that the oven begins later leads nobody away from the page of a n
 });
 
 test.each([
-  ['leads on to its cook when only the answer got lost', Errors.RequestTimedOut(), 'Main'],
-  ['stays when the oven has refused it for another cook', Errors.ConnectionFailed(), 'AccountInformation'],
+  ['opens its cook if only the oven’s response was lost', Errors.RequestTimedOut(), 'Main'],
+  [
+    'stays open if the oven has refused it because of another cook',
+    Errors.ConnectionFailed(),
+    'AccountInformation',
+  ],
 ])('a preset %s', async (_, { promiseError: error }, screen) => {
   const { cook, dispatch, getRootScreens, getStarts } = await openPreset(toast);
   await button('Start').click();
@@ -213,7 +213,7 @@ test.each([
   await expect.poll(() => getRootScreens().at(-1)).toBe(screen);
 });
 
-test('a preset that was cancelled at the oven isn’t remembered by the next cook there', async () => {
+test('a preset that was cancelled on the oven isn’t stored as recent by the next cook', async () => {
   const { cook, endCook, getState, getScreen, getStarts } = await openPreset(toast);
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
@@ -232,15 +232,15 @@ test.each([
   { type: 'safety_alert', isOff: true, isRead: true },
   { type: 'tip', isOff: false, isRead: true },
   { type: 'tip', isOff: true, isRead: false },
-] as const)('a $type is read before the cook: $isRead, tips switched off: $isOff', async (scene) => {
+] as const)('a $type is shown before the cook: $isRead (tips switched off: $isOff)', async (scene) => {
   if (scene.isOff) setStorageItem('dontShow.accessoryTipsDrawer', true);
   const reminder = { type: scene.type, description: 'Mind the fat.' };
   const { getStarts } = await openPreset({
     ...salmon,
     data: { results: { ...salmon.data?.results, reminder } },
   });
-  // A tip closes by itself, which a busy machine's press would come too late for.
-  const goOn = holdTimers(5000);
+  // Tips close automatically. Stop their timer, since a press on a busy machine could come too late.
+  const releaseTimers = holdTimers(5000);
   await button('Start').click();
   if (scene.isRead) {
     await expect.element(page.getByText('Mind the fat.')).toBeVisible();
@@ -248,10 +248,10 @@ test.each([
     await page.getByRole('dialog').getByRole('button').last().click();
   }
   await expect.poll(getStarts).toHaveLength(1);
-  goOn();
+  releaseTimers();
 });
 
-test('the steps of a probe come with it, and all are to be ticked off anew', async () => {
+test('choosing a probe adds its steps, and all steps are unchecked', async () => {
   const { getState } = await openPreset(salmon, 'later');
   const step = (text: string, checked?: boolean) =>
     page.getByRole('checkbox', { name: new RegExp(text), checked });
@@ -265,7 +265,7 @@ test('the steps of a probe come with it, and all are to be ticked off anew', asy
   await expect.element(step('Brush', false)).toBeVisible();
 });
 
-test('what is changed in the editor is shown on the way back, and started', async () => {
+test('changes from the editor are shown in the preset and used for its start', async () => {
   const { getScreen, getStarts } = await openPreset(salmon, 'p1');
   const inDialog = (name: string) => page.getByRole('dialog').getByRole('button', { name });
   await button(/^Roast/).click();

@@ -11,7 +11,7 @@ const leaf = (name: string, results: NonNullable<CalculatorAppTree['data']>['res
   data: { results: { name, icon: 'ico_food.png', ...results } },
 });
 
-/** Roasted and then browned, by the clock or by a probe. */
+/** A preset that roasts and then broils, by time or with a probe. */
 export const salmon: CalculatorAppTree = leaf('Salmon', {
   pre_cook_instructions: [
     { title: '', description: 'Brush the fillets with oil.' },
@@ -46,7 +46,7 @@ export const salmon: CalculatorAppTree = leaf('Salmon', {
   },
 });
 
-/** In three shades; the darkest would burn what is frozen. */
+/** A toast preset with three shades. The darkest has no "Frozen" option. */
 export const toast: CalculatorAppTree = leaf('Sourdough', {
   cook_settings: {
     cooking_methods: [
@@ -75,7 +75,7 @@ const probe = {
   battery_level: 80,
 };
 
-/** An oven that can be reached, and hears one probe. */
+/** State with a connected oven that has found a probe. */
 export const ovenState = {
   Network: { netInfo: { isInternetReachable: true } as never },
   Wifi: { clientStatus: ClientStatus.CONNECTED },

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { PresetsDeviceEnum } from '../presetsDevice';
 import { PickerFrame, type PresetPickerProps, ProbeRequiredNote } from './PickerFrame';
 
-/** How well done a food shall come out of the oven. */
+/** Lets the user choose the doneness of a food for the oven. */
 export function DonenessSelection({
   presetOptions,
   presetsDeviceType,

@@ -7,34 +7,34 @@ import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 import { PresetsDeviceEnum } from '../presetsDevice';
 
-/** What each picker of one level of a preset tree gets. */
+/** Props of all pickers for a level of the preset tree. */
 export interface PresetPickerProps {
-  /** The level's nodes, in their order along the scale. */
+  /** The choices on this level, in the order of the scale. */
   presetOptions: readonly CalculatorAppTree[];
-  /** Told the path of the chosen one. */
+  /** Called with the path of the choice. */
   onSelectPreset: (path: string) => void;
 }
 
 interface Props {
   children: ReactNode;
-  /** Stands above the buttons. */
+  /** Shown above the buttons. */
   footer?: ReactNode;
-  /** Stands before the button that goes on, and is so many times as wide. */
+  /** A second button before "Next". `share` is its width in relation to "Next". */
   button?: Pick<ButtonProps, 'children' | 'variant'> & { share: number; onPress: () => void };
   onNext: () => void;
-  /** Which food is asked about, where the same picker asks about one of several after the other. */
+  /** Name of the food. Only needed if the picker asks for several foods, one after another. */
   food?: string;
 }
 
-/** A picker with the button that goes on with what is chosen. */
+/** Shows a picker, with a button that confirms the choice. */
 export function PickerFrame({ children, footer, button, onNext, food }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const isRow = useTextGrowth() <= LARGE_TEXT;
-  const next = usePressWithChoice(onNext);
-  const pressOther = usePressWithChoice(() => button?.onPress());
+  const next = usePressAfterRender(onNext);
+  const pressOther = usePressAfterRender(() => button?.onPress());
   const styles = useStyles({ isRow });
   return (
     <View style={styles.view}>
@@ -49,7 +49,7 @@ export function PickerFrame({ children, footer, button, onNext, food }: Props) {
               <Button
                 variant={button.variant}
                 size="large"
-                deed={`${button.children} ${food}`}
+                actionKey={`${button.children} ${food}`}
                 onPress={pressOther}
               >
                 {button.children}
@@ -57,8 +57,11 @@ export function PickerFrame({ children, footer, button, onNext, food }: Props) {
             </View>
           )}
           <View style={isRow && styles.next}>
-            {/* A food that nobody has seen would be skipped with what is proposed for it. */}
-            <Button variant="primary" size="large" deed={food && `choose ${food}`} onPress={next}>
+            {/*
+             * Ignore the second press of a double press. It would confirm the default for the next food before the
+             * user sees it.
+             */}
+            <Button variant="primary" size="large" actionKey={food && `choose ${food}`} onPress={next}>
               {t('nextButton')}
             </Button>
           </View>
@@ -73,14 +76,14 @@ interface NoteProps {
   presetsDeviceType: PresetsDeviceEnum;
 }
 
-/** Says of a choice that an oven can only cook it with a probe. */
+/** Shows that the oven needs a probe for this choice. */
 export function ProbeRequiredNote({ node, presetsDeviceType }: NoteProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   if (!node?.data?.temp_based_only || presetsDeviceType !== PresetsDeviceEnum.TOAF) return null;
   return <Typography textAlign="center">{t('probeRequiredDescription')}</Typography>;
 }
 
-/** Two buttons have no room beside each other. */
+/** Above this text scale, there is no room for two buttons side by side. */
 const LARGE_TEXT = 1.3;
 
 const useStyles = makeStyles(({ spacing }, { isRow }: { isRow: boolean }) => ({

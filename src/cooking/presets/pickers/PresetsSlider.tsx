@@ -16,7 +16,7 @@ import type { PresetsDeviceEnum } from '../presetsDevice';
 import { useSectionTitle } from '../useSectionTitle';
 import { PickerFrame, type PresetPickerProps, ProbeRequiredNote } from './PickerFrame';
 
-/** An amount, a weight or a thickness, along a slider. */
+/** Lets the user choose an amount, weight or thickness with a slider. */
 export function PresetsSlider({
   presetOptions,
   presetsDeviceType,

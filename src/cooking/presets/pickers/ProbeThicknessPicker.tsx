@@ -4,7 +4,7 @@ import { ProbeThicknessCard } from '@/ui/shared/results/ProbeThicknessCard';
 import { getSliderOption } from '../measuredOption';
 import { PickerFrame, type PresetPickerProps } from './PickerFrame';
 
-/** How thick a food is, measured against the probe itself. */
+/** Lets the user choose the thickness of a food by comparing it with the probe. */
 export function ProbeThicknessPicker({ presetOptions, onSelectPreset }: PresetPickerProps) {
   const [index, setIndex] = useState(getMiddleIndex(presetOptions));
   return (

@@ -18,7 +18,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { SpokenNews } from '@/ui/shared/SpokenNews';
+import { SpokenChange } from '@/ui/shared/SpokenChange';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
 import type { PresetsSelectionActions, PresetsSelectionState } from '../selection';
@@ -30,7 +30,7 @@ const FADE_MS = 500;
 
 interface Props {
   deviceId: string;
-  /** The probe that the presets were opened for. */
+  /** Address of the probe for which the user opened the presets. */
   probeAddress?: string;
   presetOptions: readonly CalculatorAppTree[];
   nodes: CalculatorNodes;
@@ -38,7 +38,7 @@ interface Props {
   presetsSelectionActions: PresetsSelectionActions;
 }
 
-/** How well done each food shall be, and which probe it gets: one food after the other. */
+/** Lets the user choose the doneness and the probe of each food, one after another. */
 export function ThermometerDonenessSelection({
   deviceId,
   probeAddress,
@@ -54,7 +54,7 @@ export function ThermometerDonenessSelection({
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const styles = useStyles();
-  // A look at the search doesn't begin anew.
+  // Continue with the same food if the user has opened the search and come back.
   const [foodNumber, setFoodNumber] = useState(Math.min(multiPresetResults.length + 1, howMany));
   const [index, setIndex] = useState(getMiddleIndex(presetOptions));
   const [{ probe: selected, isAutoSelected }, setSelected] = useState<SelectProbeParams>({
@@ -75,10 +75,10 @@ export function ThermometerDonenessSelection({
     selectProbe: setSelected,
   });
   const getProbes = () => getRegisteredProbes(getStore().getState(), { deviceId });
-  /** The best of the probes that no other food has. */
+  /** Selects the best probe that no other food has. */
   function assignFreeProbe(...others: (MultiPresetResult | undefined)[]) {
-    const taken = [...others, ...multiPresetResults].map((food) => food?.probe?.address);
-    autoAssignProbe(getProbes().filter(({ address }) => !taken.includes(address)));
+    const takenAddresses = [...others, ...multiPresetResults].map((food) => food?.probe?.address);
+    autoAssignProbe(getProbes().filter(({ address }) => !takenAddresses.includes(address)));
   }
 
   const start = useEffectEvent(() => {
@@ -89,8 +89,8 @@ export function ThermometerDonenessSelection({
   useEffect(() => start(), []);
 
   const isLastFood = foodNumber >= howMany;
-  function goOn() {
-    // All foods are there already: the results are being opened.
+  function addFoodAndContinue() {
+    // Ignore further presses when all foods have been added, because their results are already opening.
     if (multiPresetResults.length >= howMany) return;
     addMultiPresetResult({
       probe: selected?.probe,
@@ -122,7 +122,7 @@ export function ThermometerDonenessSelection({
 
   const hasMany = howMany > 1;
   const food = `${foodNumber} ${howMany}`;
-  // What is there from the start doesn't move.
+  // The first food is shown without an animation.
   const [firstFood] = useState(food);
   const isNew = food !== firstFood;
   const otherButton =
@@ -138,7 +138,7 @@ export function ThermometerDonenessSelection({
     <>
       <PickerFrame
         food={hasMany ? food : undefined}
-        onNext={goOn}
+        onNext={addFoodAndContinue}
         footer={
           <Animated.View
             key={food}
@@ -192,7 +192,7 @@ export function ThermometerDonenessSelection({
           />
         </View>
       </PickerFrame>
-      <SpokenNews text={`${results.name ?? ''} ${foodNumber}`} />
+      <SpokenChange text={`${results.name ?? ''} ${foodNumber}`} />
     </>
   );
 }
@@ -203,7 +203,7 @@ interface CardProps {
   name?: string;
   nickname?: string;
   isAutoSelected: boolean;
-  /** Seconds. */
+  /** In seconds. */
   cookingTime?: number;
   onPress: () => void;
 }

@@ -11,7 +11,10 @@ import { ProbeThicknessPicker } from './ProbeThicknessPicker';
 import { ThermometerDonenessSelection } from './ThermometerDonenessSelection';
 
 const doNothing = () => undefined;
-/** The folder of a size, which the app puts behind the last slash, comes into a comment. */
+/**
+ * The app inserts a folder for the picture size after the last slash of an address. So the picture ends with a comment
+ * that contains a slash.
+ */
 const picture = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 120"><ellipse cx="120" cy="60" rx="100" ry="50" fill="#a54"/></svg>',
 )}<!--/-->`;
@@ -42,7 +45,7 @@ const draw = (view: ReactNode) => <Screen>{view}</Screen>;
 
 testGallery({
   name: 'preset-pickers',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     probes: draw(
       <ThermometerDonenessSelection

@@ -26,7 +26,7 @@ const createPicked = () => ({ foods: [] as readonly MultiPresetResult[], assignA
 type Picked = ReturnType<typeof createPicked>;
 const ignore = () => undefined;
 
-/** The doneness step, with the part that its screen plays. */
+/** Renders the choice of doneness, and keeps the state that the presets screen would keep. */
 function Screen({
   picked,
   probeAddress,
@@ -65,7 +65,7 @@ function Screen({
   );
 }
 
-/** Answers what has been picked. */
+/** Opens the choice of doneness for a number of foods. Returns a record that collects what the user chooses. */
 function chooseFor(howMany: number, probeAddress?: string) {
   const picked = createPicked();
   renderInApp(<Screen picked={picked} howMany={howMany} probeAddress={probeAddress} />);
@@ -80,7 +80,7 @@ const describe = ({ foods }: { foods: readonly MultiPresetResult[] }) =>
     getThermometerResults(resultNode).cook_settings.target_temp,
   ]);
 
-test('each food gets a doneness and a probe that no other food has', async () => {
+test('each food gets a doneness and a probe of its own', async () => {
   const picked = chooseFor(3);
   await expect.element(page.getByText('Steak 1 of 3')).toBeVisible();
   await press('Next');
@@ -96,12 +96,12 @@ test('each food gets a doneness and a probe that no other food has', async () =>
       ['p2', undefined, 'Rare', 125],
       ['p3', undefined, 'Rare', 125],
     ]);
-  // While the results open, another press must not add a fourth food.
+  // Another press while the results are opening must not add a fourth food.
   await press('Next');
   expect(picked.foods).toHaveLength(3);
 });
 
-test('a probe taken from an earlier food is no longer that food’s', async () => {
+test('a probe that is assigned to another food is removed from its earlier one', async () => {
   const picked = chooseFor(2);
   await press('Next');
   await press(/Probe 2/);
@@ -113,7 +113,7 @@ test('a probe taken from an earlier food is no longer that food’s', async () =
   await expect.poll(() => describe(picked).map(([address]) => address)).toEqual([undefined, 'p1']);
 });
 
-test('one doneness for all foods keeps the probe that was chosen by hand', async () => {
+test('if all foods get the same doneness, the probe that the user has chosen is kept', async () => {
   const picked = chooseFor(2, 'p4');
   await expect.element(page.getByRole('button', { name: /Probe 4|Disconnected/ })).toBeVisible();
   await press('Assign Doneness To All');
@@ -131,7 +131,7 @@ test('one doneness for all foods keeps the probe that was chosen by hand', async
   ]);
 });
 
-test('the last foods can be left out again', async () => {
+test('the user can reduce the number of foods while choosing', async () => {
   chooseFor(3);
   await press('Next');
   await press('Remove');
@@ -146,7 +146,7 @@ const weights = [2, 3, 4, 5].map((value) => ({
   data: { measurement: { unit: 'lb', value: [value] }, temp_based_only: value === 3 },
 }));
 
-test('a weight is read in pounds or kilograms, and stays so', async () => {
+test('a weight can be shown in pounds or kilograms, and the choice is stored', async () => {
   vi.spyOn(localeService, 'getMeasurementSystem').mockReturnValue('metric');
   const onSelectPreset = vi.fn();
   const app = renderInApp(
@@ -165,7 +165,7 @@ test('a weight is read in pounds or kilograms, and stays so', async () => {
 });
 
 test.each(['toaf', 'thermometer'] as const)(
-  'only an oven asks for a probe: %s',
+  'the need for a probe is only mentioned for ovens: %s',
   async (presetsDeviceType) => {
     const options = steakDonenesses.map((node) => ({
       ...node,

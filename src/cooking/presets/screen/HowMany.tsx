@@ -17,13 +17,15 @@ const SLIDE_MS = 200;
 interface Props {
   deviceId: string;
   howMany: number;
-  /** Of the food that is asked about. */
+  /** Path of the food. */
   presetPath: string;
   setHowMany: (howMany: number) => void;
   onNext: () => void;
 }
 
-/** Asks at the foot of the screen how many pieces of a food are cooked at once, each with a probe of its own. */
+/**
+ * Asks at the bottom of the screen how many pieces of a food to cook at the same time. Each piece has its own probe.
+ */
 export function HowMany({ deviceId, howMany, presetPath, setHowMany, onNext }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const styles = useStyles();
@@ -32,7 +34,7 @@ export function HowMany({ deviceId, howMany, presetPath, setHowMany, onNext }: P
     selectionTick();
     setHowMany(next);
   };
-  const goOn = () => {
+  const continueSetup = () => {
     logEvent('times_temps.how_many', {
       screen_name: SCREENS.PRESETS,
       feature_code: 'times_temps',
@@ -61,7 +63,7 @@ export function HowMany({ deviceId, howMany, presetPath, setHowMany, onNext }: P
             onDecrement={() => change(howMany - 1)}
           />
         </View>
-        <Button variant="primary" size="large" onPress={goOn}>
+        <Button variant="primary" size="large" onPress={continueSetup}>
           {t('nextButton')}
         </Button>
       </ScreenFooter>

@@ -12,7 +12,7 @@ const PICK = { width: 150, height: 90 };
 const PICKS = [0, 1, 2];
 const ROWS = [0, 1, 2, 3, 4, 5, 6];
 
-/** Stands for the quick picks and the presets below them while they load. */
+/** Placeholder for the quick picks and the presets below them while they load. */
 export const PageLoader = memo(function PageLoader() {
   const { spacing } = useTheme();
   const styles = useStyles();

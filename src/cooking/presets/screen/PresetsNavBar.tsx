@@ -8,17 +8,17 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { onBackButton } from '@/platform/backButton';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { useFlag } from '@/state/featureFlags/useFlag';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getLineGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxLineGrowth } from '@/ui/design/controls/titleGrowth';
 import { NAV_BAR_HEIGHT, NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarBackButton } from '@/ui/design/navBar/NavBarBackButton';
 import { NavBarButton, PLATE_SIZE } from '@/ui/design/navBar/NavBarButton';
@@ -43,17 +43,19 @@ interface Props {
   presetsDeviceType: PresetsDeviceEnum;
   multiPresetResults: readonly MultiPresetResult[];
   openSearch: () => void;
-  /** Told the path of the choice that is to be taken back. */
+  /** Called with the path of a choice that the user reverts. */
   onSelectedTagPress: (path: string) => void;
 }
 
-/** The foods don't all get the same doneness. */
 function hasMultipleDoneness(results: readonly MultiPresetResult[]): boolean {
   const paths = results.flatMap(({ donenessNode }) => (donenessNode ? [donenessNode.path] : []));
   return paths.some((path) => path !== paths[0]);
 }
 
-/** Lies over the whole presets screen: its bar and, once a result is there, the way to it, which drops down on a press. */
+/**
+ * The navigation bar of the presets screen. When a preset is open, a press on its title shows a panel with the choices
+ * that led to it.
+ */
 export function PresetsNavBar({
   deviceId,
   showSearch,
@@ -66,7 +68,7 @@ export function PresetsNavBar({
   onSelectedTagPress,
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { safeAreaInsets, dimensions, spacing, typography } = useTheme();
   const { goBack } = useAppNavigation();
   const styles = useStyles();
@@ -79,12 +81,12 @@ export function PresetsNavBar({
   const canSave =
     presetsDeviceType === PresetsDeviceEnum.TOAF ? hasOvenFavorites : multiPresetResults.length === 1;
 
-  // It stays while it goes up, which it also does as the result goes.
+  // The panel stays rendered until it has slid out, even if the preset is already closed.
   const [hasPanel, setHasPanel] = useState(showResults);
   if (showResults && !hasPanel) setHasPanel(true);
   const [panelHeight, setPanelHeight] = useState(0);
   const top = safeAreaInsets.top + NAV_BAR_HEIGHT;
-  // Far out of sight until it is measured.
+  // Keep the panel outside the screen until its height is known.
   const offset = useSharedValue(-dimensions.deviceHeight);
   useEffect(() => {
     if (panelHeight) offset.value = withTiming(isExpanded ? top : -panelHeight);
@@ -109,7 +111,7 @@ export function PresetsNavBar({
   const rightButton = drawRightButton();
   const titleRoom = dimensions.deviceWidth - 2 * (PLATE_SIZE + spacing.m);
   const titleGrowth = Math.min(
-    getLineGrowth(title, typography.title3.regular.fontSize, titleRoom),
+    getMaxLineGrowth(title, typography.title3.regular.fontSize, titleRoom),
     MAX_GROWTH,
   );
 
@@ -118,7 +120,7 @@ export function PresetsNavBar({
       {isExpanded && (
         <Fade style={styles.backdrop}>
           <PressableOpacity
-            accessibilityLabel={speak('close')}
+            accessibilityLabel={getAccessibleName('close')}
             activeOpacity={1}
             onPress={toggle}
             style={styles.backdrop}
@@ -127,7 +129,7 @@ export function PresetsNavBar({
       )}
       {hasPanel && (
         <Animated.View
-          {...outOfReach(!isExpanded)}
+          {...getInertProps(!isExpanded)}
           onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)}
           style={[styles.panel, panelPlace]}
         >

@@ -11,15 +11,15 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 interface Props {
   selectedNodes: readonly CalculatorAppTree[];
-  /** The title of what is chosen next. */
+  /** Title of the section from which the user chooses next. */
   currentSection?: string;
-  /** The foods differ in the last choice. */
+  /** Whether to show that the foods have different donenesses. */
   hasMultiDonenessText?: boolean;
-  /** Told the path of the choice that is to be taken back. */
+  /** Called with the path of a choice that the user reverts. */
   onTagPress: (path: string) => void;
 }
 
-/** The way through the preset tree. A press on a choice takes it back, with all that followed. */
+/** Shows the choices on the way through the preset tree. Pressing a choice reverts it, together with all later ones. */
 export const SelectedNodesBreadcrumbs = memo(function SelectedNodesBreadcrumbs({
   selectedNodes,
   currentSection,
@@ -48,7 +48,7 @@ export const SelectedNodesBreadcrumbs = memo(function SelectedNodesBreadcrumbs({
         </View>
       ))}
       {currentSection ? (
-        // The disabled colour is too faint to be read.
+        // Use the colour for secondary texts. The one for disabled texts would be too faint to read.
         <Typography variant="subheadline" color="textSecondary">
           {currentSection}
         </Typography>

@@ -3,11 +3,11 @@ import { View } from 'react-native';
 import { GestureDetector, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
+import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-/** How far (points) the finger goes to the right until that means "back". */
+/** How far a finger has to move to the right to go back, in points. */
 const BACK_DISTANCE = 100;
 const START_DISTANCE = 10;
 
@@ -16,13 +16,13 @@ interface Props {
   onSwipe: () => void;
 }
 
-/** Leads a step back when a finger swipes to the right, once for each swipe. */
+/** Goes back one step when the user swipes to the right, once for each swipe. */
 export function SwipeToGoBack({ children, onSwipe }: Props) {
   const hasFired = useSharedValue(false);
-  const goBack = useStable(onSwipe);
+  const goBack = useStableCallback(onSwipe);
   const config = useMemo(
     () => ({
-      ...scrollsUpAndDown,
+      ...allowVerticalScroll,
       activeOffsetX: START_DISTANCE,
       failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
       onBegin: () => {

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { testGallery } from '@/testing/gallery';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -50,9 +50,9 @@ const Bar = ({ showResults }: { showResults: boolean }) => (
 
 testGallery({
   name: 'presets-screen',
-  leastTexts: 1,
+  minTexts: 1,
   async prepare() {
-    await comeToRest();
+    await awaitStillPage();
     document.querySelector<HTMLElement>('[aria-expanded="false"]')?.click();
   },
   views: {

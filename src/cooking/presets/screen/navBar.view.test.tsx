@@ -29,7 +29,7 @@ const notificationCategories = [
 ];
 
 function openBar(props: Partial<Props>) {
-  const calls = { openSearch: vi.fn(), onSelectedTagPress: vi.fn() };
+  const callbacks = { openSearch: vi.fn(), onSelectedTagPress: vi.fn() };
   const { store } = startTestStore({ state: { Device: { ...hubState.Device, notificationCategories } } });
   renderView(
     <Provider store={store}>
@@ -41,16 +41,16 @@ function openBar(props: Partial<Props>) {
           selectedNodes={selectedNodes}
           presetsDeviceType="thermometer"
           multiPresetResults={[]}
-          {...calls}
+          {...callbacks}
           {...props}
         />
       </NavigationContainer>
     </Provider>,
   );
-  return calls;
+  return callbacks;
 }
 
-/** Those that somebody can press. */
+/** Returns the names of the buttons that the user can press. */
 const getButtons = () =>
   page
     .getByRole('button')
@@ -59,7 +59,7 @@ const getButtons = () =>
     .map((button) => button.ariaLabel ?? button.textContent);
 
 test.each<[string, Partial<Props>, string, string[]]>([
-  ['the way there', {}, 'Presets', ['Close', 'Search']],
+  ['the list of presets', {}, 'Presets', ['Close', 'Search']],
   ['the search', { showSearch: true }, 'Presets Search', ['Close']],
   [
     'one food',
@@ -74,13 +74,13 @@ test.each<[string, Partial<Props>, string, string[]]>([
     'Steak',
     ['Close', 'Steak'],
   ],
-])('what the bar offers beside %s', async (_view, props, title, buttons) => {
+])('the bar shows the right title and buttons for %s', async (_view, props, title, buttons) => {
   openBar(props);
   await expect.element(page.getByRole('heading', { name: title, exact: true })).toBeVisible();
   await expect.poll(getButtons).toEqual(buttons);
 });
 
-test('a press on the title of a result shows the way there, which leads back', async () => {
+test('pressing a preset’s title shows the choices that led to it, which can be reverted', async () => {
   const { onSelectedTagPress } = openBar({ showResults: true, multiPresetResults: foods });
   const title = page.getByRole('button', { name: 'Steak', expanded: false });
   await title.click();
@@ -93,13 +93,13 @@ test('a press on the title of a result shows the way there, which leads back', a
   await expect.element(page.getByText('Beef')).not.toBeInViewport();
 });
 
-test('foods of one doneness show it at the end of their way', async () => {
+test('if all foods have the same doneness, it is shown as the last choice', async () => {
   openBar({ showResults: true, multiPresetResults: [...(rare ?? []), ...(rare ?? [])] });
   await page.getByRole('button', { name: 'Steak', expanded: false }).click();
   await expect.element(page.getByText('Medium')).toBeInViewport();
 });
 
-test('a preset is saved with its times, its alerts and the way to it', async () => {
+test('a preset is saved with its times, its alerts and the choices that led to it', async () => {
   const show = vi
     .spyOn(modalPortal, 'show')
     .mockReturnValue({ modalID: 1, promise: Promise.resolve({}) } as never);
@@ -122,7 +122,7 @@ test('a preset is saved with its times, its alerts and the way to it', async () 
         notification_category: Category.REMOVE_FROM_HEAT,
         condition: { internal_temp: { gte: 145 } },
         description: 'Take it off',
-        // The favourite may cook on any probe.
+        // A favourite can be cooked with any probe, so the probe's number stays a placeholder.
         audio_clips: ['probe_{probe_number}'],
       },
     ],

@@ -8,15 +8,15 @@ import { SCREENS } from '@/navigation/screens';
 import { removeStorageItem } from '@/state/access/storage';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { pressTwice } from '@/testing/doublePresses';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { enlargeTexts, setTextSize } from '@/testing/textSize';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { salmon } from '../oven/testing';
 import { getPresetsState, presetTree } from '../testing';
 
-// Loaded before the tests' patience counts.
+// Import the screens here, so that the time for this doesn't count towards the tests' timeouts.
 await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), import('./Presets')]);
 
 const steakFood = 'root|beef|steak';
@@ -41,7 +41,7 @@ beforeEach(() => removeStorageItem(PROMOTION_OFF));
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
-/** The hub's presets as the Cook Control tab opens them. */
+/** Opens a hub's presets in the same way as the Cook Control tab. */
 function openPresets({
   state = getPresetsState(),
   ...params
@@ -55,11 +55,11 @@ function openPresets({
   return renderApp({ routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: target }], state });
 }
 
-test('two steaks are found, counted, and set up one by one; back from the results all is asked again', async () => {
+test('two steaks are set up one after another, and going back from the results starts over', async () => {
   const { getState } = await openPresets();
   await button('Beef').click();
   expect(getState().AppRating.shouldIgnoreRating).toBe(true);
-  // The picks of the first level are on their way out.
+  // Two buttons have this name, because the quick picks of the first level are still fading out.
   await button('Steak').last().click();
   await button('More').click();
   await button('Next').click();
@@ -73,16 +73,16 @@ test('two steaks are found, counted, and set up one by one; back from the result
   await page.getByRole('button', { name: 'Steak', expanded: false }).click();
   await expect.element(page.getByText('Multiple Doneness')).toBeInViewport();
   await userEvent.keyboard('{Escape}');
-  // What lay over the page is gone.
+  // Wait until nothing covers the page any more.
   const inMiddle = () => document.elementFromPoint(window.innerWidth / 2, window.innerHeight / 2);
   await vi.waitFor(() => expect(inMiddle()?.closest('[aria-label="Close"]')).toBeNull());
-  const finger = await putFinger(document.body);
-  await finger.moveTo(20);
-  await finger.moveTo(90);
+  const drag = await startMouseDrag(document.body);
+  await drag.moveTo(20);
+  await drag.moveTo(90);
   await expect.element(page.getByText('Steak 1 of 2')).not.toBeInTheDocument();
-  await finger.moveTo(120);
-  await finger.moveTo(180);
-  await finger.lift();
+  await drag.moveTo(120);
+  await drag.moveTo(180);
+  await drag.lift();
   await expect.element(page.getByText('Steak 1 of 2')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await expect.element(button('Roast')).toBeVisible();
@@ -92,8 +92,8 @@ test('two steaks are found, counted, and set up one by one; back from the result
 
 test.each([
   ['with its preset', salmon.path, 2, 'Presets'],
-  ['by hand, without the function that was taken out', salmon.path, 1, 'OvenManual'],
-  ['by hand, where the oven has no such preset', 'root|salmon|oven|results', 2, 'OvenManual'],
+  ['manually, without the function that was removed', salmon.path, 1, 'OvenManual'],
+  ['manually if the oven has no such preset', 'root|salmon|oven|results', 2, 'OvenManual'],
 ])('a stopped cook is set up again %s', async (_, path, count, screen) => {
   const { path: leaf = '', data } = salmon;
   const food = { ...salmon, path: 'root|Salmon', node_type: undefined, data: undefined, children: [leaf] };
@@ -111,7 +111,7 @@ test.each([
   expect(getScreen()).toBe(screen);
 });
 
-test('a person who chooses by the keyboard goes on within the next level, and after the way back in the last one', async () => {
+test('with the keyboard, the focus moves to the next level, and back to the last one', async () => {
   await openPresets();
   const press = async (name: string) => {
     ((await button(name).findElement()) as HTMLElement).focus();
@@ -119,13 +119,13 @@ test('a person who chooses by the keyboard goes on within the next level, and af
   };
   await press('Beef');
   await expect.element(button('Roast')).toBeVisible();
-  // The last level is still on its way out, and what had the focus with it.
+  // The last level, which had the focus, is still fading out.
   await userEvent.tab();
   expect(document.activeElement?.textContent).toBe('Beef');
   await userEvent.keyboard('{Escape}');
   await expect.element(button('Roast')).not.toBeInTheDocument();
   await userEvent.tab();
-  // The first quick pick.
+  // "Steak" is the first quick pick.
   expect(document.activeElement?.textContent).toBe('Steak');
 });
 
@@ -155,7 +155,7 @@ test('the browser’s back button closes the search, goes up a level, and then l
   await vi.waitFor(() => expect(getScreen()).toBe('Main'));
 });
 
-test('a double press neither skips a food nor starts a cook, and a look at the search keeps what was chosen', async () => {
+test('a double press skips no food and starts no cook, and opening the search keeps the choices', async () => {
   const { actions: seen } = await openPresets({ selectedNodePath: 'root|beef' });
   await button('Steak').click();
   await button('More').click();
@@ -181,7 +181,7 @@ test('a double press neither skips a food nor starts a cook, and a look at the s
   expect(seen.map(({ type }) => type)).not.toContain('DEVICE_START_COOK_PROMISE');
 });
 
-test('a quick pick leads to its food among the others of its kind', async () => {
+test('a quick pick opens the level on which its food is listed', async () => {
   await openPresets();
   await expect.element(page.getByText('Quick Picks')).toBeVisible();
   await button('Steak').click();
@@ -189,7 +189,7 @@ test('a quick pick leads to its food among the others of its kind', async () => 
   await expect.element(page.getByText('How many?')).toBeVisible();
 });
 
-test('with large texts, too, the last food can be seen above the question how many', async () => {
+test('even with large texts, the last food can be seen above the question “How many?”', async () => {
   await page.viewport(360, 480);
   onTestFinished(() => page.viewport(390, 844));
   setTextSize(2);
@@ -197,15 +197,15 @@ test('with large texts, too, the last food can be seen above the question how ma
   await button('Steak').click();
   const question = page.getByText('How many?');
   await expect.element(question).toBeVisible();
-  await comeToRest();
+  await awaitStillPage();
   enlargeTexts(2);
   const last = button('Roast').element();
   for (let view = last.parentElement; view; view = view.parentElement) view.scrollTop = view.scrollHeight;
-  await comeToRest();
+  await awaitStillPage();
   expect(last.getBoundingClientRect().bottom).toBeLessThan(question.element().getBoundingClientRect().top);
 });
 
-test('presets that can’t be loaded can be asked for again', async () => {
+test('the user can retry if the presets couldn’t be loaded', async () => {
   const { dispatch, actions: seen } = await openPresets({ state: getPresetsState({ nodes: {} }) });
   const getLoads = () => seen.filter(({ type }) => type === 'GET_CALCULATOR_DATA');
   await vi.waitFor(() => expect(getLoads()).toHaveLength(1));
@@ -218,7 +218,7 @@ test('presets that can’t be loaded can be asked for again', async () => {
   await expect.element(button('Try Again')).not.toBeInTheDocument();
 });
 
-test('a person who chooses from the phone’s own presets is left in peace until the end', async () => {
+test('stored presets that are shown are only updated after the user has left the screen', async () => {
   const state = getPresetsState();
   const load = { loading: false, error: { code: 'offline', message: 'No network' } };
   const { actions: seen } = await openPresets({
@@ -232,17 +232,17 @@ test('a person who chooses from the phone’s own presets is left in peace until
   await vi.waitFor(() => expect(getLoads()).toHaveLength(1));
 });
 
-test('a food is cooked in the oven that the household has', async () => {
+test('a food from the hub’s presets can be cooked in the user’s oven', async () => {
   await openPresets({ selectedNodePath: 'root|salmon' });
   await button(/MiniOven/).click();
-  // The oven is away, so that it has to be chosen.
+  // The oven is offline, so the app doesn't select it automatically.
   await button(/Big Oven/).click();
   await expect.element(page.getByRole('heading', { name: 'Baked Salmon' })).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await expect.element(button('Grill')).toBeVisible();
 });
 
-test('without an oven people learn what it does, until they have heard enough of it', async () => {
+test('a user without an oven sees information about it, until the user hides it', async () => {
   const state = getPresetsState();
   const { hub } = state.Device.uniqueDevices;
   await openPresets({

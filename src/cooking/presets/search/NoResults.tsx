@@ -8,12 +8,11 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 const INSTRUCTIONS = ['noResultsInstructions1', 'noResultsInstructions2', 'noResultsInstructions3'] as const;
 
 interface Props {
-  /** What was perhaps meant; empty for nothing. */
+  /** What the user may have meant. Empty if there is no suggestion. */
   suggestedText: string;
   onSuggestionClick: () => void;
 }
 
-/** Says that nothing was found, and what to try. */
 export function NoResults({ suggestedText, onSuggestionClick }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'calculatorSearch' });
   const styles = useStyles();

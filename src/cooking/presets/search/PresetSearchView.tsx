@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import type { CalculatorAppTree } from '@/state/calculator/types';
@@ -17,13 +17,13 @@ const FADE_DELAY_MS = 100;
 interface Props {
   deviceCategoryId: string;
   modelNumber: string;
-  /** Told each text as it is typed. */
+  /** Called with the text each time it changes. */
   onSearch: (text: string) => void;
   closeSearch: () => void;
   onResultPress: (node: CalculatorAppTree) => void;
 }
 
-/** The search through the presets, in the place of the way through their tree. */
+/** Shows the search for presets instead of their tree. */
 export function PresetSearchView({
   deviceCategoryId,
   modelNumber,
@@ -32,12 +32,12 @@ export function PresetSearchView({
   onResultPress,
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const [text, setText] = useState('');
   const [isDone, setDone] = useState(false);
   const { clearCalculatorSearch } = useSliceActions('Calculator');
-  // What an earlier search has found isn't an answer to this one.
+  // Remove the results of an earlier search.
   useEffect(() => void clearCalculatorSearch(), [clearCalculatorSearch]);
   const search = (next: string) => {
     setText(next);
@@ -53,7 +53,7 @@ export function PresetSearchView({
             placeholder={t('searchBarPlaceholder')}
             returnKeyType="done"
             icon={text ? 'close' : 'search'}
-            iconLabel={speak('erase')}
+            iconLabel={getAccessibleName('erase')}
             onPressIcon={text ? () => setText('') : undefined}
             onChangeText={search}
             onFocus={() => setDone(false)}
@@ -64,7 +64,7 @@ export function PresetSearchView({
           <Typography>{t('searchCancelButton')}</Typography>
         </PressableOpacity>
       </View>
-      {/* The field doesn't come in: browsers give no focus to what they don't show yet. */}
+      {/* The field above has no animation, since browsers can't focus an invisible field. */}
       <Animated.View entering={FadeIn.delay(FADE_DELAY_MS)} style={styles.view}>
         <PresetsSearch
           showHistory={!text}

@@ -13,17 +13,17 @@ import { DrawerKeyboardAwareScrollView } from '@/ui/design/legacy/drawer/drawerS
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { formatSearchResultPath } from './formatSearchResultPath';
 import { NoResults } from './NoResults';
 import { ResultCard } from './ResultCard';
 
 interface Props {
-  /** The recent searches instead of the results. */
+  /** Whether to show the recent searches instead of the results. */
   showHistory: boolean;
   searchText: string;
-  /** The person has finished typing: an empty list then says that there is nothing. */
+  /** Whether the user has finished typing. Only then does an empty list mean that nothing was found. */
   searchIsDone: boolean;
   deviceCategoryId: string;
   deviceModelNumber?: string;
@@ -32,7 +32,10 @@ interface Props {
   handleResultPress: (node: CalculatorAppTree) => void;
 }
 
-/** What a search in the presets of an appliance category finds, and the searches before it. Its owner has the search bar. */
+/**
+ * Shows the results of a search in an appliance category's presets, or the recent searches. The search bar belongs to
+ * the parent.
+ */
 export function PresetsSearch({
   showHistory,
   searchText,
@@ -46,7 +49,7 @@ export function PresetsSearch({
   const translateError = useErrorTranslation();
   const styles = useStyles({ hasSafeAreaInsetsTop });
   const { data: response, error } = useAppSelector((state) => state.Calculator.calculatorSearchState);
-  const failure = useFailure({
+  const failure = useRetryOnFailure({
     isLoading: false,
     hasFailed: !!error && !showHistory,
     load: () => handleSearch(searchText),
@@ -56,37 +59,37 @@ export function PresetsSearch({
 
   useEffect(() => systemLog.info('Presets search', response), [response]);
 
-  const tellSearch = (details: object) =>
+  const logSearch = (details: object) =>
     logEvent('times_temps.search', {
       term: searchText,
       model_number: deviceModelNumber,
       number_of_results: hits.length,
       ...details,
     });
-  // Before its answer nobody knows, and what the last text has found says nothing of this one.
-  const [asked, setAsked] = useState({ searchText, response });
-  if (asked.searchText !== searchText) setAsked({ searchText, response });
-  const isAnswered = !!response && response !== asked.response;
-  const hasFoundNothing = searchIsDone && isAnswered && hits.length === 0;
-  const tellNothing = useEffectEvent(() => tellSearch({ suggestion: suggestedText }));
+  // Ignore the results for the previous text until the response for the current text has arrived.
+  const [lastSearch, setLastSearch] = useState({ searchText, response });
+  if (lastSearch.searchText !== searchText) setLastSearch({ searchText, response });
+  const hasNewResponse = !!response && response !== lastSearch.response;
+  const hasFoundNothing = searchIsDone && hasNewResponse && hits.length === 0;
+  const logEmptySearch = useEffectEvent(() => logSearch({ suggestion: suggestedText }));
   useEffect(() => {
-    if (hasFoundNothing) tellNothing();
+    if (hasFoundNothing) logEmptySearch();
   }, [hasFoundNothing]);
 
-  const tellClick = (component: object) =>
+  const logSearchClick = (component: object) =>
     logClick(SCREENS.PRESETS, { feature_code: 'times_temps', model_number: deviceModelNumber, ...component });
   function openHit(node: CalculatorAppTree, index: number) {
     handleResultPress(node);
-    tellClick({
+    logSearchClick({
       component_name: 'tt_search_result_item',
       component_content: node.name,
       component_index: index,
     });
-    tellSearch({});
+    logSearch({});
   }
   function searchSuggestion() {
     handleSearch(suggestedText);
-    tellClick({ component_name: 'tt_search_suggestion', component_content: suggestedText });
+    logSearchClick({ component_name: 'tt_search_suggestion', component_content: suggestedText });
   }
 
   function drawResults() {

@@ -2,7 +2,7 @@ import { Fragment, memo } from 'react';
 import { View } from 'react-native';
 import { resizeIcon } from '@/cloud/graphql/media/images';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ListItemResults } from '@/ui/shared/results/ListItemResults';
@@ -12,23 +12,23 @@ const MATCH = '>';
 
 interface Props {
   resultPath: ResultPath;
-  /** Its address. */
+  /** Address of the picture. */
   image: string;
   onPress: () => void;
 }
 
-/** A hit, with the way to it. What was searched for stands out. */
+/** Shows a search result and the choices that lead to it. The text that was searched for is highlighted. */
 export const ResultCard = memo(function ResultCard({ resultPath, image, onPress }: Props) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const names = resultPath.map((pieces, place) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a name is known by its place
+    // biome-ignore lint/suspicious/noArrayIndexKey: names are identified by their position
     <Fragment key={place}>
       {place > 0 && <Icon name="forward" size={16} />}
       <Typography color="textSecondary" numberOfLines={lines(2)} style={styles.name}>
         {pieces.map((piece, index) =>
           piece.startsWith(MATCH) ? (
-            // biome-ignore lint/suspicious/noArrayIndexKey: so is a piece
+            // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a name are identified by their position
             <Typography key={index} color="textPrimary">
               {piece.slice(MATCH.length)}
             </Typography>

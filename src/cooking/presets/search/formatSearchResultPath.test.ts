@@ -3,7 +3,7 @@ import { formatSearchResultPath } from './formatSearchResultPath';
 
 const ancestors = ['Beef', 'Steak'].map((name) => ({ node_id: name, name }));
 
-test('the names on the way to a hit are cut where what was searched for begins and ends', () => {
+test('the names in a result’s path are split where the search text begins and ends', () => {
   const highlight = { name: ['Rib<em>eye</em> Cap'], 'ancestors.name': ['<em>Beef</em>', 'Steaks'] };
   expect(formatSearchResultPath({ name: 'Ribeye Cap', highlight, ancestors })).toEqual([
     ['', '>Beef', ''],

@@ -1,6 +1,6 @@
 import type { CalculatorAppTree, CalculatorSearchHit } from '@/state/calculator/types';
 
-/** The names on the way to a hit, each in pieces. A piece that begins with ">" is what was searched for. */
+/** Names of the choices that lead to a result, each split into pieces. Pieces that match the search begin with ">". */
 export type ResultPath = readonly (readonly string[])[];
 
 const MARKS = /<em>|<\/em>/g;

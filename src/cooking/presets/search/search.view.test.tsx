@@ -24,19 +24,19 @@ function openSearch(searchHistories: Record<string, string[]> = {}) {
   const getEvents = () =>
     logEvent.mock.calls.map(([name, parameters]) => [name, parameters?.number_of_results]);
   const app = startTestStore({ state: { Calculator: { searchHistories } } });
-  const calls = { onSearch: vi.fn(), closeSearch: vi.fn(), onResultPress: vi.fn() };
+  const callbacks = { onSearch: vi.fn(), closeSearch: vi.fn(), onResultPress: vi.fn() };
   renderView(
     <Provider store={app.store}>
-      <PresetSearchView deviceCategoryId="3" modelNumber="TV12" {...calls} />
+      <PresetSearchView deviceCategoryId="3" modelNumber="TV12" {...callbacks} />
     </Provider>,
   );
-  return { ...app, ...calls, getEvents };
+  return { ...app, ...callbacks, getEvents };
 }
 
 const field = page.getByRole('textbox', { name: 'Search' });
 const answer = calculatorActionCreators.getCalculatorSearchSuccess;
 
-test('a hit opens with the way to it, and ends the search', async () => {
+test('a result shows the choices that lead to it, and closes the search when it is pressed', async () => {
   const app = openSearch();
   await expect.element(page.getByText(/Try searching for the food/)).toBeVisible();
   await field.fill('Rib');
@@ -53,7 +53,7 @@ test('a hit opens with the way to it, and ends the search', async () => {
   ]);
 });
 
-test('nothing found is said once the person has finished, with what was perhaps meant', async () => {
+test('an empty result is only shown when the user has finished typing, with a suggestion', async () => {
   const app = openSearch();
   await field.fill('Chiken');
   app.dispatch(answer({ hits: { hits: [] }, suggest_options: [{ text: 'chicken' }] }));
@@ -66,7 +66,7 @@ test('nothing found is said once the person has finished, with what was perhaps 
   await expect.element(field).toHaveValue('chicken');
 });
 
-test('that an earlier text has found nothing isn’t said of the next one, whose answer is on its way', async () => {
+test('an empty result for the last text isn’t shown while the search for the next one is running', async () => {
   const app = openSearch();
   await field.fill('Xyz');
   app.dispatch(answer({ hits: { hits: [] } }));
@@ -78,7 +78,7 @@ test('that an earlier text has found nothing isn’t said of the next one, whose
   expect(app.getEvents()).toEqual([]);
 });
 
-test('a search that failed is not one without results, and can be tried again', async () => {
+test('a failed search isn’t shown as an empty result, and can be retried', async () => {
   const app = openSearch();
   await field.fill('Rib');
   app.dispatch(
@@ -92,7 +92,7 @@ test('a search that failed is not one without results, and can be tried again', 
   expect(app.onSearch).toHaveBeenCalledExactlyOnceWith('Rib');
 });
 
-test('recent searches are run again, or forgotten one by one and all at once', async () => {
+test('recent searches can be repeated, removed one by one, or all cleared', async () => {
   const app = openSearch({ 3: ['salmon', 'ribs', 'stew'], 4: ['toast'] });
   await page.getByRole('button', { name: 'Remove salmon' }).click();
   await expect.element(page.getByText('salmon')).not.toBeInTheDocument();

@@ -12,11 +12,11 @@ import { getStartText } from './startButtons';
 import type { useStartThermometerPreset } from './useStartThermometerPreset';
 
 interface Props {
-  /** The hub. */
+  /** Id of the hub. */
   deviceId: string;
   foods: readonly MultiPresetResult[];
   probeAddresses: readonly string[];
-  /** Of the first food, in seconds, as long as it holds. */
+  /** Estimated cooking time of the first food, in seconds. Undefined if its settings were changed. */
   estimatedTime: number | undefined;
   isDisabled: boolean;
   starter: ReturnType<typeof useStartThermometerPreset>;
@@ -29,7 +29,7 @@ const logPress = (component_name: string, probe_ids: readonly string[]) =>
     extra_attributes: { probe_ids },
   });
 
-/** The button that starts all foods, and the way on without those that can't be started. */
+/** The button that starts all foods. If some can't be started, a second button continues without them. */
 export function StartFooter({ deviceId, foods, probeAddresses, estimatedTime, isDisabled, starter }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const styles = useStyles();
@@ -64,7 +64,7 @@ export function StartFooter({ deviceId, foods, probeAddresses, estimatedTime, is
         size="large"
         disabled={isDisabled || isStartingCook}
         isLoading={isStartingCook && !isMissingSome}
-        deed="start"
+        actionKey="start"
         onPress={start}
       >
         {getStartText(t, {
@@ -82,7 +82,7 @@ export function StartFooter({ deviceId, foods, probeAddresses, estimatedTime, is
           size="large"
           disabled={isStartingCook}
           isLoading={isStartingCook}
-          deed="startConnected"
+          actionKey="startConnected"
           onPress={startConnected}
         >
           {t('startConnectedProbe', { count: connectedProbeAddresses.length })}

@@ -14,7 +14,7 @@ import { useThemeType } from '@/ui/design/theme/themeType';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
 import { CookingOverviewSteps } from '@/ui/shared/steps/CookingOverviewSteps';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getCookingPrepSteps, getPresetResultsForSteps, type MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
 import { logPresetResultAnalytics } from '../resultAnalytics';
@@ -26,20 +26,20 @@ import { StartFooter } from './StartFooter';
 import { useStartThermometerPreset } from './useStartThermometerPreset';
 
 interface ThermometerResultsProps {
-  /** The hub. */
+  /** Id of the hub. */
   deviceId: string;
-  /** The tree, by path. */
+  /** Nodes of the preset tree, keyed by path. */
   nodes: CalculatorNodes;
-  /** One for each food, in their order. */
+  /** One entry for each food. */
   multiPresetResults: readonly MultiPresetResult[];
   presetsSelectionActions: PresetsSelectionActions;
-  /** The choices that led here, from the food's category on. */
+  /** The choices that led to the preset, beginning with the food's category. */
   selectedNodes: readonly CalculatorAppTree[];
 }
 
 /**
- * What a thermometer's foods are cooked by, and the button that starts them. The presets screen stands around it: its
- * bar, and the swipe that leads back.
+ * Shows the presets of the foods for a thermometer, and the button that starts them. The presets screen adds the
+ * navigation bar and the swipe to go back.
  */
 export function ThermometerResultsView(props: ThermometerResultsProps) {
   const { deviceId, nodes, multiPresetResults, presetsSelectionActions, selectedNodes } = props;
@@ -65,7 +65,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
   const page = useRef<ScrollViewInstance>(null);
   const [segment, setSegment] = useState(0);
   useEffect(() => {
-    // The first segment says what has failed.
+    // Switch to the first segment, which shows the foods that failed to start.
     if (hasFailed) setSegment(0);
   }, [hasFailed]);
 
@@ -91,7 +91,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
     <View collapsable={false} style={[styles.cards, isStartingCook && commonStyles.sent]}>
       {multiPresetResults.map((food, resultIndex) => (
         <ResultsCard
-          // biome-ignore lint/suspicious/noArrayIndexKey: a food is known by its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: foods are identified by their position
           key={resultIndex}
           deviceId={deviceId}
           resultIndex={resultIndex}
@@ -170,7 +170,7 @@ function Failure({ isOpen, title, body }: { isOpen: boolean; title: string; body
   );
 }
 
-/** The steps before the cook, of the food that stands for all. Where they stand is kept while they are out of sight. */
+/** Shows the preparation steps of one food for all foods. The current step is kept while they are hidden. */
 function usePreparation(multiPresetResults: readonly MultiPresetResult[]) {
   const { themeType } = useThemeType();
   const [step, setStep] = useState(0);
@@ -180,7 +180,7 @@ function usePreparation(multiPresetResults: readonly MultiPresetResult[]) {
     () => (food ? getCookingPrepSteps({ multiPresetResult: food, theme: themeType }) : []),
     [food, themeType],
   );
-  const changeStep = useStable((next: number) => {
+  const changeStep = useStableCallback((next: number) => {
     setStep(next);
     logClick(SCREENS.PRESETS, {
       feature_code: 'times_temps',
@@ -194,7 +194,7 @@ function usePreparation(multiPresetResults: readonly MultiPresetResult[]) {
   return (
     <CookingPrepCard
       steps={steps}
-      // Another doneness may have fewer.
+      // If the doneness has changed, there may be fewer steps than before.
       currentStep={Math.min(step, steps.length - 1)}
       isCollapsed={isCollapsed}
       onStepChange={changeStep}

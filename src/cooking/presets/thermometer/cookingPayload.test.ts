@@ -38,7 +38,7 @@ const create = (food: MultiPresetResult, categories = notificationCategories) =>
     selectedNodes: getNodes(['root|beef', 'root|beef|steak', 'root|beef|steak|Rare']),
   });
 
-test('a food starts with the preset, its probe and its own alerts', () => {
+test('a food is started with its preset, its probe and its own alerts', () => {
   const food = createFood({
     target_temp: 140,
     remove_temp: 0,
@@ -61,7 +61,8 @@ test('a food starts with the preset, its probe and its own alerts', () => {
     probe_nickname: 'Ann’s',
     session_notifications: [{ condition: { ambient_temp: { gt: 400 } } }],
   });
-  // The food is turned halfway to its target from what the probe reads now, not as soon as the cook starts.
+  // The alert to flip the food is halfway between the probe's current temperature and the target. If it only depended
+  // on the target, it would fire as soon as the cook starts.
   expect(data.cooking_state_notifications).toEqual([
     {
       notification_id: expect.any(String),
@@ -84,12 +85,12 @@ test('a food starts with the preset, its probe and its own alerts', () => {
   });
 });
 
-test('alerts sound also while the texts of their categories are unknown', () => {
+test('alerts are sent even if the texts of their categories are unknown', () => {
   const { data } = create(createFood({ cooking_state_notifications: [rest(300)] }), []);
   expect(data.cooking_state_notifications).toMatchObject([{ timer: 300 }]);
 });
 
-test('a hub says that the food is done, whatever else of the preset is broken or unknown to the service', () => {
+test('a hub always gets the alert that the food is done, even if other rules are invalid', () => {
   const at = (notification_category: number, gte: string) => ({
     notification_category,
     condition: { internal_temp: { gte } },
@@ -114,7 +115,7 @@ test.each([
   [10, [1200, 8 * 3600], false],
   [30, [undefined], true],
   [5, [], false],
-])('a hub at %i %% lasts for cooks of %j seconds: %j', (level, times, lasts) => {
+])('a hub’s battery at %i %% lasts for cooks of %j seconds: %j', (level, times, lasts) => {
   const foods = times.map((estimated_cooking_time) => createFood({ estimated_cooking_time }));
   expect(hubHasEnoughBattery(foods, level)).toBe(lasts);
 });

@@ -5,7 +5,7 @@ import { omitUnset } from '@/base/omitUnset';
 import { randomNumber } from '@/base/randomIds';
 import { generateSessionNotifications } from '@/devices/cooks/alertRules';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { workOutRules } from '@/state/device/alertFormulas';
+import { evaluateRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 import type { ProcessInstructions } from '@/state/process/types';
@@ -17,14 +17,14 @@ import { selectedNodesFoodPath } from '../treePaths';
 interface Food {
   deviceId: string;
   multiPresetResult: MultiPresetResult;
-  /** What its probe reads now, in °F. */
+  /** Current temperature of the probe, in °F. */
   initialTemp: number | undefined;
   notificationCategories: readonly NotificationCategoryRecord[] | undefined;
   /** The choices that led to the preset. */
   selectedNodes: readonly CalculatorAppTree[];
 }
 
-/** The hub's rules of one food, with numbers in place of the preset's formulas. */
+/** Returns the hub's alert rules for a food. The preset's formulas are replaced by numbers. */
 function getRules({
   multiPresetResult: { resultNode, probe },
   initialTemp,
@@ -32,17 +32,18 @@ function getRules({
 }: Food): CookingStateNotification[] {
   const settings = getThermometerResults(resultNode).cook_settings;
   const { cooking_state_notifications: templates = [], target_temp, remove_temp } = settings;
-  // Formulas that counted from 0 would sound their alerts at once.
+  // Use the target if the preset has no removal temperature. Formulas would otherwise calculate with 0, and their
+  // alerts would fire at once.
   const removeTemp = getRemovalTemp({ removal: remove_temp, target: target_temp });
   const temperatures = { initialTemp, targetTemp: target_temp, removeTemp };
   const rules = getFullNotificationData({
-    // A preset switches a rule off by a timer without a time.
+    // A rule with an empty timer is disabled.
     notifications: templates.filter((rule) => !('timer' in rule) || rule.timer),
     notificationCategories,
     probeNumber: probe?.number,
     isThermometer: true,
   });
-  return workOutRules(rules, temperatures).map(({ notification_id, ...rule }) => ({
+  return evaluateRules(rules, temperatures).map(({ notification_id, ...rule }) => ({
     notification_id,
     ...omitUnset(rule),
   }));
@@ -66,7 +67,7 @@ function getHistoryData({ multiPresetResult: { resultNode }, selectedNodes }: Fo
   };
 }
 
-/** What starts the cook of one food on its probe. */
+/** Returns the data that starts a food's cook with its probe. */
 export function getCookingPayload(food: Food) {
   const { deviceId, multiPresetResult, notificationCategories } = food;
   const { resultNode, donenessNode, probe, probeNickname, additionalSettings } = multiPresetResult;
@@ -94,7 +95,7 @@ export function getCookingPayload(food: Food) {
   };
 }
 
-/** Whether a hub lasts for the longest of the cooks. */
+/** Whether the hub's battery lasts for the longest cook. */
 export function hubHasEnoughBattery(results: readonly MultiPresetResult[], batteryLevel: number): boolean {
   const times = results.map(
     ({ resultNode }) => getThermometerResults(resultNode).cook_settings.estimated_cooking_time ?? 0,

@@ -48,7 +48,7 @@ function Results({ foods }: { foods: readonly MultiPresetResult[] }) {
 
 testGallery({
   name: 'preset-results',
-  leastTexts: 8,
+  minTexts: 8,
   views: {
     one: <Results foods={[steak]} />,
     lost: (

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { setupCookRoutes } from '@/app/navigation/setupCook/setupCookTable';
-import { createStarts } from '@/cooking/thermometer/testing';
+import { simulateHubStarts } from '@/cooking/thermometer/testing';
 import { storage } from '@/platform/keyValue';
 import { setStorageItem } from '@/state/access/storage';
 import { renderApp } from '@/testing/renderApp';
@@ -11,7 +11,7 @@ import { getThermometerResults } from '../presetResults';
 import { hubState, steakNodes } from '../testing';
 import { ThermometerResultsView } from './ThermometerResultsView';
 
-// Loaded before the tests' patience counts.
+// Import the screens here, so that the time for this doesn't count towards the tests' timeouts.
 await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), import('../screen/Presets')]);
 
 beforeEach(() => {
@@ -31,7 +31,7 @@ const steak = (address: ProbeAddress, doneness?: 'Rare' | 'Medium'): MultiPreset
 
 const ignore = () => undefined;
 
-/** What the presets screen keeps. */
+/** The choices that the presets screen would store. */
 const picked = { foods: [] as readonly MultiPresetResult[], howMany: 1 };
 
 function Results() {
@@ -67,7 +67,7 @@ Object.assign(setupCookRoutes.find(({ name }) => name === 'Presets') ?? {}, { co
 
 async function openResults(foods: MultiPresetResult[], silent: string[] = []) {
   Object.assign(picked, { foods, howMany: foods.length });
-  const { started, orders, answerStarts } = createStarts(silent);
+  const { started, orders, answerStarts } = simulateHubStarts(silent);
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen: 'Presets' } }],
     families: [answerStarts],
@@ -92,7 +92,7 @@ async function type(digits: string, isForAll = false) {
 const getProbes = (started: readonly object[]) =>
   started.map((data) => ('probe_address' in data ? data.probe_address : undefined));
 
-test('of three foods the one that fails stays, and starts again alone', async () => {
+test('if one of three foods fails to start, it stays in the list and can be retried', async () => {
   const silent = ['p2'];
   const { started, getScreen, getState } = await openResults(
     [steak('p1', 'Rare'), steak('p2', 'Medium'), steak('p3', 'Medium')],
@@ -113,9 +113,9 @@ test('of three foods the one that fails stays, and starts again alone', async ()
 });
 
 test.each([
-  ['on the same probe once more', false],
-  ['on another probe in place of that', true],
-])('a food that may cook already, as its start got no answer, starts %s', async (_, isOther) => {
+  ['on the same probe', false],
+  ['on another probe instead', true],
+])('a food without a response to its start may already be cooking, and is retried %s', async (_, isOther) => {
   const { orders } = await openResults([steak('p1', 'Rare')], ['p1']);
   await button(/^Start/).click();
   await expect.element(button('Retry')).toBeEnabled();
@@ -130,7 +130,7 @@ test.each([
   expect(second?.insteadOf).toEqual(isOther ? [first?.sessionId] : []);
 });
 
-test('what the hub has been told can’t be changed while it starts', async () => {
+test('settings can’t be changed while the hub starts the cook', async () => {
   await openResults([steak('p1', 'Rare')], ['p1']);
   const doneness = button(/^Rare/);
   await expect.element(doneness).toBeVisible();
@@ -140,7 +140,7 @@ test('what the hub has been told can’t be changed while it starts', async () =
     return card.contains(document.elementFromPoint(left + 5, top + 5));
   };
   expect(isPressable()).toBe(true);
-  // Looked at before the hub can answer.
+  // Check this immediately, before the hub can respond.
   (button(/^Start/).element() as HTMLElement).click();
   await Promise.resolve();
   expect(isPressable()).toBe(false);
@@ -148,14 +148,14 @@ test('what the hub has been told can’t be changed while it starts', async () =
   expect(isPressable()).toBe(true);
 });
 
-test('a lost probe doesn’t hold up the others', async () => {
+test('an offline probe doesn’t prevent the others from starting', async () => {
   const { started } = await openResults([steak('p1', 'Rare'), steak('p4', 'Rare'), steak('p3', 'Rare')]);
   await expect.element(button('Reconnect Probe to Start')).toBeDisabled();
   await button('Start Connected Probes Only').click();
   await expect.poll(() => getProbes(started)).toEqual(['p1', 'p3']);
 });
 
-test('a target for all foods takes the temperature at which they leave the heat along', async () => {
+test('a new target temperature for all foods also changes the removal temperature', async () => {
   const { getSettings, started } = await openResults([steak('p1'), steak('p2')]);
   await button(/^Remove Temp/)
     .first()
@@ -173,7 +173,7 @@ test('a target for all foods takes the temperature at which they leave the heat 
     [130, 130, 300],
     [130, undefined, 300],
   ]);
-  // Only one has a time to rest.
+  // Remove the resting time of the first food only.
   await button(/^Resting Timer/)
     .first()
     .click();
@@ -191,7 +191,7 @@ test('a target for all foods takes the temperature at which they leave the heat 
   ]);
 });
 
-test('a doneness is changed for all foods that share it, and a food is left out', async () => {
+test('a doneness can be changed for all foods that share it, and a food can be removed', async () => {
   const { getSettings } = await openResults([steak('p1', 'Medium'), steak('p2', 'Medium')]);
   await button(/^Medium/)
     .last()
@@ -211,7 +211,7 @@ test('a doneness is changed for all foods that share it, and a food is left out'
   await expect.element(button('Start (Est. Time 20m)')).toBeEnabled();
 });
 
-test('the row of the air’s alerts says what they are set to, also to who only hears it', async () => {
+test('the row for ambient alerts shows their temperatures, and has them in its spoken name', async () => {
   await openResults([{ ...steak('p1'), additionalSettings: { ambientAlerts: { above: 450, below: 300 } } }]);
   await expect.element(page.getByRole('button', { name: /^Ambient.* 300° 450°$/ })).toBeInTheDocument();
 });

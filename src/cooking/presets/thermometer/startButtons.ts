@@ -6,13 +6,11 @@ interface Situation {
   disconnectedCount: number;
   allSessionsFailed: boolean;
   someSessionFailed: boolean;
-  /** How many foods there are to start. */
   foodCount: number;
-  /** Of the only food, in seconds, as long as it holds. */
+  /** Estimated cooking time in seconds. Undefined if there are several foods, or if the settings were changed. */
   estimatedTime: number | undefined;
 }
 
-/** What the button that starts says. */
 export function getStartText(t: Translate<'screens', 'presets'>, situation: Situation): string {
   const { disconnectedStatus: status, foodCount: count, estimatedTime: time } = situation;
   if (status === DisconnectedStatus.HubDisconnected) return t('reconnectHubToStart');

@@ -18,12 +18,12 @@ import {
   notificationCategoriesSelector,
 } from '@/state/device/selectors';
 import { useWorkerMutationAll } from '@/state/hooks/useWorkerMutationAll';
-import { useIsShown } from '@/ui/shared/useIsShown';
+import { useIsMounted } from '@/ui/shared/useIsMounted';
 import type { MultiPresetResult } from '../multiPresets';
 import { logPresetResultAnalytics } from '../resultAnalytics';
 import type { PresetsSelectionActions } from '../selection';
-import { tellOfFailures } from '../tellOfFailures';
-import { tellOfStart } from '../tellOfStart';
+import { showCookStarted } from '../showCookStarted';
+import { showStartFailures } from '../showStartFailures';
 import { getCookingPayload, hubHasEnoughBattery } from './cookingPayload';
 
 type Foods = readonly MultiPresetResult[];
@@ -31,14 +31,17 @@ type Foods = readonly MultiPresetResult[];
 const getAddresses = (foods: Foods) => foods.map(({ probe }) => probe?.address ?? '');
 
 interface Options extends Pick<PresetsSelectionActions, 'setMultiPresetResults' | 'setHowMany'> {
-  /** The hub. */
+  /** Id of the hub. */
   deviceId: string;
   multiPresetResults: Foods;
   /** The choices that led to the preset. */
   selectedNodes: readonly CalculatorAppTree[];
 }
 
-/** Starts a preset's cooks, each food on its probe. Those that fail stay in the list, and only they start again. */
+/**
+ * Starts a preset's cooks, one for each food and its probe. Foods that fail stay in the list, and only these are
+ * retried.
+ */
 export function useStartThermometerPreset({
   deviceId,
   multiPresetResults,
@@ -52,8 +55,9 @@ export function useStartThermometerPreset({
   const [isStartingCook, setStarting] = useState(false);
   const [failure, setFailure] = useState<'all' | 'some'>();
 
-  // A person who has gone back to choose something else keeps what is chosen there.
-  const isShown = useIsShown();
+  // Returns whether the page is still open. If the user has left it, only show a message: the foods that failed must
+  // not replace the new choices.
+  const isShown = useIsMounted();
 
   function describe(multiPresetResult: MultiPresetResult) {
     const state = getStore().getState();
@@ -71,7 +75,7 @@ export function useStartThermometerPreset({
     addProcessInstructions({ sessionId, processInstructions: { preset } });
   }
 
-  /** Answers which foods haven't started. */
+  /** Starts the cooks and returns the foods that failed. */
   async function send(starts: readonly Start<MultiPresetResult>[]): Promise<Foods> {
     const requests = await mutate(
       starts.map(({ food, sessionId, insteadOf }) => ({ ...describe(food), sessionId, insteadOf })),
@@ -108,12 +112,14 @@ export function useStartThermometerPreset({
       additionalSettings,
     ],
     isStarting: isStartingCook,
-    onBegun(begun) {
-      for (const { food, sessionId } of begun) noteInstructions(food, sessionId);
-      const left = multiPresetResults.filter((food) => !begun.some((start) => start.food === food));
-      if (left.length === 0) return navigateToCookControl();
-      setMultiPresetResults(left);
-      setHowMany(left.length);
+    onLateStart(lateStarts) {
+      for (const { food, sessionId } of lateStarts) noteInstructions(food, sessionId);
+      const remainingFoods = multiPresetResults.filter(
+        (food) => !lateStarts.some((start) => start.food === food),
+      );
+      if (remainingFoods.length === 0) return navigateToCookControl();
+      setMultiPresetResults(remainingFoods);
+      setHowMany(remainingFoods.length);
     },
   });
 
@@ -124,7 +130,7 @@ export function useStartThermometerPreset({
       successful_probe_ids: getAddresses(foods.filter((food) => !failed.includes(food))),
     });
     notificationError();
-    if (!isShown()) return tellOfFailures(failed.length);
+    if (!isShown()) return showStartFailures(failed.length);
     setFailure(failed.length === foods.length ? 'all' : 'some');
     setMultiPresetResults(failed);
     setHowMany(failed.length);
@@ -146,8 +152,8 @@ export function useStartThermometerPreset({
       modelNumber: modelNumberSelector(getStore().getState(), { deviceId }),
     });
     notificationSuccess();
-    if (!isShown()) return tellOfStart();
-    // On the way out nothing is to be started twice.
+    if (!isShown()) return showCookStarted();
+    // Don't enable the page again while it closes, so that nothing can be started twice.
     navigateToCookControl();
   }
 
@@ -155,16 +161,20 @@ export function useStartThermometerPreset({
     if (foods.length === 0) return;
     const { battery_level = 0, battery_status } =
       deviceBatterySelector(getStore().getState(), { deviceId }) ?? {};
-    const goOn = () => void start(foods);
-    if (battery_status !== BatteryStatus.Discharging) return goOn();
-    if (battery_level <= LOW_BATTERY_THRESHOLD) return warnOfHubBattery('hubLowBattery', goOn);
-    if (!hubHasEnoughBattery(foods, battery_level)) return warnOfHubBattery('hubInsufficientBattery', goOn);
-    goOn();
+    const startCooks = () => void start(foods);
+    if (battery_status !== BatteryStatus.Discharging) return startCooks();
+    if (battery_level <= LOW_BATTERY_THRESHOLD) return warnOfHubBattery('hubLowBattery', startCooks);
+    if (!hubHasEnoughBattery(foods, battery_level))
+      return warnOfHubBattery('hubInsufficientBattery', startCooks);
+    startCooks();
   }
 
   return {
     startCook,
-    /** Leaves the presets; with `continueWithout` for all cooks, not for the only food that is left. */
+    /**
+     * Leaves the presets and opens the cook of the only food, or all cooks if there were several foods. With
+     * `continueWithout`, always opens all cooks, because the foods that are left have failed to start.
+     */
     navigateToCookControl,
     isStartingCook,
     allSessionsFailed: failure === 'all',

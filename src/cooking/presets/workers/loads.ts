@@ -24,18 +24,21 @@ import { foodSectionKeys } from '@/cooking/presets/sections';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorNodesByPathSelector, calculatorTypeDataSelector } from '@/state/calculator/selectors';
-import { loadKeptPresets, loadPresetsFile } from './presetsFile';
+import { loadPresetsFile, loadStoredPresets } from './presetsFile';
 
 type Payload<Name extends keyof typeof actions> = Parameters<(typeof actions)[Name]>[0];
 
-/** How deep a page of a tree goes. */
+/** Number of levels of a tree that are loaded with one request. */
 const PAGE_LEVELS = 5;
-/** Appliances that don't say their firmware get the presets that suit all. */
+/**
+ * Firmware version for which presets are requested if the appliance doesn't report its own. These presets suit all
+ * appliances.
+ */
 const OLDEST_FIRMWARE = '0.9.0';
 const HITS = 15;
-/** Nobody waits longer for a cloud that hardly answers when the phone has presets of its own. */
+/** Time in ms to wait for the cloud before showing the stored presets. */
 const PATIENCE_MS = 3000;
-/** The cooker's tree has titles only. */
+/** Sections that name the food. In the cooker's tree, sections have names but no keys. */
 const FOOD_SECTION_NAMES = ['Category', 'Sub Category', 'Type', 'Cut'];
 
 function* selectType(deviceCategoryId: string) {
@@ -76,7 +79,7 @@ function* loadNodesByPath(request: Payload<'getCalculatorNodesByPath'>) {
 
 function* loadWholeTree({ deviceCategoryId }: Payload<'getPresetsFile'>) {
   const { nodes, save } = yield* call(loadPresetsFile, yield* selectType(deviceCategoryId));
-  // Nobody waits for the file to be written.
+  // Store the file in the background.
   if (save) yield* spawn(save);
   return { nodes, deviceCategoryId };
 }
@@ -109,24 +112,25 @@ function* search({ deviceCategoryId, text }: Payload<'getCalculatorSearch'>) {
   });
 }
 
-/** Of what no worker waits for. */
+/** `meta` of an outcome for which no saga waits. */
 const noRequest: OutcomeMeta = { requestId: '' };
 
 /**
- * Requests that took too long. What they bring would come in the place of the presets from which somebody is choosing by
- * now.
+ * Ids of requests that took too long. Their results are ignored: they would replace the presets from which the user is
+ * choosing.
  */
 const abandoned = new Set<OutcomeMeta['requestId']>();
 
-/** Runs `load` for a request and says what came of it, with the request's own `meta`. */
+/** Returns a saga that runs `load` for a request, and dispatches the outcome with the request's `meta`. */
 const answer = <Request, Result>(
   load: (request: Request) => SagaGenerator<Result>,
   success: (result: Result) => UnknownAction,
   failed: (error: PromiseError) => UnknownAction,
 ) =>
   function* ({ payload, meta }: { payload: Request; meta?: OutcomeMeta }): SagaGenerator<void> {
-    // A request of a screen must not end the wait of a worker.
-    const own = meta ?? noRequest;
+    // A request without `meta` comes from a screen. Mark its outcome, so that no saga takes it for the outcome of its
+    // own request.
+    const requestMeta = meta ?? noRequest;
     let outcome: UnknownAction;
     try {
       outcome = success(yield* load(payload));
@@ -134,24 +138,27 @@ const answer = <Request, Result>(
       workerLog.error('calculator request failed:', error);
       outcome = failed(getPromiseError(error));
     }
-    if (!abandoned.delete(own.requestId)) yield* put(withMeta(outcome, own));
+    if (!abandoned.delete(requestMeta.requestId)) yield* put(withMeta(outcome, requestMeta));
   };
 
 type Outcomes = Parameters<typeof takeOutcome>;
 
-/** Has another worker of the family carry out a request, and throws why that failed. */
+/** Dispatches a request for another saga, and waits for the outcome. Throws if the request fails. */
 function* request(action: UnknownAction, success: Outcomes[0], failed: Outcomes[1]): SagaGenerator<void> {
-  const own = { requestId: randomNumber() };
+  const requestMeta = { requestId: randomNumber() };
   try {
-    yield* put(withMeta(action, own));
-    const outcome = yield* takeOutcome(success, failed, own);
+    yield* put(withMeta(action, requestMeta));
+    const outcome = yield* takeOutcome(success, failed, requestMeta);
     if (!outcome.succeeded) throw outcome.payload;
   } finally {
-    if (yield* cancelled()) abandoned.add(own.requestId);
+    if (yield* cancelled()) abandoned.add(requestMeta.requestId);
   }
 }
 
-/** The tree by path comes whole; that by node id in pages, and needs to know how its results are shown. */
+/**
+ * Loads the first part of a preset tree. Trees keyed by path come as a single file. Trees keyed by node id come in
+ * parts, and also need the result options.
+ */
 function* requestRoot({ deviceCategoryId, byPath }: Payload<'getCalculatorData'>): SagaGenerator<void> {
   if (byPath) {
     yield* request(
@@ -186,28 +193,34 @@ function* loadFromCloud(payload: Payload<'getCalculatorData'>): SagaGenerator<vo
   yield* requestRoot(payload);
 }
 
-/** Answers whether the phone's own presets have come in the place of none. */
-function* showKept({ deviceCategoryId, byPath }: Payload<'getCalculatorData'>): SagaGenerator<boolean> {
+/** Shows the stored presets, unless others are already shown. Returns whether it has shown any. */
+function* showStoredPresets({
+  deviceCategoryId,
+  byPath,
+}: Payload<'getCalculatorData'>): SagaGenerator<boolean> {
   const known = yield* select(calculatorNodesByPathSelector);
   if (!byPath || known[deviceCategoryId]?.root) return false;
-  const kept = yield* call(loadKeptPresets, deviceCategoryId);
-  if (!kept) return false;
-  yield* put(withMeta(actions.getCalculatorTypeSuccess(kept.type), noRequest));
-  const { nodes } = kept;
+  const storedPresets = yield* call(loadStoredPresets, deviceCategoryId);
+  if (!storedPresets) return false;
+  yield* put(withMeta(actions.getCalculatorTypeSuccess(storedPresets.type), noRequest));
+  const { nodes } = storedPresets;
   yield* put(withMeta(actions.getCalculatorNodesByPathSuccess({ nodes, deviceCategoryId }), noRequest));
   return true;
 }
 
-/** Ends when the phone's own presets show because the cloud takes long. Without any there is nothing but to wait. */
+/**
+ * Waits for the cloud for a while, and then shows the stored presets. Without stored presets, it never returns, so that
+ * the app keeps waiting for the cloud.
+ */
 function* outwaitCloud(payload: Payload<'getCalculatorData'>): SagaGenerator<true> {
   yield* delay(PATIENCE_MS);
-  if (!(yield* showKept(payload))) yield* take(() => false);
+  if (!(yield* showStoredPresets(payload))) yield* take(() => false);
   return true;
 }
 
 /**
- * Loads what the presets of a category start with. A caller that asks for what is on its way gets that. Far from any network
- * the phone's own presets do; the failure is told all the same, so that the cloud is asked again later.
+ * Returns a saga that loads the presets of an appliance category. Repeated requests are ignored while it is loading. If
+ * loading fails, the stored presets are shown. The error is still reported, so that the app asks the cloud again later.
  */
 function createDataLoader() {
   const running = new Set<string>();
@@ -225,7 +238,7 @@ function createDataLoader() {
       if (byPath) lastCategory.set(deviceCategoryId);
       yield* put(actions.getCalculatorDataSuccess({ deviceCategoryId }));
     } catch (error) {
-      yield* showKept(payload);
+      yield* showStoredPresets(payload);
       yield* put(actions.getCalculatorDataFailed(getPromiseError(error), { deviceCategoryId }));
     } finally {
       running.delete(key);
@@ -255,9 +268,10 @@ export function* calculatorLoadSaga() {
     actions.getPresetsFile,
     answer(loadWholeTree, actions.getCalculatorNodesByPathSuccess, actions.getCalculatorNodesByPathFailed),
   );
-  const answerSearch = answer(search, actions.getCalculatorSearchSuccess, actions.getCalculatorSearchFailed);
-  // The answer for the first letter may be slower than that for the word, or than closing the search.
+  const handleSearch = answer(search, actions.getCalculatorSearchSuccess, actions.getCalculatorSearchFailed);
+  // Only use the response to the latest request. The response for the first letters may arrive after the one for the
+  // whole word, or after the search was closed.
   yield* takeLatest([actions.getCalculatorSearch, actions.clearCalculatorSearch], function* (action) {
-    if (actions.getCalculatorSearch.match(action)) yield* answerSearch(action);
+    if (actions.getCalculatorSearch.match(action)) yield* handleSearch(action);
   });
 }

@@ -11,7 +11,7 @@ import { implementPromiseAction } from '@/state/access/promiseAction';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import type { CalculatorNodes } from '@/state/calculator/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import { openAppAtHome } from '@/testing/appAtHome';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
@@ -24,8 +24,8 @@ import { calculatorSaga } from './calculatorSaga';
 
 const families = [processRootSaga, cookCommandSaga, deviceCommandSaga, deviceRootSaga, calculatorSaga];
 
-test('a cooker takes a preset, which leads back to its steps', async () => {
-  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [COOKER], families });
+test('a cooker starts a preset, and its preparation steps are stored with the cook', async () => {
+  const { cloud, dispatch, getState, until } = await startAppWithAppliances({ owned: [COOKER], families });
   const nodes = Object.fromEntries(presetTrees.ASC) as unknown as CalculatorNodes;
   const leaf = nodes['root|grains|rice|white_rice|pressure_cook|1_cup|results'];
   const options = resultOptions.ASC as Parameters<typeof getSendResults>[1];
@@ -46,8 +46,8 @@ test('a cooker takes a preset, which leads back to its steps', async () => {
   expect(getState().Process.uniqueProcessesInstructions[sendResults.session_id]).toEqual(processInstructions);
 });
 
-test('a probe that can’t start leaves the other to cook, and people hear of it', async () => {
-  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [HUB], families });
+test('if one of two probes can’t start, the other one cooks and the user is informed', async () => {
+  const { cloud, dispatch, getState, until } = await startAppWithAppliances({ owned: [HUB], families });
   const hub = cloud.kitchen.find(HUB) as Hub;
   const [free = '', busy = ''] = hub.probes.map(({ address }) => address);
   for (const probe of [free, busy]) hub.handle({ probe, food: 'steak', place: 'grill' });
@@ -73,8 +73,8 @@ test('a probe that can’t start leaves the other to cook, and people hear of it
   expect(cook).toMatchObject({ target_temp: 135, cooking_category: COOKING_CATEGORY.CALCULATOR });
 });
 
-test('a hub takes a preset whose formulas are broken, and still says when the food is done', async () => {
-  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [HUB], families });
+test('a hub accepts a preset with invalid formulas, and still alerts when the food is done', async () => {
+  const { cloud, dispatch, getState, until } = await startAppWithAppliances({ owned: [HUB], families });
   const hub = cloud.kitchen.find(HUB) as Hub;
   const [{ address: subDeviceId } = { address: '' }] = hub.probes;
   hub.handle({ probe: subDeviceId, food: 'steak', place: 'grill' });
@@ -101,19 +101,19 @@ test('a hub takes a preset whose formulas are broken, and still says when the fo
       cooking_state_notifications: [
         { notification_category: 0, condition: { internal_temp: { gte: 135 } } },
         { notification_category: 11, timer: 300 },
-        // It closes the cook.
+        // This rule closes the cook.
         { timer: 300 },
       ],
     },
   ]);
 });
 
-/** Two hubs that answer at once. Only probes on the list start. */
+/** Starts the app with hubs that answer at once. Only the given probes can start. */
 function openApp(startable: string[]) {
   const started: Record<string, unknown>[] = [];
   function* hubs() {
     yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
-      // biome-ignore lint/correctness/useYield: it answers without waiting
+      // biome-ignore lint/correctness/useYield: the simulated response needs no wait
       implementPromiseAction(action, function* () {
         const { data } = action.payload;
         if (!startable.includes(String(data.probe_address))) throw Errors.RequestFailed({ message: 'Busy' });
@@ -123,7 +123,7 @@ function openApp(startable: string[]) {
     );
   }
   const app = startTestStore({ families: [calculatorSaga, hubs] });
-  const asked = () => app.actions.filter(deviceActionCreators.getLatestProbeData.match);
+  const getReadingRequests = () => app.actions.filter(deviceActionCreators.getLatestProbeData.match);
   const answer = (deviceId: string) =>
     app.dispatch({
       ...deviceActionCreators.getLatestProbeDataSuccess(true),
@@ -141,13 +141,20 @@ function openApp(startable: string[]) {
         },
       }),
     );
-  return { ...app, started, asked, answer, start, shown: () => app.getState().Calculator.calculatorSetState };
+  return {
+    ...app,
+    started,
+    getReadingRequests,
+    answer,
+    start,
+    shown: () => app.getState().Calculator.calculatorSetState,
+  };
 }
 
-test('each hub is asked once for its readings, and its probes wait for its own answer', async () => {
-  const { asked, answer, start, started } = openApp(['a1', 'a2', 'b1']);
+test("each hub is asked once for its readings, and its probes don't wait for other hubs", async () => {
+  const { getReadingRequests, answer, start, started } = openApp(['a1', 'a2', 'b1']);
   start('a1', 'a2', 'b1');
-  expect(asked().map(({ payload }) => payload.deviceId)).toEqual(['a', 'b']);
+  expect(getReadingRequests().map(({ payload }) => payload.deviceId)).toEqual(['a', 'b']);
   answer('b');
   await vi.waitFor(() => expect(started.map(({ probe_address }) => probe_address)).toEqual(['b1']));
   answer('a');
@@ -161,7 +168,7 @@ test('each hub is asked once for its readings, and its probes wait for its own a
   ]);
 });
 
-test('that nothing has started shows for five seconds, or until the next start', async () => {
+test('the app shows for five seconds that nothing has started, or until the next start', async () => {
   vi.useFakeTimers();
   const { answer, start, shown } = openApp([]);
   start('a1', 'a2');
@@ -182,8 +189,8 @@ test('that nothing has started shows for five seconds, or until the next start',
   vi.useRealTimers();
 });
 
-test('a favourite that once named the first probe names the one it cooks on', async () => {
-  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [HUB], families });
+test('the audio of a favourite names the probe that it is cooked with', async () => {
+  const { cloud, dispatch, getState, until } = await startAppWithAppliances({ owned: [HUB], families });
   const hub = cloud.kitchen.find(HUB) as Hub;
   const subDeviceId = hub.probes[1]?.address ?? '';
   hub.handle({ probe: subDeviceId, food: 'steak', place: 'grill' });

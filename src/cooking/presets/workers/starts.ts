@@ -1,6 +1,6 @@
 import { all, delay, put, putResolve, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
-import { forgetProbe } from '@/base/catalogue/audioClips';
+import { removeProbeNumber } from '@/base/catalogue/audioClips';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
@@ -10,33 +10,33 @@ import { withNewIds } from '@/devices/cooks/alertRules';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { awaitFreshReadings } from '@/devices/management/freshReadings';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { userSelector } from '@/state/auth/selectors';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorSetStateSelector } from '@/state/calculator/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
-import { workOutRules } from '@/state/device/alertFormulas';
+import { evaluateRules } from '@/state/device/alertFormulas';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import type { ProcessInstructions } from '@/state/process/types';
-import { tellOfFailures } from '../tellOfFailures';
+import { showStartFailures } from '../showStartFailures';
 
 type DeviceStart = ReturnType<typeof actions.calculatorSetDevice>['payload'];
 type ThermometerStart = ReturnType<typeof actions.calculatorSetThermometers>['payload'];
 type SelectedProbe = ThermometerStart['selectedDevices'][number];
 
-/** How long screens show that no cook has started. */
+/** How long the app shows that no cook has started, in ms. */
 const FAILURE_MS = 5000;
 
-function* keepInstructions(sessionId: unknown, processInstructions: ProcessInstructions | undefined) {
+function* storeInstructions(sessionId: unknown, processInstructions: ProcessInstructions | undefined) {
   if (!sessionId || !processInstructions) return;
   yield* put(
     processActionCreators.addProcessInstructions({ sessionId: String(sessionId), processInstructions }),
   );
 }
 
-/** What a cooker needs to know beside the preset's values. */
+/** Returns a preset's values, together with the other data that a cooker needs for a cook. */
 function* completeCookerValue(value: Record<string, unknown>, deviceDevice: { model_number?: string }) {
   const { user_id: userId = '' } = yield* select(userSelector);
   const preheated = handlePreheat(value, {
@@ -47,7 +47,7 @@ function* completeCookerValue(value: Record<string, unknown>, deviceDevice: { mo
   return { ...preheated, notification: getNotificationData({ userId }) };
 }
 
-/** Starts a preset on a cooker. What becomes of that is known by the id of the command, which the value carries. */
+/** Starts a preset on a cooker. The outcome is reported with the id of the command, which is among the values. */
 function* startOnDevice({ payload }: { payload: DeviceStart }): SagaGenerator<void> {
   const { deviceId, sendResults, processInstructions } = payload;
   const { device = {} } = (yield* select(deviceSelector, { deviceId })) ?? {};
@@ -57,10 +57,13 @@ function* startOnDevice({ payload }: { payload: DeviceStart }): SagaGenerator<vo
     : sendResults;
   const requestId = value.command as number | undefined;
   yield* put(deviceActionCreators.startCook({ deviceId, requestId, data: value, callsAllPhones: true }));
-  yield* keepInstructions(value.session_id, processInstructions);
+  yield* storeInstructions(value.session_id, processInstructions);
 }
 
-/** Formulas in the preset's rules begin at what the food is now. A hub's answer holds all its probes. */
+/**
+ * Requests current readings, since formulas in the preset's alert rules start from the food's current temperature. A
+ * hub answers with all its probes.
+ */
 function* refreshReadings(deviceId: string, addresses: readonly string[]): SagaGenerator<void> {
   const probes = yield* all(addresses.map((probeAddress) => select(probeSelector, { probeAddress })));
   const ages = probes.map((probe) => probe?.time_stamp ?? 0);
@@ -75,7 +78,7 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
   const { target_temp: targetTemp, remove_temp } = sendResults as Record<string, number>;
   const removeTemp = getRemovalTemp({ removal: remove_temp, target: targetTemp });
   const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
-  const rules = workOutRules(isFavorite ? notifications.map(forgetProbe) : notifications, {
+  const rules = evaluateRules(isFavorite ? notifications.map(removeProbeNumber) : notifications, {
     initialTemp,
     targetTemp,
     removeTemp,
@@ -95,10 +98,10 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
       historyData,
     }),
   );
-  yield* keepInstructions(sessionId, processInstructions);
+  yield* storeInstructions(sessionId, processInstructions);
 }
 
-/** Shows for a while that nothing has started, unless another start has begun meanwhile. */
+/** Shows for a while that nothing has started. A new start replaces this message. */
 function* showFailure(error: unknown): SagaGenerator<void> {
   const { message } = error === undefined ? { message: '' } : getPromiseError(error);
   const translationKey = 'errors:calculator.failedToSetDevice';
@@ -113,7 +116,7 @@ function* showFailure(error: unknown): SagaGenerator<void> {
   if ((yield* select(calculatorSetStateSelector)) === shown) yield* put(actions.calculatorSetSuccess());
 }
 
-/** Starts the same preset on several probes, each on its own: one that fails leaves the others alone. */
+/** Starts the same preset on several probes. If one of them fails, the others still start. */
 function* startOnThermometers({ payload }: { payload: ThermometerStart }): SagaGenerator<void> {
   const { selectedDevices } = payload;
   yield* put(actions.calculatorSet());
@@ -148,13 +151,16 @@ function* startOnThermometers({ payload }: { payload: ThermometerStart }): SagaG
 
   yield* all([...new Set(selectedDevices.map(({ deviceId }) => deviceId))].map(startOnHub));
   if (!hasStarted) yield* showFailure(failures[0]);
-  else if (failures.length > 0) tellOfFailures(failures.length);
+  else if (failures.length > 0) showStartFailures(failures.length);
 }
 
 export function* calculatorStartSaga() {
-  yield* takeEvery(actions.calculatorSetDevice, guarded('calculatorSetDevice error:', startOnDevice));
+  yield* takeEvery(
+    actions.calculatorSetDevice,
+    withErrorLogging('calculatorSetDevice error:', startOnDevice),
+  );
   yield* takeEvery(
     actions.calculatorSetThermometers,
-    guarded('calculatorSetDevice error:', startOnThermometers),
+    withErrorLogging('calculatorSetDevice error:', startOnThermometers),
   );
 }

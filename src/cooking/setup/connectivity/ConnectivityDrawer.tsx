@@ -10,9 +10,9 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { openLink } from '@/platform/links/openLink';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import type { ComingCook } from '@/state/device/comingCook';
 import { StatusEnum } from '@/state/device/connectivity';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
+import type { UpcomingCook } from '@/state/device/upcomingCook';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -26,63 +26,66 @@ import { ConnectivityDrawerDevice } from './ConnectivityDrawerDevice';
 import { choose, type SelectedDevice } from './entries';
 import { ProcessModal } from './ProcessModal';
 import { ReconnectModal } from './ReconnectModal';
-import { useObstacles } from './useObstacles';
+import { useEntryPress } from './useEntryPress';
 
-/** The next thing opens when this one has gone. */
+/** Time in ms that this drawer needs to close before something else can open. */
 const HAND_OVER_MS = 600;
 
 interface Props {
   isOpen: boolean;
-  /** Any model of the appliances that are listed, or the first letters of their models. */
+  /** A model number, or the prefix of a category's model numbers. The drawer lists the appliances of that category. */
   deviceType: string;
-  /** The cook that begins on the chosen probes as soon as the drawer has closed. */
-  comingCook?: ComingCook;
-  /** Of the cook, in seconds: batteries shall last for it. */
+  /** Cook that starts on the chosen probes when the drawer has closed. */
+  comingCook?: UpcomingCook;
+  /** Estimated length of the cook, in seconds. Batteries should last for it. */
   estCookingTime?: number;
-  /** What the appliance is for, where that has a record already. It may have had one of these before. */
-  askingCookId?: string;
-  /** An appliance that cooks will do, too. */
+  /**
+   * Id of the cook that needs an appliance, if the cook already exists. An appliance that this cook already uses counts
+   * as free.
+   */
+  requestingCookId?: string;
+  /** Whether the user can also choose appliances that are cooking. */
   ignoreInUse?: boolean;
   isSelectMultiple?: boolean;
-  /** What the appliance must be able to do. */
+  /** Features that the appliance must support. */
   checkCompatibility?: readonly FeatureName[];
   onClosed?: () => void;
-  /** The drawer closes for something that must be done first. */
+  /** Called when the drawer closes because the user must do something else first, for example connect an appliance. */
   onDeviceConnect?: () => void;
   onDeviceSelected: (devices: SelectedDevice[]) => void;
 }
 
-/** Asks which appliance, or which probes, a cook is for, and clears what stands in the way. */
+/** Lets the user choose an appliance or probes for a cook, and helps if one can't be used yet. */
 export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props) {
   const { deviceType, estCookingTime = 0, ignoreInUse = false, isSelectMultiple = false } = props;
-  const { askingCookId, checkCompatibility, onClosed, onDeviceConnect, onDeviceSelected } = props;
+  const { requestingCookId, checkCompatibility, onClosed, onDeviceConnect, onDeviceSelected } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'connectivityDrawer' });
   const styles = useStyles();
   const { connect } = useSliceActions('Device');
   const screen = useAppSelector(screenLocationSelector);
-  const { deviceIds, hasAwayHub, hasNoProbes } = useList(deviceType, ignoreInUse, askingCookId);
+  const { deviceIds, hasAwayHub, hasNoProbes } = useList(deviceType, ignoreInUse, requestingCookId);
 
   const [isOpen, setOpen] = useState(props.isOpen);
-  const [wasAsked, setWasAsked] = useState(props.isOpen);
-  if (wasAsked !== props.isOpen) {
-    setWasAsked(props.isOpen);
+  const [wasOpen, setWasOpen] = useState(props.isOpen);
+  if (wasOpen !== props.isOpen) {
+    setWasOpen(props.isOpen);
     setOpen(props.isOpen);
   }
   const [chosen, setChosen] = useState<readonly SelectedDevice[]>([]);
   const select = (entry: SelectedDevice) => setChosen((all) => choose(all, entry, isSelectMultiple));
 
   const later = (run: () => void) => setTimeout(run, HAND_OVER_MS);
-  function leaveFor(go: () => void) {
+  function closeThen(next: () => void) {
     setOpen(false);
     onDeviceConnect?.();
-    later(go);
+    later(next);
   }
   const setUp = ({ deviceId }: SelectedDevice) =>
-    leaveFor(() => connect({ deviceId, modelNumber: deviceType, isReconnect: true }));
-  const obstacles = useObstacles({ deviceType, estCookingTime, isOpen, select, later, leaveFor, setUp });
+    closeThen(() => connect({ deviceId, modelNumber: deviceType, isReconnect: true }));
+  const obstacles = useEntryPress({ deviceType, estCookingTime, isOpen, select, later, closeThen, setUp });
 
   function addAppliance(component_content: string) {
-    leaveFor(() => connect({ modelNumber: deviceType }));
+    closeThen(() => connect({ modelNumber: deviceType }));
     logClick(screen, {
       screen_context: 'connectivity_drawer',
       component_name: ComponentNames.add_appliance_button,
@@ -91,17 +94,17 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
     });
   }
 
-  const passed = useConnectivity(
+  const usableDevices = useConnectivity(
     deviceType,
     (connectivity) =>
       chosen.filter(({ deviceId, subDeviceId }) =>
         subDeviceId
-          ? // Its cook could not be ended.
+          ? // Leave out probes whose previous cook hasn't ended.
             connectivity.getProbeStatus(deviceId, subDeviceId) !== StatusEnum.InUse
           : connectivity.getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }) ===
             StatusEnum.Available,
       ),
-    askingCookId,
+    requestingCookId,
   );
   function getButton(): NonNullable<DeprecatedDrawerFooterProps['buttons']>[number] {
     if (deviceIds.length === 0) {
@@ -110,10 +113,10 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
     if (hasNoProbes) return { text: t('addAppliance'), onPress: () => addAppliance(t('addAppliance')) };
     return {
       text: t('next'),
-      disabled: passed.length === 0,
+      disabled: usableDevices.length === 0,
       onPress() {
         setOpen(false);
-        later(() => onDeviceSelected(passed));
+        later(() => onDeviceSelected(usableDevices));
       },
     };
   }
@@ -137,7 +140,10 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
         buttons={[getButton()]}
         note={
           <InsertProbeNote
-            cooks={passed.map(({ subDeviceId }) => ({ ...props.comingCook, probe_address: subDeviceId }))}
+            cooks={usableDevices.map(({ subDeviceId }) => ({
+              ...props.comingCook,
+              probe_address: subDeviceId,
+            }))}
           />
         }
       >
@@ -157,7 +163,7 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
             key={deviceId}
             deviceId={deviceId}
             ignoreInUse={ignoreInUse}
-            askingCookId={askingCookId}
+            requestingCookId={requestingCookId}
             isSelectMultiple={isSelectMultiple}
             selectedDevices={chosen}
             checkCompatibility={checkCompatibility}
@@ -181,12 +187,12 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
 });
 
 /** The appliances to choose from, the usable ones first. */
-function useList(deviceType: string, ignoreInUse: boolean, askingCookId: string | undefined) {
+function useList(deviceType: string, ignoreInUse: boolean, requestingCookId: string | undefined) {
   const deviceIds = useConnectivity(
     deviceType,
     ({ getCategoryDevicesSorted }) =>
       getCategoryDevicesSorted(ignoreInUse).flatMap(({ device_id }) => device_id ?? []),
-    askingCookId,
+    requestingCookId,
   );
   const isThermometer = thermometerTypes.includes(deviceType);
   const hasAwayHub = useConnectivity(

@@ -8,10 +8,10 @@ import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
-import { rememberCookHistory } from '@/testing/cookHistory';
+import { cacheCookHistory } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
-import { pressAtRest } from '@/testing/pressAtRest';
+import { pressWhenStill } from '@/testing/pressWhenStill';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
@@ -44,9 +44,9 @@ const probe = (number: number) => ({
 
 type Props = Partial<ComponentProps<typeof ConnectivityDrawer>>;
 
-/** The user has started a cook on "Busy", and one on the second probe; somebody else's runs on the third. */
+/** The user has started the cooks on "Busy" and on probe 2. Another user has started the one on probe 3. */
 function open(devices: DeviceRecord[], props: Props = {}) {
-  const told = { onDeviceSelected: vi.fn(), onClosed: vi.fn(), onDeviceConnect: vi.fn() };
+  const callbacks = { onDeviceSelected: vi.fn(), onClosed: vi.fn(), onDeviceConnect: vi.fn() };
   const app = startTestStore<typeof slices>({
     state: {
       Device: {
@@ -68,20 +68,20 @@ function open(devices: DeviceRecord[], props: Props = {}) {
   renderView(
     <DialogStage store={app.store}>
       <NavigationContainer>
-        <ConnectivityDrawer isOpen={true} deviceType={MODEL} {...told} {...props} />
+        <ConnectivityDrawer isOpen={true} deviceType={MODEL} {...callbacks} {...props} />
       </NavigationContainer>
     </DialogStage>,
   );
   const endings = () => app.actions.filter(processActionCreators.endCook.match).map(({ payload }) => payload);
   const connections = () =>
     app.actions.filter(deviceActionCreators.connect.match).map(({ payload }) => payload);
-  return { ...app, ...told, endings, connections };
+  return { ...app, ...callbacks, endings, connections };
 }
 
 const entry = (name: RegExp) => page.getByRole('radio', { name });
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-test('one appliance is chosen and handed over once the drawer has gone', async () => {
+test('the chosen appliance is returned after the drawer has closed', async () => {
   const { onDeviceSelected, onClosed, onDeviceConnect } = open([cooker('Old'), cooker('New')]);
   await expect.element(button('Next')).toBeDisabled();
   await entry(/Old/).click();
@@ -94,44 +94,44 @@ test('one appliance is chosen and handed over once the drawer has gone', async (
   expect(onDeviceConnect).not.toHaveBeenCalled();
 });
 
-test('only the cook of the probe that was pressed ends, and only one that is the user’s', async () => {
-  // A cook that the cloud knows nothing of is everybody's.
-  rememberCookHistory('fish', { starter: 'bob', joined: [] });
+test('only the pressed probe’s cook ends, and only if the user takes part in it', async () => {
+  // Without this history entry, Bob's cook would count as the user's own.
+  cacheCookHistory('fish', { starter: 'bob', joined: [] });
   const { endings } = open([hub], { deviceType: 'TV12-4D-HUB' });
-  await pressAtRest(entry(/Probe 3/));
+  await pressWhenStill(entry(/Probe 3/));
   await expect.element(page.getByText('Probe Not Available')).toBeVisible();
-  await pressAtRest(button('Got it'));
-  await pressAtRest(entry(/Probe 2/));
-  await pressAtRest(button('End'));
+  await pressWhenStill(button('Got it'));
+  await pressWhenStill(entry(/Probe 2/));
+  await pressWhenStill(button('End'));
   await expect.poll(endings).toEqual([{ deviceId: 'hub', sessionId: 'roast' }]);
-  // It is still being ended.
+  // The cook on probe 2 hasn't ended yet.
   await expect.element(button('Next')).toBeDisabled();
 });
 
 test.each([
   ['cooks', OPERATING_STATE.COOKING, /Busy.*Cooking/],
-  ['stands idle for its recipe', OPERATING_STATE.STANDBY, /Busy.*In Use/],
-])('an appliance that %s says so', async (_, operating_state, name) => {
+  ['is idle during its recipe', OPERATING_STATE.STANDBY, /Busy.*In Use/],
+])('the list shows the status of an appliance that %s', async (_, operating_state, name) => {
   open([cooker('Busy', { state: { operating_state } })]);
   await expect.element(entry(name)).toBeVisible();
 });
 
-test('an appliance that cooks out of reach cooks on, and can be connected', async () => {
+test('a disconnected appliance continues its cook, and the user can reconnect it', async () => {
   const { endings, connections, onDeviceConnect } = open([cooker('Busy', { is_wifi_connected: 0 })]);
   await entry(/Busy.*In-Use & Disconnected/).click();
-  await pressAtRest(button('End'));
-  const giveUp = holdTimers(7000);
+  await pressWhenStill(button('End'));
+  const releaseTimers = holdTimers(7000);
   await button('Connect').click();
   expect(endings()).toEqual([]);
   await expect.element(button('Connect')).toHaveAttribute('aria-busy', 'true');
-  giveUp();
+  releaseTimers();
   await vi.waitFor(() =>
     expect(connections()).toEqual([{ deviceId: 'Busy', modelNumber: MODEL, isReconnect: true }]),
   );
   expect(onDeviceConnect).toHaveBeenCalledOnce();
 });
 
-test('a person who gives up connecting is led nowhere', async () => {
+test('no screen opens after the user has cancelled the reconnection', async () => {
   const { connections, dispatch } = open([cooker('Away', { is_wifi_connected: 0 })]);
   await entry(/Away/).click();
   await button('Connect').click();

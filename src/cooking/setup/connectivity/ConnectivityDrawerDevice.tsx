@@ -16,9 +16,9 @@ import {
 import type { ProbeRecord } from '@/state/device/types';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { useSmartThermometer } from '@/state/device/useSmartThermometer';
+import { getCurrentCookIds, isWaitingToCook } from '@/state/process/cookOwner';
 import { getSessionId } from '@/state/process/probeCooks';
 import { processSessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
-import { getCurrentCooks, isHeldIdle } from '@/state/process/whose';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -28,7 +28,7 @@ import { DeviceCard } from './DeviceCard';
 import { type DevicePress, getShownStatus, isChosen, type SelectedDevice } from './entries';
 
 interface Choice {
-  askingCookId?: string;
+  requestingCookId?: string;
   isSelectMultiple?: boolean;
   selectedDevices: readonly SelectedDevice[];
   onDevicePress: (press: DevicePress) => void;
@@ -41,14 +41,14 @@ interface Props extends Choice {
   onAddProbe: (hub: SelectedDevice) => void;
 }
 
-/** An appliance of the list, or a hub with its probes. */
+/** Row for an appliance, or rows for a hub and its probes. */
 export const ConnectivityDrawerDevice = memo(function ConnectivityDrawerDevice(props: Props) {
-  const { deviceId, askingCookId, ignoreInUse, checkCompatibility } = props;
+  const { deviceId, requestingCookId, ignoreInUse, checkCompatibility } = props;
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const status = useConnectivity(
     modelNumber,
     ({ getDeviceStatus }) => getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }),
-    askingCookId,
+    requestingCookId,
   );
   const Rows = thermometerTypes.includes(modelNumber) ? HubRows : ApplianceRow;
   return <Rows {...props} status={status} />;
@@ -70,14 +70,14 @@ function ApplianceRow({
   const isOwnCook = useIsOwnCook({ deviceId });
   const selectedDevice = { deviceId };
   const shown = getShownStatus(status, false, isChosen(selectedDevices, selectedDevice));
-  const isIdle = useAppSelector((state) => isHeldIdle(state, { deviceId, status: shown }));
+  const isIdle = useAppSelector((state) => isWaitingToCook(state, { deviceId, status: shown }));
   return (
     <DeviceCard
       name={name}
       icon={getDeviceImage(device)}
       isRadio={!isSelectMultiple}
       status={shown}
-      isHeldIdle={isIdle}
+      isReserved={isIdle}
       onPress={() => onDevicePress({ status: shown, selectedDevice, isOwnCook })}
     />
   );
@@ -88,7 +88,7 @@ function HubRows({ deviceId, status, onAddProbe, ...choice }: RowProps) {
   const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const { sortedProbes } = useSmartThermometer({ deviceId });
   const styles = useStyles();
-  const isAway = status === StatusEnum.Disconnected;
+  const isDisconnected = status === StatusEnum.Disconnected;
   const rows = (
     <>
       <View style={styles.header}>
@@ -99,23 +99,29 @@ function HubRows({ deviceId, status, onAddProbe, ...choice }: RowProps) {
           description={t('addProbe')}
           actionElement={<DeprecatedIcon name="addCircle" size={24} color="text" />}
           role="button"
-          disabled={isAway}
+          disabled={isDisconnected}
           onPress={() => onAddProbe({ deviceId })}
         />
       )}
       {sortedProbes.map((probe) => (
-        <ProbeRow key={probe.address} {...choice} deviceId={deviceId} probe={probe} disabled={isAway} />
+        <ProbeRow
+          key={probe.address}
+          {...choice}
+          deviceId={deviceId}
+          probe={probe}
+          disabled={isDisconnected}
+        />
       ))}
     </>
   );
-  if (!isAway) return <View>{rows}</View>;
+  if (!isDisconnected) return <View>{rows}</View>;
   return (
     <PressableOpacity
       role="button"
       aria-label={`${name}, ${t('disconnected')}`}
       onPress={() => choice.onDevicePress({ status, selectedDevice: { deviceId }, isOwnCook: false })}
     >
-      {/* A browser would keep the touch in what is disabled. */}
+      {/* Let presses pass through the rows to the button around them. In browsers, a disabled row would block them. */}
       <View style={styles.untouched}>{rows}</View>
     </PressableOpacity>
   );
@@ -131,7 +137,7 @@ function ProbeRow({
   deviceId,
   probe,
   disabled,
-  askingCookId,
+  requestingCookId,
   isSelectMultiple = false,
   selectedDevices,
   onDevicePress,
@@ -141,7 +147,7 @@ function ProbeRow({
   const status = useConnectivity(
     modelNumber,
     ({ getProbeStatus }) => getProbeStatus(deviceId, address),
-    askingCookId,
+    requestingCookId,
   );
   const isOwnCook = useIsOwnCook({ deviceId, address });
   const selectedDevice = { deviceId, subDeviceId: address };
@@ -158,21 +164,21 @@ function ProbeRow({
   );
 }
 
-/** Whether the user takes part in the cook that runs on a probe or, without an address, on the appliance. */
+/** Whether the user takes part in the current cook of a probe or, without an address, of the appliance. */
 function useIsOwnCook(question: { deviceId: string; address?: string }): boolean {
   const { deviceId, address } = question;
   const sessionId = useAppSelector((state) => {
-    const facts = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
-    const own = String(getSessionId(facts, question) || '');
-    if (own || address) return own;
-    // What waits at a cooker has no record yet.
-    return processSessionIdSelector(state, { deviceId }) ?? getCurrentCooks(state, { deviceId })[0] ?? '';
+    const records = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
+    const ownSessionId = String(getSessionId(records, question) || '');
+    if (ownSessionId || address) return ownSessionId;
+    // Look for the id elsewhere, too: a cook that waits for the cooker's Start button has no record yet.
+    return processSessionIdSelector(state, { deviceId }) ?? getCurrentCookIds(state, { deviceId })[0] ?? '';
   });
   return useDeviceSharing({ deviceId, sessionId }).isJoinedCook({ sessionId });
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  // The header brings the page's margin itself.
+  // Cancel the page's margin, because the header already has one.
   header: { marginHorizontal: -spacing.sm },
   untouched: { pointerEvents: 'none' },
 }));

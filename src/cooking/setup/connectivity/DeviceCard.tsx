@@ -11,7 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-interface Look {
+interface StatusAppearance {
   text:
     | 'available'
     | 'inUse'
@@ -26,51 +26,49 @@ interface Look {
   statusColor: ColorName;
 }
 
-const busy = { color: 'textSecondary', statusColor: 'textSecondary' } as const;
+const secondaryColors = { color: 'textSecondary', statusColor: 'textSecondary' } as const;
 
-const looks: Readonly<Record<StatusEnum, Look>> = {
+const appearances: Readonly<Record<StatusEnum, StatusAppearance>> = {
   [StatusEnum.Available]: { text: 'available', color: 'textPrimary', statusColor: 'textPrimary' },
-  [StatusEnum.InUse]: { text: 'inUse', ...busy },
-  [StatusEnum.Disconnected]: { text: 'disconnected', ...busy },
-  [StatusEnum.InUseDisconnected]: { text: 'inUseDisconnected', ...busy },
-  [StatusEnum.LowBattery]: { text: 'lowBattery', ...busy },
+  [StatusEnum.InUse]: { text: 'inUse', ...secondaryColors },
+  [StatusEnum.Disconnected]: { text: 'disconnected', ...secondaryColors },
+  [StatusEnum.InUseDisconnected]: { text: 'inUseDisconnected', ...secondaryColors },
+  [StatusEnum.LowBattery]: { text: 'lowBattery', ...secondaryColors },
   [StatusEnum.Selected]: { text: 'selected', color: 'textPrimary', statusColor: 'textAccent' },
   [StatusEnum.UpdateFirmware]: { text: 'updateFirmware', color: 'textPrimary', statusColor: 'textAccent' },
-  [StatusEnum.Updating]: { text: 'components:applianceCard.firmwareUpdating', ...busy },
-  [StatusEnum.Error]: { text: 'error', ...busy },
+  [StatusEnum.Updating]: { text: 'components:applianceCard.firmwareUpdating', ...secondaryColors },
+  [StatusEnum.Error]: { text: 'error', ...secondaryColors },
 };
 
 const ICON_SIZE = 32;
 
 interface Props {
   name?: string;
-  /** The appliance's picture. */
   icon?: number;
-  /** One of them can be chosen; without it, several. */
+  /** Whether the user can choose only one entry of the list. */
   isRadio: boolean;
   status: StatusEnum;
-  /** A recipe keeps it, and nothing cooks there now. */
-  isHeldIdle?: boolean;
-  /** Of a probe; empty for an appliance. */
+  /** Whether a recipe has reserved the appliance, but doesn't cook in it now. */
+  isReserved?: boolean;
+  /** Address of the probe. Empty for an appliance. */
   probeAddress?: string;
   onPress?: () => void;
   disabled?: boolean;
 }
 
-/** An appliance or a probe that can be chosen, and how it stands. */
 export function DeviceCard({
   name,
   icon,
   isRadio,
   status,
-  isHeldIdle,
+  isReserved,
   probeAddress,
   onPress,
   disabled,
 }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectivityDrawer' });
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
-  const { text, color, statusColor } = looks[status];
+  const { text, color, statusColor } = appearances[status];
   const isSelected = status === StatusEnum.Selected;
   const needsUpdate = status === StatusEnum.UpdateFirmware;
   const mark = isRadio ? (isSelected ? 'radioOn' : 'radioOff') : isSelected ? 'checkSquare' : 'square';
@@ -101,7 +99,7 @@ export function DeviceCard({
     >
       <DeviceStatusWrapper>
         <DeviceStatusText color={statusColor}>
-          {isHeldIdle ? t('components:applianceCard.inUse') : t(text)}
+          {isReserved ? t('components:applianceCard.inUse') : t(text)}
         </DeviceStatusText>
         {probeAddress && status !== StatusEnum.Disconnected ? <Icon {...batteryIcon} size={16} /> : null}
       </DeviceStatusWrapper>

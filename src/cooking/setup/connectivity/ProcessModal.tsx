@@ -12,18 +12,18 @@ interface Props {
   probeAddress?: string;
   open: boolean;
   onClosed: () => void;
-  /** The cook makes way. */
+  /** Called when the user agrees to end the cook. */
   onEnd: () => void;
 }
 
-/** Asks before the cook of an appliance or a probe that was chosen makes way. */
+/** Asks the user to end the current cook of the chosen appliance or probe. */
 export function ProcessModal(props: Props) {
   const [isShown, setShown] = useState(false);
   if (props.open && !isShown) setShown(true);
-  return isShown ? <Question {...props} onHidden={() => setShown(false)} /> : null;
+  return isShown ? <EndCookModal {...props} onHidden={() => setShown(false)} /> : null;
 }
 
-function Question(props: Props & { onHidden: () => void }) {
+function EndCookModal(props: Props & { onHidden: () => void }) {
   const { deviceId = '', probeAddress, open, onClosed, onEnd, onHidden } = props;
   const { t } = useTranslation('portal');
   const { title, name, text, warning, end } = useEndCook({ deviceId, probeAddress });
@@ -32,7 +32,8 @@ function Question(props: Props & { onHidden: () => void }) {
     getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }))) === 'SC';
 
   function press() {
-    // Out of reach it cooks on, and the cook can be ended once it is back.
+    // End the cook only if the appliance is connected. Otherwise the cook continues, and the user can end it when the
+    // appliance is back online.
     if (isReachable) end?.();
     onEnd();
     onClosed();

@@ -12,7 +12,7 @@ interface Props {
   onFailed: () => void;
 }
 
-/** Offers to bring an appliance back that can't be reached, and stays until it is or isn't. */
+/** Offers to reconnect an offline appliance. The dialog stays open until that succeeds or fails. */
 export function ReconnectModal(props: Props) {
   const [isShown, setShown] = useState(false);
   if (props.isOpen && !isShown) setShown(true);
@@ -27,7 +27,7 @@ function Offer(props: Props & { onHidden: () => void }) {
     reconnectSuccessConfig: ReconnectSuccessConfig.BLE_OR_WIFI,
     onReconnectSuccessCallback: onClosed,
     onReconnectFailCallback() {
-      // A person who has closed the dialog meanwhile doesn't want to be led anywhere.
+      // Don't open another screen if the user has closed the dialog meanwhile.
       if (isOpen) onFailed();
     },
   });

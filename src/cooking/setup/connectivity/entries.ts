@@ -1,6 +1,6 @@
 import { StatusEnum } from '@/state/device/connectivity';
 
-/** An appliance, or with `subDeviceId` a probe of it. */
+/** An appliance or, with `subDeviceId`, one of its probes. */
 export interface SelectedDevice {
   deviceId: string;
   subDeviceId?: string;
@@ -9,7 +9,7 @@ export interface SelectedDevice {
 export interface DevicePress {
   status: StatusEnum;
   selectedDevice: SelectedDevice;
-  /** The user takes part in the cook that runs on it. */
+  /** Whether the user takes part in the current cook of the appliance or probe. */
   isOwnCook: boolean;
 }
 
@@ -18,7 +18,7 @@ const keyOf = ({ deviceId, subDeviceId }: SelectedDevice) => subDeviceId || devi
 export const isChosen = (chosen: readonly SelectedDevice[], entry: SelectedDevice): boolean =>
   chosen.some((other) => keyOf(other) === keyOf(entry));
 
-/** In the order in which they were chosen. */
+/** Returns the selection after a press on `entry`, in the order in which the entries were chosen. */
 export function choose(
   chosen: readonly SelectedDevice[],
   entry: SelectedDevice,
@@ -31,7 +31,7 @@ export function choose(
     : [...chosen, entry];
 }
 
-/** How something stands in the list, where the choice counts too. */
+/** Status that the list shows. A chosen entry is shown as selected. */
 export function getShownStatus(status: StatusEnum, isProbe: boolean, isChosen: boolean): StatusEnum {
   const canBeChosen = status === StatusEnum.Available || (isProbe && status === StatusEnum.LowBattery);
   return isChosen && canBeChosen ? StatusEnum.Selected : status;

@@ -8,17 +8,17 @@ import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
 
-const pot = (device_id: string, device_name: string, isAway = false) => ({
+const cooker = (device_id: string, device_name: string, isOffline = false) => ({
   device_id,
   category_id: '2',
   is_wifi_required: 1,
-  is_wifi_connected: !isAway,
+  is_wifi_connected: !isOffline,
   device: { model_number: 'TP21-6-WIFI', device_name },
 });
-const hub = (device_id: string, device_name: string, registered_list: string[], isAway = false) => ({
+const hub = (device_id: string, device_name: string, registered_list: string[], isOffline = false) => ({
   device_id,
   category_id: '3',
-  is_bt_connected: !isAway,
+  is_bt_connected: !isOffline,
   device: { model_number: 'TV12-4D-HUB', device_name },
   registered_list,
 });
@@ -33,9 +33,9 @@ const probe = (number: number, rest: object = {}) => ({
 });
 
 const cookers = {
-  pot: pot('pot', 'Cuiseur du chalet'),
-  busy: { ...pot('busy', 'Cuiseur de Marie'), state: { session_id: 'rice', gc_link: 1 } },
-  away: pot('away', 'Vieux cuiseur', true),
+  pot: cooker('pot', 'Cuiseur du chalet'),
+  busy: { ...cooker('busy', 'Cuiseur de Marie'), state: { session_id: 'rice', gc_link: 1 } },
+  away: cooker('away', 'Vieux cuiseur', true),
 };
 const hubs = {
   hub: hub('hub', 'Thermomètre du chalet', ['p1', 'p2', 'p3']),
@@ -71,7 +71,7 @@ function Kitchen({ deviceType, uniqueDevices }: { deviceType: string; uniqueDevi
 
 testGallery({
   name: 'connectivity',
-  leastTexts: 3,
+  minTexts: 3,
   views: {
     cookers: <Kitchen key="cookers" deviceType="TP21-6-WIFI" uniqueDevices={cookers} />,
     hubs: <Kitchen key="hubs" deviceType="TV12-4D-HUB" uniqueDevices={hubs} />,

@@ -32,6 +32,6 @@ test.each([
     'choose',
   ],
   [Status.Available, { ...probe, cookingTime: hours, probeLevel: 11, hubBattery: empty }, 'notEnoughBattery'],
-] as const)('%s: %j leads to "%s"', (status, facts, outcome) => {
-  expect(getPressOutcome({ status, ...facts })).toBe(outcome);
+] as const)('pressing an entry with the status %s and %j results in "%s"', (status, input, outcome) => {
+  expect(getPressOutcome({ status, ...input })).toBe(outcome);
 });

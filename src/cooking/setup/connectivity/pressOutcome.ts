@@ -2,7 +2,7 @@ import { hasEnoughBattery } from '@/base/catalogue/battery';
 import { StatusEnum } from '@/state/device/connectivity';
 import type { DeviceBattery } from '@/state/device/types';
 
-/** What stands in the way, as its dialog is called. */
+/** Reasons why an entry can't or shouldn't be chosen. Each is also the key of its dialog's text. */
 export type Notice =
   | 'probeDisconnected'
   | 'sensorFailure'
@@ -16,15 +16,15 @@ export type Notice =
 interface Press {
   status: StatusEnum;
   isProbe: boolean;
-  /** The user takes part in the cook that runs on it. */
+  /** Whether the user takes part in the current cook of the appliance or probe. */
   isOwnCook: boolean;
-  /** Of the cook, in seconds; 0 where nobody knows. */
+  /** Length of the cook, in seconds. 0 if unknown. */
   cookingTime: number;
   probeLevel?: number;
   hubBattery?: DeviceBattery;
 }
 
-/** What a press on an appliance or a probe leads to. */
+/** Returns what happens when the user presses an appliance or a probe. */
 export function getPressOutcome(press: Press): Notice | 'choose' | 'askToEnd' | 'askToReconnect' {
   const { status, isProbe, isOwnCook, cookingTime, probeLevel = 0, hubBattery } = press;
   const hubLasts = hasEnoughBattery({

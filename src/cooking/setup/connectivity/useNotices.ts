@@ -9,8 +9,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { SelectedDevice } from './entries';
 import type { Notice } from './pressOutcome';
 
-/** What can be done about it, beside reading it. */
-const ways: Readonly<Record<Notice, 'contact' | 'goOn' | 'update' | undefined>> = {
+/** For each dialog, the action that it offers besides closing it. */
+const dialogActions: Readonly<Record<Notice, 'contact' | 'goOn' | 'update' | undefined>> = {
   probeDisconnected: 'contact',
   sensorFailure: 'contact',
   notAvailable: undefined,
@@ -24,12 +24,12 @@ const ways: Readonly<Record<Notice, 'contact' | 'goOn' | 'update' | undefined>> 
 interface Options {
   deviceType: string;
   select: (entry: SelectedDevice) => void;
-  /** Closes the drawer first. */
-  leaveFor: (go: () => void) => void;
+  /** Closes the drawer, then calls `next`. */
+  closeThen: (next: () => void) => void;
 }
 
-/** Says why something can't be chosen now, or should not be. */
-export function useNotices({ deviceType, select, leaveFor }: Options) {
+/** Returns a function that opens a dialog about why an entry can't or shouldn't be chosen. */
+export function useNotices({ deviceType, select, closeThen }: Options) {
   const { t } = useTranslation('portal', { keyPrefix: 'statusModal' });
   const { t: tCommon } = useTranslation('common');
   const { navigate } = useAppNavigation();
@@ -42,25 +42,27 @@ export function useNotices({ deviceType, select, leaveFor }: Options) {
     const buttons: Record<'contact' | 'goOn' | 'update', ModalButtonRecord> = {
       contact: {
         text: t('contact'),
-        onPress: () => (isAvailableHours ? handleContactSupport() : leaveFor(handleContactSupport)),
+        onPress: () => (isAvailableHours ? handleContactSupport() : closeThen(handleContactSupport)),
       },
       goOn: { text: t('continue'), color: 'textDestructionPrimary', onPress: () => select(entry) },
       update: {
         text: t('update'),
         color: 'textAccent',
-        onPress: () => leaveFor(() => navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId })),
+        onPress: () => closeThen(() => navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId })),
       },
     };
-    const way = ways[notice];
+    const action = dialogActions[notice];
     const isOffer = notice === 'sensorFailure' || notice === 'updateFirmware';
     modalPortal.show('InfoModal', {
       title: t(notice, { deviceType: kind }),
       description: t(`${notice}Description`, { deviceType: kind }),
-      size: way === 'contact' ? 'medium' : 'small',
-      buttons: [{ text: t(isOffer ? 'cancel' : 'gotIt') }, ...(way ? [buttons[way]] : [])].map((button) => ({
-        ...button,
-        closeOnPress: true,
-      })),
+      size: action === 'contact' ? 'medium' : 'small',
+      buttons: [{ text: t(isOffer ? 'cancel' : 'gotIt') }, ...(action ? [buttons[action]] : [])].map(
+        (button) => ({
+          ...button,
+          closeOnPress: true,
+        }),
+      ),
     });
   };
 }

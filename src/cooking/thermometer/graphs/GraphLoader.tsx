@@ -5,11 +5,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { type GraphSize, getLoaderHeight, getWidth } from './graphSizes';
 
-/** Stands where a graph will be while its samples load. */
+/** Placeholder while a graph's samples are loading. */
 export function GraphLoader({ size }: GraphSize) {
   const styles = useStyles({ size });
   const { spacing } = useTheme();
-  // The shapes begin inside their margins.
+  // Leave room for the margins at both sides.
   const width = getWidth({ size }) - 2 * spacing.ml - 2 * spacing.sm;
   return (
     <SkeletonLoader>

@@ -2,7 +2,7 @@ import type { RefObject } from 'react';
 import type { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** One sample of a series. Without a value the line has a gap there. */
+/** A sample of a series. If it has no value, the line has a gap there. */
 export interface GraphPoint {
   /** Seconds since the cook began. */
   time?: number;
@@ -15,30 +15,30 @@ export interface Bounds {
   max: number;
 }
 
-/** What a graph shows: seconds from left to right, °F from bottom to top. */
+/** Visible range of a graph: seconds on the x axis, °F on the y axis. */
 export interface GraphRange {
   x: Bounds;
   y: Bounds;
 }
 
-/** One line of a graph. The samples of all lines belong together by their place in the list. */
+/** A line of a graph. Samples of different lines belong together if they have the same index. */
 export interface GraphSeries {
-  /** Time is what they run along. */
+  /** Time is the axis, not a series. */
   key: Exclude<GraphKey, typeof GraphKey.TIME>;
   color: ColorName;
   points: readonly GraphPoint[];
-  /** Shades the area below the line. */
+  /** Whether the area below the line is shaded. */
   hasGradient?: boolean;
-  /** Shows where the line stands under the finger. */
+  /** Whether a dot on the line follows the finger. */
   hasSelectionDot?: boolean;
-  /** Marks the line's live end. */
+  /** Whether the current end of the line is marked. */
   hasIndicator?: boolean;
   lineThickness?: number;
 }
 
 /**
- * What shows the temperatures beside a graph offers this to the graph, which tells it finished texts while a finger
- * moves. So neither the graph nor the page is drawn again.
+ * Implemented by the view that shows the temperatures beside a graph. While a finger moves, the graph passes finished
+ * texts to it, so that neither the graph nor the page renders again.
  */
 export interface GraphTextHandle {
   timeTextOnChange?: (text: string) => void;

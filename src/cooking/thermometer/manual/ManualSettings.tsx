@@ -8,11 +8,11 @@ import type { useManualSetup } from './useManualSetup';
 
 interface Props {
   setup: ReturnType<typeof useManualSetup>;
-  /** There is no room for two in a row. */
+  /** Whether two settings don't fit in one row. */
   isNarrow: boolean;
 }
 
-/** What can be set beside the target. */
+/** Settings of a manual cook, except for the target temperature. */
 export function ManualSettings({ setup, isNarrow }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
   const { toDisplayValue } = useTemperatureConverter();

@@ -27,7 +27,7 @@ interface Props {
   isStartingCook: boolean;
 }
 
-/** The probes of a cook that is set up by hand. The first one is chosen by itself. */
+/** Selection of the probes for a manual cook. The app chooses the first one. */
 export function SelectProbes({
   deviceId,
   preSelectedProbeAddress,
@@ -48,19 +48,21 @@ export function SelectProbes({
     ),
   );
 
-  const wanted = registeredList.find(({ address }) => address && address === preSelectedProbeAddress);
+  const preselectedProbe = registeredList.find(
+    ({ address }) => address && address === preSelectedProbeAddress,
+  );
   const available = registeredList.filter(({ address = '' }) => statuses[address] === StatusEnum.Available);
-  const candidate = wanted ?? getProbeForAutoAssign(available);
+  const candidate = preselectedProbe ?? getProbeForAutoAssign(available);
   const choose = useEffectEvent(() => {
     const { address, name } = candidate ?? {};
     if (address) setSelectedProbes([{ address, name, isAutoSelected: true }]);
   });
   const isEmpty = selectedProbes.length === 0;
-  // The first may be heard only after the page has opened.
-  const isDue = isEmpty && !!candidate;
+  // Also choose the first probe if it connects only after the page has opened.
+  const canPreselect = isEmpty && !!candidate;
   useEffect(() => {
-    if (isDue) choose();
-  }, [isDue]);
+    if (canPreselect) choose();
+  }, [canPreselect]);
 
   function openDrawer() {
     logClick(SCREENS.THERMOMETER_MANUAL, {
@@ -120,11 +122,11 @@ interface CardProps extends ProbeEntry {
   onPress: () => void;
 }
 
-/** While its own cook is being started a probe isn't shown as taken by another. */
+/** Keeps the probe's status while its cook is starting. Otherwise the probe would be shown as in use. */
 export function ManualSelectedProbeCard({ isStartingCook, probeStatus, ...card }: CardProps) {
-  const [held, setHeld] = useState(probeStatus);
-  if (!isStartingCook && held !== probeStatus) setHeld(probeStatus);
-  return <SelectedProbeCard {...card} probeStatus={held} />;
+  const [shownStatus, setShownStatus] = useState(probeStatus);
+  if (!isStartingCook && shownStatus !== probeStatus) setShownStatus(probeStatus);
+  return <SelectedProbeCard {...card} probeStatus={shownStatus} />;
 }
 
 const useStyles = makeStyles(({ spacing }) => ({

@@ -6,12 +6,11 @@ import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 interface SettingsItemProps {
   value?: string | number;
   overline: string;
-  /** Takes the place of the value. */
+  /** Shown instead of the value's text. */
   textComponent?: React.ReactNode;
   onPress: () => void;
 }
 
-/** One setting of a cook that is set up by hand. */
 export function SettingsItem({ value, ...card }: SettingsItemProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
   return (

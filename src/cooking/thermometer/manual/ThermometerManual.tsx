@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
@@ -17,14 +17,14 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { getDigitsStringFromNumber } from '@/ui/shared/selectors/digits';
 import { NumberDisplay } from '@/ui/shared/selectors/NumberDisplay';
 import { Numpad } from '@/ui/shared/selectors/Numpad';
 import { PillCard } from '@/ui/shared/selectors/PillCard';
 import { SelectorTitle } from '@/ui/shared/selectors/SelectorTitle';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { ManualSettings } from './ManualSettings';
 import { SelectProbes } from './SelectProbes';
 import { useManualSaveSettings } from './useManualSaveSettings';
@@ -37,15 +37,15 @@ interface Props {
   route: { params: { deviceId: string; probeAddress?: string; analytics?: object } };
 }
 
-/** Sets up a thermometer's cook by hand, and starts it on one or more probes. */
+/** Screen for setting up a manual cook and starting it on one or more probes. */
 export function ThermometerManual({ route: { params } }: Props) {
   const { deviceId, probeAddress, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
-  // Beside large texts a small phone has no room for two settings in a row, nor for them above the probes.
+  // With large texts, a small phone has no room for two settings in a row, or for the settings above the probes.
   const isNarrow = useHasLargeTexts();
   const styles = useStyles();
   const { goBack } = useAppNavigation();
-  useLeavingWithAppliance(deviceId);
+  useCloseWithAppliance(deviceId);
   const setup = useManualSetup();
   const { food } = setup;
 
@@ -66,12 +66,12 @@ export function ThermometerManual({ route: { params } }: Props) {
     keypad.start(setup.targetTemp);
     setTyping(true);
   };
-  const handleClose = useStable(() => {
+  const handleClose = useStableCallback(() => {
     if (!isTyping || isFirstEntry) return goBack();
     setTyping(false);
   });
   useBackHandler(isTyping && !isFirstEntry, handleClose);
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const openGuide = () =>
     own(
       modalPortal.show('TempGuideDrawer', {
@@ -84,7 +84,8 @@ export function ThermometerManual({ route: { params } }: Props) {
 
   const { cookingParams } = setup;
   const starts = useProbeStarts({ deviceId, cookingParams });
-  const { selectedProbes, probeAddresses, isStartingCook, failureOptions, startButton, wayAround } = starts;
+  const { selectedProbes, probeAddresses, isStartingCook, failureOptions, startButton, partialStart } =
+    starts;
   const miniOvenButton = useMiniOvenButton({ cookingParams, selectedProbes, analytics });
   const { favoriteButton } = useManualSaveSettings({ deviceId, cookingParams });
   const barButtons = miniOvenButton ? [miniOvenButton, favoriteButton] : favoriteButton;
@@ -170,15 +171,15 @@ export function ThermometerManual({ route: { params } }: Props) {
                   remove_temp: setup.removeTemp,
                 }))}
               />
-              {wayAround && (
+              {partialStart && (
                 <Button
                   variant="transparent"
                   size="large"
                   disabled={isStartingCook}
-                  deed={wayAround.label}
-                  onPress={wayAround.press}
+                  actionKey={partialStart.label}
+                  onPress={partialStart.press}
                 >
-                  {t(wayAround.label, { count: wayAround.count })}
+                  {t(partialStart.label, { count: partialStart.count })}
                 </Button>
               )}
               <LoadingButton
@@ -186,7 +187,7 @@ export function ThermometerManual({ route: { params } }: Props) {
                 size="large"
                 isLoading={isStartingCook}
                 disabled={startButton.isDisabled}
-                deed="start"
+                actionKey="start"
                 onPress={startButton.press}
               >
                 {t(startButton.label, { count: startButton.count })}

@@ -9,23 +9,23 @@ import {
 import type { NotificationCategoryRecord } from '@/state/device/types';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 
-/** A cook as it is set up by hand. Temperatures are in °F. */
+/** Settings of a manual cook. Temperatures are in °F. */
 export interface CookingParams {
   targetTemp: number;
-  /** Not above the target. */
+  /** Temperature at which the food is removed from the heat. Not above the target. */
   removeTemp?: number;
-  /** Whole minutes. */
+  /** In whole minutes. */
   restTime?: number;
   ambientAlertsTemp?: RangeSelectorModalValue;
   hasFlipNotification: boolean;
-  /** From the temperature guide. */
+  /** Food that the user has chosen in the temperature guide. */
   icon?: GuideIcon;
   name?: string;
   description?: string;
 }
 
-/** The alert rules of one probe's cook. Each cook has its own: a hub finds a rule by its id. */
-export function makeRules(
+/** Creates the alert rules for one probe's cook. Each cook needs its own, because hubs identify a rule by its id. */
+export function createAlertRules(
   { ambientAlertsTemp: { bottom = 0, top = 0 } = {}, ...params }: CookingParams,
   notificationCategories: readonly NotificationCategoryRecord[] | undefined,
 ) {

@@ -5,14 +5,14 @@ import { rules } from '@/cooking/thermometer/testing';
 import { navigate } from '@/navigation/navigationService';
 import { getStore } from '@/state/access/store';
 import { featureFlagActions } from '@/state/featureFlags/slice';
-import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
+import { appearances, findLayoutFaults, setAppearance, switchToFrench } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const doNothing = () => undefined;
 
-speakFrench();
+switchToFrench();
 beforeEach(() => page.viewport(360, 640));
 
 const probe = (number: number, battery_level: number, is_active = 1) => ({
@@ -38,7 +38,6 @@ const typeTarget = async () => {
 };
 const openGuide = () => modalPortal.show('TempGuideDrawer', { onSelect: doNothing });
 
-/** What leads to each view. */
 const views: Record<string, () => unknown> = {
   keypad: doNothing,
   setup: typeTarget,
@@ -50,8 +49,8 @@ const views: Record<string, () => unknown> = {
   guide: openGuide,
   async doneness() {
     openGuide();
-    // A press on what is still below the window would scroll the page behind it.
-    await comeToRest();
+    // Wait for the drawer to open. Pressing something that is still below the window would scroll the page behind it.
+    await awaitStillPage();
     await page.getByText('Bœuf', { exact: true }).click();
   },
   learnMore: () => modalPortal.show('LearnMoreDrawer', { type: 'ambientAlerts' }),
@@ -89,14 +88,16 @@ const views: Record<string, () => unknown> = {
       cookingUsers: [{ userId: 'cy', name: 'Cyprien Deschênes-Lafontaine', initials: 'CD' }],
     }),
 };
-const cases = Object.entries(views).flatMap(([name, open]) => looks.map((look) => ({ name, open, ...look })));
+const cases = Object.entries(views).flatMap(([name, open]) =>
+  appearances.map((look) => ({ name, open, ...look })),
+);
 
-/** On the second card of a row that scrolls. */
+/** Texts on the second card of a scrolling row. */
 const furtherRight = ['Ajouter une sonde', 'Touchez pour choisir une autre sonde'];
 
-/** Look at the pictures after you changed a view. */
+/** After you have changed a view, look at the pictures that this test takes. */
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, open, ...look }) => {
-  setLook(look);
+  setAppearance(look);
   await renderApp({
     routes: [
       { name: 'Main' },
@@ -121,6 +122,6 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
   });
   await expect.element(page.getByRole('button', { name: 'Enregistrer' })).toBeVisible();
   await open();
-  const cut = await takePicture(`manual-${name}`, look);
+  const cut = await findLayoutFaults(`manual-${name}`, look);
   expect(cut.filter((text) => !furtherRight.includes(text))).toEqual([]);
 });

@@ -16,10 +16,10 @@ import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
-import { lead } from '@/ui/shared/lead';
-import { createStarts } from '../testing';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
+import { simulateHubStarts } from '../testing';
 
-// Loaded before the tests' patience counts.
+// Load these here, so that loading them doesn't count towards a test's time limit.
 await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), import('./ThermometerManual')]);
 
 beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
@@ -31,12 +31,11 @@ interface Kitchen {
   clientStatus?: ClientStatus;
   hub?: DeviceRecord;
   probes?: Record<string, ProbeRecord>;
-  /** Their cooks don't start, as long as they are in here. */
+  /** Addresses of the probes whose cooks don't start. Tests can change the list. */
   silent?: string[];
   families?: Saga[];
 }
 
-/** The set-up of a cook, opened from the hub's card. */
 async function openManual({
   hub,
   probes = {},
@@ -44,7 +43,7 @@ async function openManual({
   families = [],
   clientStatus = ClientStatus.CONNECTED,
 }: Kitchen = {}) {
-  const { started, orders, answerStarts } = createStarts(silent);
+  const { started, orders, answerStarts } = simulateHubStarts(silent);
   const probe = (address: string, number: number) => ({
     address,
     number,
@@ -83,7 +82,7 @@ async function openManual({
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
-test('two probes start, the silent one stays and is tried again alone', async () => {
+test('if one of two probes doesn’t start, it stays selected and can be retried alone', async () => {
   const silent = ['p2'];
   const { started, getScreen } = await openManual({ silent });
   await expect.element(button('Save')).toBeVisible();
@@ -101,7 +100,7 @@ test('two probes start, the silent one stays and is tried again alone', async ()
     ['p1', 135],
     ['p2', 135],
   ]);
-  // A hub finds a rule by its id.
+  // Hubs identify a rule by its id, so no two cooks may share one.
   const ids = started.flatMap(({ cooking_state_notifications: rules }) =>
     (rules as CookingStateNotification[]).map(({ notification_id }) => notification_id),
   );
@@ -114,9 +113,9 @@ test('two probes start, the silent one stays and is tried again alone', async ()
 });
 
 test.each([
-  ['leads on', 135],
-  ['ends where the target is another one by then', 165],
-])('a cook whose hub has begun it without an answer %s as soon as that is heard', async (_, target) => {
+  ['opens', 135],
+  ['is ended if the target has changed since', 165],
+])('when the hub reports a cook that it has started without an answer, the cook %s', async (_, target) => {
   setDoNotShowHubProximityNotification();
   const silent = ['p1'];
   const { actions, getScreen, dispatch, orders } = await openManual({ silent });
@@ -142,31 +141,32 @@ test.each([
   expect(new Set(orders.map((order) => order.sessionId)).size).toBe(orders.length);
 });
 
-test('the advice about the hub leads nobody away from the page of a notification', async () => {
+test('the page about where to place the hub doesn’t close a page that a notification has opened', async () => {
   const params = { screen: 'HubProximityNotification', params: { deviceId: 'hub', probeAddress: 'p1' } };
-  const goOn = holdTimers(20_000);
+  const releaseTimers = holdTimers(20_000);
   const app = await renderApp({ routes: [{ name: 'Main' }, { name: 'SetupCookModal', params }] });
   await expect.element(button('Got It')).toBeVisible();
-  lead({ name: 'Feedback' });
+  navigateToTarget({ name: 'Feedback' });
   await expect.poll(app.getScreen).toBe('Feedback');
-  goOn();
+  releaseTimers();
   expect(app.getRootScreens()).toEqual(['Main', 'SetupCookModal', 'Feedback']);
   skipNextTimer(20_000);
   goBack();
   await expect.poll(app.getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
-test('a set-up whose cook begins below the page of a notification leads on when the person is back', async () => {
+test('a cook that starts while another page is on top is shown when the user returns', async () => {
   setDoNotShowHubProximityNotification();
   const { started, getScreen } = await openManual();
   await expect.element(button('Save')).toBeVisible();
   await userEvent.keyboard('135{Enter}');
   await expect.element(button(/Probe 1/)).toBeVisible();
-  // The phone feels the success after the button.
+  // Hold the delay between the phone's vibrations for the button and for the success. The app only leaves the screen
+  // after this delay.
   const begin = holdTimers(50);
   await button(/^Start$/).click();
   await expect.poll(() => started).toHaveLength(1);
-  lead({ name: 'Help' });
+  navigateToTarget({ name: 'Help' });
   await expect.poll(getScreen).toBe('Help');
   begin();
   await nextFrame();
@@ -175,7 +175,7 @@ test('a set-up whose cook begins below the page of a notification leads on when 
   await expect.poll(getScreen).toBe('ThermometerActiveCook');
 });
 
-test('what was set is what starts', async () => {
+test('the cook starts with the chosen settings', async () => {
   setDoNotShowHubProximityNotification();
   const { started, getRootScreens } = await openManual();
   await button('Temp Guide').click();
@@ -203,11 +203,11 @@ test('what was set is what starts', async () => {
     ],
     session_notifications: [],
   });
-  // The set-up is no place to come back to.
+  // Back must not return to the set-up.
   await expect.poll(getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
-test('food leaves the heat at a target that is lower than what was set for it', async () => {
+test('a lower target also lowers the removal temperature', async () => {
   setDoNotShowHubProximityNotification();
   const { started } = await openManual();
   await button('Temp Guide').click();
@@ -230,7 +230,7 @@ test('food leaves the heat at a target that is lower than what was set for it', 
   });
 });
 
-test('a typed target doesn’t leave the heat at what the guide had for other food', async () => {
+test('typing a target drops the guide’s removal temperature, which was for other food', async () => {
   setDoNotShowHubProximityNotification();
   const { started } = await openManual();
   await button('Temp Guide').click();
@@ -246,7 +246,7 @@ test('a typed target doesn’t leave the heat at what the guide had for other fo
   });
 });
 
-test('a probe that is heard only after the page has opened is chosen, too', async () => {
+test('a probe that connects after the page has opened is selected, too', async () => {
   const { dispatch } = await openManual({ hub: { is_wifi_connected: 0, is_bt_connected: 0 } });
   await userEvent.keyboard('145{Enter}');
   await expect.element(page.getByText('Probe Unavailable')).toBeVisible();
@@ -254,9 +254,9 @@ test('a probe that is heard only after the page has opened is chosen, too', asyn
   await expect.element(page.getByText('Probe 1')).toBeVisible();
 });
 
-test('a saved cook shows its full heart until a setting changes', async () => {
+test('a saved cook is shown as a favourite until a setting changes', async () => {
   const saved: FavoriteCalculationBody[] = [];
-  function* keepFavorites() {
+  function* mockFavorites() {
     yield* takeEvery(favorite.postFavoriteCalculation, function* ({ payload }) {
       yield* delay(10);
       saved.push(payload);
@@ -268,7 +268,7 @@ test('a saved cook shows its full heart until a setting changes', async () => {
       yield* put(favorite.deleteFavoriteCalculationSuccess(payload));
     });
   }
-  const { actions } = await openManual({ families: [keepFavorites] });
+  const { actions } = await openManual({ families: [mockFavorites] });
   await button('Save').click();
   await button('Save to Favorites').click();
   const name = page.getByRole('textbox', { name: 'Favorite Name' });
@@ -291,7 +291,7 @@ test('a saved cook shows its full heart until a setting changes', async () => {
   expect(actions).toContainEqual(favorite.deleteFavoriteCalculation({ calculationId: 'f1' }));
 });
 
-test('a bad target is kept back, and an edit can be dropped', async () => {
+test('an invalid target isn’t accepted, and editing can be cancelled', async () => {
   const { getScreen } = await openManual();
   await expect.element(button('Save')).toBeVisible();
   await userEvent.keyboard('999{Enter}');
@@ -305,22 +305,27 @@ test('a bad target is kept back, and an edit can be dropped', async () => {
 });
 
 test.each<[string, Kitchen, string, boolean]>([
-  ['without a hub', { hub: { is_wifi_connected: 0, is_bt_connected: 0 } }, 'Reconnect Hub to Start', false],
   [
-    'without a way to the cloud',
+    'while the hub is offline',
+    { hub: { is_wifi_connected: 0, is_bt_connected: 0 } },
+    'Reconnect Hub to Start',
+    false,
+  ],
+  [
+    'without a connection to the cloud',
     { hub: { is_bt_connected: 0 }, clientStatus: ClientStatus.DISCONNECTED },
     'Reconnect Hub to Start',
     false,
   ],
-  ['over Bluetooth', { hub: { is_wifi_connected: 0 } }, 'Start', true],
-])('%s', async (_, kitchen, label, isEnabled) => {
+  ['with a hub on Bluetooth', { hub: { is_wifi_connected: 0 } }, 'Start', true],
+])('the Start button %s', async (_, kitchen, label, isEnabled) => {
   await openManual(kitchen);
   await button('Save').click();
   const start = button(label);
   await (isEnabled ? expect.element(start).toBeEnabled() : expect.element(start).toBeDisabled());
 });
 
-test('a hub that is nearly empty is asked about first', async () => {
+test('the app asks before it starts a cook on a nearly empty hub', async () => {
   const { started } = await openManual({ hub: { battery: { battery_level: 4, battery_status: 0 } } });
   await button('Save').click();
   await button(/^Start$/).click();

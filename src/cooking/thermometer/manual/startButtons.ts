@@ -2,7 +2,7 @@ import { DisconnectedStatus } from '@/cooking/setup/useMultiCookDisconnected';
 
 interface Situation {
   disconnectedStatus: DisconnectedStatus | undefined;
-  /** Some cooks of the last start didn't start. */
+  /** Whether some cooks of the last attempt didn't start. */
   hasFailures: boolean;
 }
 
@@ -10,7 +10,7 @@ const needsHub = (status: DisconnectedStatus | undefined) => status === Disconne
 const needsProbes = (status: DisconnectedStatus | undefined) =>
   status === DisconnectedStatus.AllProbesDisconnected || status === DisconnectedStatus.SomeProbesDisconnected;
 
-/** The text of the button that starts, by its key. */
+/** Returns the translation key of the start button's text. */
 export function getStartLabel({ disconnectedStatus, hasFailures }: Situation) {
   if (needsHub(disconnectedStatus)) return 'reconnectHubToStart';
   if (disconnectedStatus === DisconnectedStatus.AllProbesDisconnected) return 'reconnectProbeToStart';
@@ -21,8 +21,11 @@ export function getStartLabel({ disconnectedStatus, hasFailures }: Situation) {
 export const canStart = ({ disconnectedStatus }: Pick<Situation, 'disconnectedStatus'>): boolean =>
   !needsHub(disconnectedStatus) && !needsProbes(disconnectedStatus);
 
-/** The way on without the probes that can't be used, if there is one. */
-export function getWayAround({ disconnectedStatus, hasFailures }: Situation) {
+/**
+ * Returns the translation key of the button that continues without the probes that can't be used. Undefined if that
+ * isn't possible.
+ */
+export function getPartialStartLabel({ disconnectedStatus, hasFailures }: Situation) {
   if (disconnectedStatus === DisconnectedStatus.SomeProbesDisconnected) return 'startConnectedProbe';
   return hasFailures ? 'continueWithoutThem' : undefined;
 }

@@ -7,14 +7,17 @@ import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { modelNumberSelector, notificationCategoriesSelector } from '@/state/device/selectors';
-import { type CookingParams, describeFood, makeRules } from './cookingParams';
+import { type CookingParams, createAlertRules, describeFood } from './cookingParams';
 
 interface Setup {
   deviceId: string;
   cookingParams: CookingParams;
 }
 
-/** Saves a cook that is set up by hand as a favourite. The limits of the air around the food stay with the cook. */
+/**
+ * Returns a button that saves the settings of a manual cook as a favourite. Alerts about the temperature around the
+ * food aren't saved.
+ */
 export function useManualSaveSettings({ deviceId, cookingParams }: Setup) {
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
   const { toDisplayValue } = useTemperatureConverter();
@@ -25,9 +28,9 @@ export function useManualSaveSettings({ deviceId, cookingParams }: Setup) {
     return omitUnset({
       target_temp: targetTemp,
       remove_temp: removeTemp,
-      // Seconds, like all times of saved settings.
+      // In seconds, like all times in saved settings.
       rest_time: restTime && restTime * 60,
-      notifications: makeRules(cookingParams, categories).cooking_state_notifications,
+      notifications: createAlertRules(cookingParams, categories).cooking_state_notifications,
       category: COOKING_CATEGORY.MANUAL,
     });
   }, [cookingParams, categories]);

@@ -2,21 +2,24 @@ import { useMemo, useState } from 'react';
 import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 import type { CookingParams } from './cookingParams';
 
 type GuideChoice = Parameters<DialogProps['TempGuideDrawer']['onSelect']>[0];
 
-/** When the food leaves the heat, if not at its target. */
+/** Temperature at which the food is removed from the heat, if it isn't the target. */
 interface Removal {
   temp?: number | undefined;
   isFromGuide?: boolean;
 }
 
-/** What is set of a cook before it starts. Temperatures are in °F, the rest in seconds. */
+/**
+ * Returns the settings of a manual cook before its start, and functions that change them. Temperatures are in °F, the
+ * resting time is in seconds.
+ */
 export function useManualSetup() {
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const [targetTemp, setTargetTemp] = useState<number>(range.default);
   const [removal, setRemoval] = useState<Removal>({});
   const [restTime, setRestTime] = useState<number>();
@@ -24,7 +27,7 @@ export function useManualSetup() {
   const [hasFlipNotification, setFlipNotification] = useState(false);
   const [food, setFood] = useState<Pick<GuideChoice, 'icon' | 'name' | 'description'>>();
 
-  // Food that is done comes off the heat, also where a lower target was set since.
+  // Never above the target, even if the target was lowered later.
   const removeTemp = removal.temp && Math.min(removal.temp, targetTemp);
   const cookingParams = useMemo<CookingParams>(
     () => ({
@@ -48,7 +51,8 @@ export function useManualSetup() {
     hasFlipNotification,
     food,
     typeTarget(target: number) {
-      // Where a steak leaves the heat, chicken is raw.
+      // Drop the guide's removal temperature. The new target may be for other food, which would still be raw at that
+      // temperature.
       if (removal.isFromGuide && target !== targetTemp) setRemoval({});
       setTargetTemp(target);
       setFood(undefined);

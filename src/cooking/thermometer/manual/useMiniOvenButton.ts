@@ -12,11 +12,11 @@ import type { ProbeEntry } from './probeEntry';
 interface Setup {
   cookingParams: CookingParams;
   selectedProbes: readonly ProbeEntry[];
-  /** Handed on to the oven's set-up as it came. */
+  /** Passed on to the oven's set-up unchanged. */
   analytics: object | undefined;
 }
 
-/** Takes the settings of the probe over to a mini oven's cook. There is no button without an oven. */
+/** Returns a button that takes the settings over to a mini oven's cook. Undefined if there is no oven. */
 export function useMiniOvenButton({
   cookingParams,
   selectedProbes,

@@ -5,10 +5,10 @@ import { useMultiCookDisconnected } from '@/cooking/setup/useMultiCookDisconnect
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
 import { notificationError, notificationSuccess } from '@/platform/haptics';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { CookingParams } from './cookingParams';
 import type { ProbeEntry } from './probeEntry';
-import { canStart, getStartLabel, getWayAround } from './startButtons';
+import { canStart, getPartialStartLabel, getStartLabel } from './startButtons';
 import { type StartResult, useStartManualCook } from './useStartManualCook';
 
 interface Setup {
@@ -16,7 +16,7 @@ interface Setup {
   cookingParams: CookingParams;
 }
 
-/** The phone feels the success after the button has been felt. */
+/** Time between the vibration for the button and the one for the success. */
 const HAPTIC_GAP_MS = 50;
 const addressesOf = (probes: readonly ProbeEntry[]) => probes.map(({ address }) => address);
 
@@ -28,8 +28,8 @@ const logPress = (component_name: string, probes: readonly ProbeEntry[]) =>
   });
 
 /**
- * Starts a cook on each chosen probe, and leaves the screen when all have begun. Probes that fail stay chosen: they are
- * tried again or left out.
+ * Returns the chosen probes, and the buttons that start a cook on each of them. The screen closes when all cooks have
+ * started. Probes that fail stay chosen, so that the user can retry or continue without them.
  */
 export function useProbeStarts({ deviceId, cookingParams }: Setup) {
   const leaveSetup = useLeaveSetup();
@@ -61,11 +61,11 @@ export function useProbeStarts({ deviceId, cookingParams }: Setup) {
     deviceId,
     selectedProbes,
     cookingParams,
-    onComplete: useStable(finishStart),
-    onBegun(begun) {
-      const started = [...startedProbes, ...begun];
+    onComplete: useStableCallback(finishStart),
+    onLateStart(lateProbes) {
+      const started = [...startedProbes, ...lateProbes];
       setStartedProbes(started);
-      const left = selectedProbes.filter((probe) => !begun.includes(probe));
+      const left = selectedProbes.filter((probe) => !lateProbes.includes(probe));
       if (left.length > 0) setSelectedProbes(left);
       else leave(started);
     },
@@ -75,7 +75,7 @@ export function useProbeStarts({ deviceId, cookingParams }: Setup) {
   const { disconnectedStatus, disconnectedProbeAddresses, connectedProbeAddresses } =
     useMultiCookDisconnected({ deviceId, probeAddresses });
   const situation = { disconnectedStatus, hasFailures };
-  const wayAround = getWayAround(situation);
+  const partialStartLabel = getPartialStartLabel(situation);
 
   return {
     selectedProbes,
@@ -83,7 +83,7 @@ export function useProbeStarts({ deviceId, cookingParams }: Setup) {
     probeAddresses,
     isStartingCook,
     hasFailures,
-    /** Choose the text about the failures. */
+    /** Translation options for the text about failed starts. */
     failureOptions: { context: failure, count: failedProbes.length },
     startButton: {
       label: getStartLabel(situation),
@@ -94,12 +94,12 @@ export function useProbeStarts({ deviceId, cookingParams }: Setup) {
         startCook();
       },
     },
-    /** The way on without the probes that can't be used. */
-    wayAround: wayAround && {
-      label: wayAround,
+    /** Button for continuing without the probes that can't be used. */
+    partialStart: partialStartLabel && {
+      label: partialStartLabel,
       count: connectedProbeAddresses.length,
       press() {
-        if (wayAround === 'startConnectedProbe') {
+        if (partialStartLabel === 'startConnectedProbe') {
           startCook(selectedProbes.filter(({ address }) => connectedProbeAddresses.includes(address)));
           return;
         }

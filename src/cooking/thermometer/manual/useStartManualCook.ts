@@ -16,7 +16,7 @@ import {
   notificationCategoriesSelector,
 } from '@/state/device/selectors';
 import { useWorkerMutationAll } from '@/state/hooks/useWorkerMutationAll';
-import { type CookingParams, describeFood, makeRules } from './cookingParams';
+import { type CookingParams, createAlertRules, describeFood } from './cookingParams';
 import type { ProbeEntry } from './probeEntry';
 
 export interface StartResult {
@@ -30,19 +30,27 @@ interface Setup {
   selectedProbes: readonly ProbeEntry[];
   cookingParams: CookingParams;
   onComplete: (result: StartResult) => void;
-  /** Of those that had failed, these cook after all. */
-  onBegun: (probes: readonly ProbeEntry[]) => void;
+  /** Called with failed probes whose cooks have started after all. */
+  onLateStart: (probes: readonly ProbeEntry[]) => void;
 }
 
-/** Starts a cook for each probe. What became of them is told when all have answered. */
-export function useStartManualCook({ deviceId, selectedProbes, cookingParams, onComplete, onBegun }: Setup) {
+/**
+ * Returns a function that starts a cook for each probe. `onComplete` is called when all of them have started or failed.
+ */
+export function useStartManualCook({
+  deviceId,
+  selectedProbes,
+  cookingParams,
+  onComplete,
+  onLateStart,
+}: Setup) {
   const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
   const [isStartingCook, setStarting] = useState(false);
   const attempts = useLateStarts({
     foods: selectedProbes,
     describe: ({ address, nickname }) => ({ ...cookingParams, address, nickname: nickname || undefined }),
     isStarting: isStartingCook,
-    onBegun: (begun) => onBegun(begun.map(({ food }) => food)),
+    onLateStart: (lateStarts) => onLateStart(lateStarts.map(({ food }) => food)),
   });
 
   async function send(probes: readonly ProbeEntry[]): Promise<ProbeEntry[]> {
@@ -66,7 +74,7 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
           probe_address: address,
           cooking_category: COOKING_CATEGORY.MANUAL,
           target_temp: cookingParams.targetTemp,
-          ...makeRules(cookingParams, categories),
+          ...createAlertRules(cookingParams, categories),
           ...describeFood(cookingParams),
         }),
       })),
@@ -89,7 +97,7 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
       return probes.map((probe) => ({ ...probe, hasFailed: true }));
     });
     const failedProbes = entries.filter(({ hasFailed }) => hasFailed);
-    // After a full success the screen is on its way out, and nothing is to be started twice.
+    // After a full success, keep `isStartingCook`: the screen is closing, and the user must not start the cooks again.
     if (failedProbes.length > 0) setStarting(false);
     onComplete({
       successfulProbes: entries.filter(({ hasFailed }) => !hasFailed),

@@ -9,7 +9,6 @@ import type { ShakeHandle } from '@/ui/shared/selectors/Shake';
 import { useSelectorModalDigits } from '@/ui/shared/selectors/useSelectorModalDigits';
 import { createTargetTempValidator } from '@/ui/shared/selectors/validators';
 
-/** The target while it is typed. */
 export function useTargetKeypad() {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
@@ -26,7 +25,7 @@ export function useTargetKeypad() {
     display,
     shownError: entry.showError ? entry.errorMessage : undefined,
     start: (suggestedValue: number) => entry.reinitialize({ suggestedValue }),
-    /** Gives the target, or nothing when it is refused. */
+    /** Returns the target, or undefined if it is invalid. */
     save(): number | undefined {
       if (!entry.errorMessage) {
         impactMedium();

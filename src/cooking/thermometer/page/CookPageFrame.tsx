@@ -8,14 +8,14 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { FixedNavBar } from './FixedNavBar';
 
-/** Scrolled further, the page's own temperature is out of sight. */
+/** From this scroll position on, the page's own temperature is out of view. */
 const TEMPERATURE_END = 200;
 const TINT_END = 300;
 const MAX_TINT = 0.1;
 const TINT_STEPS = 10;
 
 interface Props {
-  /** Says in what state the cook is. */
+  /** Colour that shows the state of the cook. */
   color: ColorName;
   topInset: number;
   hasOtherActiveSessions: boolean;
@@ -27,7 +27,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** What a cook's page scrolls in. Only the bar is drawn again while it does. */
+/** Scrolling frame of a cook's page. While the page scrolls, only the navigation bar renders again. */
 export function CookPageFrame({ color, topInset, hasOtherActiveSessions, children, ...bar }: Props) {
   const { colors } = useTheme();
   const [showNavBarTemp, setTempShown] = useState(false);
@@ -36,22 +36,22 @@ export function CookPageFrame({ color, topInset, hasOtherActiveSessions, childre
   const otherCooksSpace = hasOtherActiveSessions ? OTHER_COOKS_SPACE * growth : 0;
   const styles = useStyles({ color, topInset, otherCooksSpace });
 
-  function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+  function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     const { y } = nativeEvent.contentOffset;
     setTempShown(y > TEMPERATURE_END);
-    // In steps that no eye can tell from a glide.
+    // Change the tint in steps that are too small to see.
     const share = Math.min(Math.max(y, 0) / TINT_END, 1);
     setTint((Math.round(share * TINT_STEPS) / TINT_STEPS) * MAX_TINT);
   }
   return (
     <View style={styles.page}>
-      {/* It lies over the rest, and is the first that is heard and tabbed to. */}
+      {/* The bar lies above the content, but comes first for screen readers and the Tab key. */}
       <FixedNavBar
         {...bar}
         backgroundColor={mixColors(colors.surfacePrimaryCard, colors[color], tint)}
         showNavBarTemp={showNavBarTemp}
       />
-      <ScrollView onScroll={follow} scrollEventThrottle={16} contentContainerStyle={styles.content}>
+      <ScrollView onScroll={handleScroll} scrollEventThrottle={16} contentContainerStyle={styles.content}>
         <View style={styles.gradient}>{children}</View>
       </ScrollView>
     </View>
@@ -61,11 +61,11 @@ export function CookPageFrame({ color, topInset, hasOtherActiveSessions, childre
 const END_SPACE = 120;
 const OTHER_COOKS_SPACE = 104;
 
-interface Look extends Pick<Props, 'color' | 'topInset'> {
+interface StyleOptions extends Pick<Props, 'color' | 'topInset'> {
   otherCooksSpace: number;
 }
 
-const useStyles = makeStyles(({ colors }, { color, topInset, otherCooksSpace }: Look) => {
+const useStyles = makeStyles(({ colors }, { color, topInset, otherCooksSpace }: StyleOptions) => {
   const shade = colors[color];
   return {
     page: { flex: 1, backgroundColor: colors.surfacePrimaryCard },

@@ -8,7 +8,7 @@ interface Props {
   subtitle: ThermometerCookPresentation['subtitle'];
 }
 
-/** What comes next in a cook, and when. */
+/** Next step of a cook, and when it is due. */
 export function CookSubtitle({ subtitle }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'probeStatusCard' });
   const { value, remainingTime, variant } = subtitle;
@@ -52,7 +52,7 @@ export function CookSubtitle({ subtitle }: Props) {
 
 const highlighted = <Typography key="time" color="textDestructiveSecondary" />;
 
-/** In the place beside a graph or a picture, where a rest has no title above it. */
+/** Subtitle beside a graph or a picture. There it also says that the food is resting, because no title does. */
 export function ShortCookStatus({ subtitle, isResting }: Props & { isResting: boolean }) {
   const { t } = useTranslation('components', { keyPrefix: 'probeStatusCard' });
   if (!isResting || !subtitle.value) return <CookSubtitle subtitle={subtitle} />;

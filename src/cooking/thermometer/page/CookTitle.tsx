@@ -9,32 +9,35 @@ import type { ThermometerCookPresentation } from './useThermometerActiveCook';
 const sizes = ['xLargeNumber', 'largeNumber', 'largeTitle', 'title1', 'title2'] as const;
 type Size = (typeof sizes)[number];
 
-/** Of a letter, as a part of the font's size. */
+/** Width of a letter, relative to the font size. */
 const LETTER_WIDTH = 0.5;
 
 interface Place {
   text: string;
-  /** The size that the text has where there is room. */
-  wanted: Size;
+  /** Size of the text if there is enough room. */
+  preferredSize: Size;
   growth: number;
   width: number;
 }
 
-/** The largest size that doesn't break the longest word. */
-function fitTitle({ text, wanted, growth, width }: Place): Size {
+/** The largest size at which the longest word fits in a line. */
+function fitTitle({ text, preferredSize, growth, width }: Place): Size {
   const longest = Math.max(...text.split(' ').map((word) => word.length));
   const room = width / (longest * LETTER_WIDTH * growth);
-  const smaller = sizes.slice(sizes.indexOf(wanted));
+  const smaller = sizes.slice(sizes.indexOf(preferredSize));
   return smaller.find((size) => typography[size].medium.fontSize <= room) ?? 'title2';
 }
 
-/** What is read from across the kitchen: the temperature, or what there is to do. */
+/**
+ * Title of a cook's page: the temperature, or what the user must do. The text is large enough to be read from a
+ * distance.
+ */
 export function CookTitle({ title }: Pick<ThermometerCookPresentation, 'title'>) {
   const { spacing } = useTheme();
   const { deviceWidth } = useDimensions();
   const variant = fitTitle({
     text: title.value,
-    wanted: title.variant,
+    preferredSize: title.variant,
     growth: useTextGrowth(),
     width: deviceWidth - 2 * spacing.sm,
   });

@@ -26,7 +26,7 @@ import { useProbeErrorState } from './useProbeErrorState';
 import { StepStatus, useThermometerOverview } from './useThermometerOverview';
 
 const NONE: PreCookInstruction[] = [];
-/** A longer list is scrolled by the same movement that would close it. */
+/** Up to this number of steps, the dialog needn't scroll, and the user can close it by swiping. */
 const MAX_SWIPED_STEPS = 4;
 
 interface Props {
@@ -37,24 +37,25 @@ interface Props {
   sessionId?: string;
   probeAddress?: string;
   deviceId?: string;
-  /** Where the cook came from. */
+  /** How the cook was set up, for example manually or by a preset. */
   sessionType: CookingCategory | undefined;
 }
 
-/** What the preset of a probe's cook asks for before it, as far as it is loaded. */
+/**
+ * Returns the steps before the cook, which the preset of a probe's cook describes. Empty until the preset is loaded.
+ */
 function preCookSelector(state: RootState, { deviceId, address }: { deviceId: string; address: string }) {
-  const facts = {
+  const records = {
     processes: uniqueProcessesSelector(state),
     devices: uniqueDevicesSelector(state),
     instructions: uniqueProcessesInstructionsSelector(state),
   };
-  const path = getProcessInstructions(facts, { deviceId, address })?.preset?.path ?? '';
+  const path = getProcessInstructions(records, { deviceId, address })?.preset?.path ?? '';
   const modelNumber = modelNumberSelector(state, { deviceId });
   const node = deviceCategoryNodesSelector(state, { modelNumber })?.[path];
   return getThermometerResults(node).pre_cook_instructions ?? NONE;
 }
 
-/** The current step and the next one. */
 function getNearSteps(steps: readonly OverviewStep[]): readonly OverviewStep[] {
   const current = Math.max(
     0,
@@ -63,7 +64,7 @@ function getNearSteps(steps: readonly OverviewStep[]): readonly OverviewStep[] {
   return steps.slice(current, current + 2);
 }
 
-/** Where a cook stands between the heat and the table. A press shows the whole way. */
+/** Progress of a cook, from the heat to the table. Pressing it opens all steps. */
 export const CookingOverview = memo(function CookingOverview({
   sessionId = '',
   probeAddress = '',
@@ -84,7 +85,7 @@ export const CookingOverview = memo(function CookingOverview({
     if (sessionType === COOKING_CATEGORY.MANUAL || preCookInstructions.length > 0) return;
     retrieveSingleProcessInstructions({ sessionId });
   });
-  // Only a person who opens the overview reads it.
+  // Load the preset when the app is idle, because only the opened overview needs it.
   useEffect(() => (sessionId ? whenIdle(fetchPreset) : undefined), [sessionId]);
 
   function open() {
@@ -111,7 +112,7 @@ export const CookingOverview = memo(function CookingOverview({
         <>
           {getNearSteps(steps).map((step, index) => (
             <OverviewStepText
-              // biome-ignore lint/suspicious/noArrayIndexKey: a cook may have two steps of one name
+              // biome-ignore lint/suspicious/noArrayIndexKey: a cook can have two steps with the same name
               key={index}
               step={step}
               hasDescription={step.status === StepStatus.Current}
@@ -135,7 +136,7 @@ const useStyles = makeStyles(({ colors, spacing }, { hasError }: { hasError: boo
   },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.s },
   title: { flexShrink: 1 },
-  // The next step runs out into the card.
+  // Fades out the next step at the bottom of the card.
   fade: {
     position: 'absolute',
     left: 0,

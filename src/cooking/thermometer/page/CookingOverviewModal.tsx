@@ -1,14 +1,14 @@
 import { memo, useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { getPresetStepImageUrl } from '@/cooking/presets/presetResults';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { themeSelector } from '@/state/app/selectors';
 import { probeModelVariantSelector } from '@/state/device/probeSelectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -17,10 +17,10 @@ import { OverviewStepText } from './OverviewStepText';
 import { StepStatus } from './useThermometerOverview';
 
 const NONE: PreCookInstruction[] = [];
-/** What stays in view of what came before the current step. */
+/** Distance of the current step from the top of the list, so that the end of the earlier steps stays visible. */
 const SCROLL_MARGIN = 100;
 
-/** A whole cook, with what a preset asks for before it, opened at the current step. */
+/** All steps of a cook, including those that the preset asks for before it. Opens at the current step. */
 export const CookingOverviewModal = memo(function CookingOverviewModal({
   steps,
   preCookInstructions = NONE,
@@ -28,7 +28,7 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
 }: DialogProps['CookingOverviewModal']) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const hide = useDialogHide();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const list = useRef<ScrollViewInstance>(null);
   const hasScrolled = useRef(false);
@@ -51,19 +51,19 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
         hasBorderBottom={false}
         leftComponent={{
           icon: 'accordionOpen',
-          accessibilityLabel: speak('close'),
+          accessibilityLabel: getAccessibleName('close'),
           backgroundColor: 'surfaceSecondaryCard',
           onPress: hide,
         }}
       />
-      <UnseenText role="heading" aria-level={1}>
+      <SpokenText role="heading" aria-level={1}>
         {t('cookingOverview')}
-      </UnseenText>
+      </SpokenText>
       <ScrollView ref={list} contentContainerStyle={styles.content}>
         {preCookInstructions.map(({ title, description, image }, index) => {
           const uri = getPresetStepImageUrl({ image, theme, probeVariant });
           return (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: steps are identified by their position
             <View key={index} onLayout={scrollIfCurrent(index)} style={styles.card}>
               <View style={styles.done}>
                 <Typography variant="title3" color="textSecondary" style={styles.struck}>
@@ -79,7 +79,7 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
         })}
         {steps.map((step, index) => (
           <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: steps are identified by their position
             key={index}
             onLayout={scrollIfCurrent(preCookInstructions.length + index)}
             style={[styles.card, step.status === StepStatus.Current && styles.current]}

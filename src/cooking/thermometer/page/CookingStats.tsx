@@ -31,15 +31,15 @@ export const CookingStat = memo(function CookingStat({ label, value, color }: St
 });
 
 interface Props {
-  /** Seconds. */
+  /** In seconds. */
   estimatedRemain: number | undefined;
-  /** °F. */
+  /** In °F. */
   ambientTemp: number | undefined;
   targetTemp: number | undefined;
   hasError?: boolean;
 }
 
-/** The three figures of a cook. */
+/** Remaining time, target, and temperature around the food. */
 export const CookingStats = memo(function CookingStats({
   estimatedRemain,
   ambientTemp,

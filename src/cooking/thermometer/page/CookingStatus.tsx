@@ -5,23 +5,23 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Tag } from '@/ui/design/controls/Tag';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { CookingStatusContext } from './CookingStatusProvider';
-import { getStatusLook } from './cookingStatus';
+import { getStatusAppearance } from './statusFlags';
 
-/** The one tag of a cook's page. */
+/** Tag on a cook's page with its most important warning. */
 export const CookingStatus = memo(function CookingStatus() {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { screenType } = useTheme().deviceInfo;
   const { handleOnPress, ...flags } = useContext(CookingStatusContext);
   if (!flags.shouldShowStatus) return <View />;
-  const look = getStatusLook(flags);
-  const icon = { name: look.icon, color: look.color };
+  const appearance = getStatusAppearance(flags);
+  const icon = { name: appearance.icon, color: appearance.color };
   return (
     <View style={styles.centered}>
       <Tag
-        title={capitalize(t(look.text, { screenType }))}
-        color={look.background}
-        contentColor={look.color}
-        {...('isIconRight' in look ? { rightIcon: icon } : { leftIcon: icon })}
+        title={capitalize(t(appearance.text, { screenType }))}
+        color={appearance.background}
+        contentColor={appearance.color}
+        {...('isIconRight' in appearance ? { rightIcon: icon } : { leftIcon: icon })}
         onPress={handleOnPress}
       />
     </View>

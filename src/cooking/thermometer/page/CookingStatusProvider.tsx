@@ -11,14 +11,14 @@ import {
 import { sessionNotificationStatusSelector, sessionNotificationsSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useShallowStable } from '@/ui/shared/useShallowStable';
-import { useStable } from '@/ui/shared/useStable';
-import { getStatusFlags, type StatusFlags } from './cookingStatus';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { getStatusFlags, type StatusFlags } from './statusFlags';
 import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
 import { useProbeErrorState } from './useProbeErrorState';
 import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
 
 interface CookingStatusValue extends StatusFlags {
-  /** Opens what helps with what the tag says. */
+  /** Opens help for the tag's warning. */
   handleOnPress: () => void;
 }
 
@@ -46,11 +46,11 @@ interface Props {
   sessionId?: string;
   probeAddress?: string;
   hasMultiSensorOpen: boolean;
-  /** Also of a finished cook, whose page is its graph. */
+  /** Also true for a finished cook, whose page always shows the graph. */
   hasGraphOpen: boolean;
 }
 
-/** Decides once for a cook's page what its one tag says. */
+/** Decides which warning the tag on a cook's page shows. */
 export function CookingStatusProvider({
   children,
   cook,
@@ -82,7 +82,7 @@ export function CookingStatusProvider({
     isHot: showAmbient && !isHotDismissed,
   });
 
-  const handleOnPress = useStable(() => {
+  const handleOnPress = useStableCallback(() => {
     if (showAmbient) setHotDismissed(true);
     if (flags.showProbeDisconnected) drawers.showProbesSignalDrawer();
     else if (flags.showAppDisconnected || flags.showHubDisconnected) {
@@ -101,7 +101,7 @@ export function CookingStatusProvider({
     }
   });
 
-  // Anew only when a flag has turned, not with every reading.
+  // Only changes if a flag changes, not with every reading.
   const value = useShallowStable({ ...flags, handleOnPress });
   return <CookingStatusContext value={value}>{children}</CookingStatusContext>;
 }

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useState } from 'react';
 import { type ColorValue, View } from 'react-native';
 import { formatTemperature } from '@/i18n/formatTemperature';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -17,7 +17,7 @@ const BUTTON_SIZE = 48;
 
 interface Props {
   backgroundColor: ColorValue;
-  /** The page is scrolled so far that its own temperature is out of sight. */
+  /** Whether the bar shows the temperature. It should once the page's own temperature is scrolled out of view. */
   showNavBarTemp: boolean;
   /** In °F. */
   internalTemp: number | undefined;
@@ -27,7 +27,7 @@ interface Props {
   onBackPress: () => void;
 }
 
-/** The bar that stays while a cook's page scrolls below it. */
+/** Navigation bar that stays in place while a cook's page scrolls. */
 export const FixedNavBar = memo(function FixedNavBar({
   backgroundColor,
   showNavBarTemp,
@@ -37,9 +37,9 @@ export const FixedNavBar = memo(function FixedNavBar({
   rightComponent,
   onBackPress,
 }: Props) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  // The middle makes room for a long button, as French ones are on a small phone.
+  // Width of the button at the end. The middle leaves room for it, since French buttons are long on a small phone.
   const [endWidth, setEndWidth] = useState(BUTTON_SIZE);
   const hasLargeTexts = useHasLargeTexts();
   const styles = useStyles({ endWidth, hasLargeTexts });
@@ -65,54 +65,56 @@ export const FixedNavBar = memo(function FixedNavBar({
             )}
           </View>
         </View>
-        <PressableOpacity aria-label={speak('back')} onPress={onBackPress} style={styles.back}>
+        <PressableOpacity aria-label={getAccessibleName('back')} onPress={onBackPress} style={styles.back}>
           <Icon name="accordionOpen" color="textPrimary" />
         </PressableOpacity>
         <View onLayout={({ nativeEvent }) => setEndWidth(Math.max(nativeEvent.layout.width, BUTTON_SIZE))}>
           {rightComponent}
         </View>
       </View>
-      {/* A large button leaves it no room beside it. */}
+      {/* A large button leaves no room for the temperature beside it. */}
       {hasLargeTexts && temperature && <View style={styles.below}>{temperature}</View>}
     </View>
   );
 });
 
-interface Look {
+interface StyleOptions {
   endWidth: number;
   hasLargeTexts: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }, { endWidth, hasLargeTexts }: Look) => ({
-  bar: { position: 'absolute', top: 0, width: '100%', zIndex: 10, paddingTop: safeAreaInsets.top },
-  row: {
-    minHeight: NAV_BAR_HEIGHT,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    // A large button has just enough room on a small phone.
-    paddingHorizontal: hasLargeTexts ? spacing.s : spacing.sm,
-  },
-  center: {
-    position: 'absolute',
-    top: spacing.s,
-    bottom: 0,
-    left: spacing.sm + BUTTON_SIZE,
-    right: spacing.sm + endWidth,
-    flexDirection: 'row',
-    alignItems: 'center',
-    pointerEvents: 'box-none',
-  },
-  // Keeps the middle in the middle of the screen as long as there is room.
-  balance: { width: endWidth - BUTTON_SIZE, flexShrink: 1 },
-  middle: { flexGrow: 1, alignItems: 'center', paddingRight: spacing.xs, pointerEvents: 'box-none' },
-  below: { alignItems: 'center', paddingBottom: spacing.xs },
-  back: {
-    width: BUTTON_SIZE,
-    height: BUTTON_SIZE,
-    borderRadius: BUTTON_SIZE / 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.surfacePrimaryCard,
-  },
-}));
+const useStyles = makeStyles(
+  ({ colors, spacing, safeAreaInsets }, { endWidth, hasLargeTexts }: StyleOptions) => ({
+    bar: { position: 'absolute', top: 0, width: '100%', zIndex: 10, paddingTop: safeAreaInsets.top },
+    row: {
+      minHeight: NAV_BAR_HEIGHT,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      // Use a smaller padding. With large texts, the button only just fits on a small phone.
+      paddingHorizontal: hasLargeTexts ? spacing.s : spacing.sm,
+    },
+    center: {
+      position: 'absolute',
+      top: spacing.s,
+      bottom: 0,
+      left: spacing.sm + BUTTON_SIZE,
+      right: spacing.sm + endWidth,
+      flexDirection: 'row',
+      alignItems: 'center',
+      pointerEvents: 'box-none',
+    },
+    // Centres the bar's middle part on the screen as long as there is enough room.
+    balance: { width: endWidth - BUTTON_SIZE, flexShrink: 1 },
+    middle: { flexGrow: 1, alignItems: 'center', paddingRight: spacing.xs, pointerEvents: 'box-none' },
+    below: { alignItems: 'center', paddingBottom: spacing.xs },
+    back: {
+      width: BUTTON_SIZE,
+      height: BUTTON_SIZE,
+      borderRadius: BUTTON_SIZE / 2,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.surfacePrimaryCard,
+    },
+  }),
+);

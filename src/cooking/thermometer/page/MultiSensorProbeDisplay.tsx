@@ -2,9 +2,9 @@ import { memo, type Ref, useMemo } from 'react';
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import type { SensorVisibility } from '@/cooking/thermometer/graphs/live/pills';
-import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { formatReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { useScrubTexts } from '@/cooking/thermometer/graphs/plot/scrubTexts';
 import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
-import { useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import {
   GraphKey,
@@ -24,34 +24,33 @@ import type { PositionSet } from './sensorPositions';
 
 interface Props {
   ref?: Ref<GraphTextHandle>;
-  /** In °F. A sensor without a reading has no marker. */
+  /** In °F. Sensors without a reading have no marker. */
   sensorData: SensorReadings;
-  /** While the probe is not heard, nobody knows what its sensors read. */
-  isHeard?: boolean;
-  /** In °F; shown in the compact form. */
+  /** Whether the probe is connected. If it isn't, its readings are unknown. */
+  isConnected?: boolean;
+  /** In °F. Only shown in the compact form. */
   ambientTemp?: number;
   highlightedSensorPosition?: GraphKey;
-  /** Of what lies behind the probe's end, as # and six digits: there the picture fades. */
+  /** Colour behind the end of the probe, into which the picture fades. Written as # and six digits. */
   gradientBaseColor?: string;
   pulseAnimations?: readonly GraphKey[];
-  /** Above a graph, which tells the temperatures while a finger moves over it. */
+  /** The display is above a graph. While a finger moves over the graph, it shows the temperatures at that time. */
   compact?: boolean;
   visibility?: SensorVisibility;
-  /** The sensor that reads the internal temperature. */
   internalSensorKey?: GraphKey;
   probeAddress?: string;
 }
 
 const NONE: readonly GraphKey[] = [];
 
-/** With larger texts than this, temperatures beside each other would touch. */
-const GROWTH_IN_ONE_ROW = 1.15;
+/** If texts are enlarged more than this, the temperatures are in two rows. In one row, they would touch. */
+const MAX_ONE_ROW_TEXT_SCALE = 1.15;
 
-/** A probe from its side, with each sensor and what it reads. */
+/** Side view of a probe, with the position and the temperature of each sensor. */
 export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   ref,
   sensorData,
-  isHeard = true,
+  isConnected = true,
   ambientTemp,
   highlightedSensorPosition,
   gradientBaseColor = '#201c16',
@@ -64,7 +63,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   const { isTablet } = useTheme().deviceInfo;
   const { probeFullViewImage } = useProbeAssets(probeAddress);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const told = useToldTexts(ref);
+  const scrubTexts = useScrubTexts(ref);
 
   const { picture, positions } = useMemo((): { picture: number | undefined; positions: PositionSet } => {
     if (isTablet) return { picture: probeFullViewImage, positions: 'tablet' };
@@ -76,7 +75,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   }, [isTablet, probeFullViewImage, sensorData, compact]);
 
   const growth = useTextGrowth();
-  const rows = growth > GROWTH_IN_ONE_ROW ? 2 : 1;
+  const rows = growth > MAX_ONE_ROW_TEXT_SCALE ? 2 : 1;
   const styles = useStyles({ isTablet, gradientBaseColor, textHeight: rows * growth });
   const readings: [MarkedSensor, number | undefined][] = TIP_KEYS.map((key) => [key, sensorData[key]]);
   if (compact) readings.push([GraphKey.AMBIENT, ambientTemp]);
@@ -90,8 +89,8 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
             <SensorMarker
               key={key}
               sensor={key}
-              text={isHeard ? writeReading(reading, tempUnit) : NO_READING}
-              told={told}
+              text={isConnected ? formatReading(reading, tempUnit) : NO_READING}
+              scrubTexts={scrubTexts}
               positions={positions}
               drop={(index % rows) * LINE_HEIGHT * growth}
               isWide={rows > 1}
@@ -107,21 +106,21 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   );
 });
 
-/** Of a temperature. */
+/** Height of a temperature's text. */
 const LINE_HEIGHT = 30;
 
-interface Look {
+interface StyleOptions {
   isTablet: boolean;
   gradientBaseColor: string;
-  /** In lines. */
+  /** Number of lines. */
   textHeight: number;
 }
 
-const useStyles = makeStyles((_theme, { isTablet, gradientBaseColor: color, textHeight }: Look) => {
+const useStyles = makeStyles((_theme, { isTablet, gradientBaseColor: color, textHeight }: StyleOptions) => {
   const height = isTablet ? 65 : 62;
   const belowCentre = RADAR_INDICATOR_SIZE / 2 + BAR_HEIGHT + textHeight * LINE_HEIGHT;
   return {
-    // The temperatures hang out of the picture's frame.
+    // The temperatures extend below the picture's frame.
     root: { width: '100%', minHeight: height / 2 + belowCentre },
     frame: { width: isTablet ? 534 : '100%', maxWidth: '100%', height, alignSelf: 'center' },
     picture: { width: '100%', height: '100%' },

@@ -12,7 +12,7 @@ interface Props {
   hasDescription: boolean;
 }
 
-/** One step of a cook. What is over is struck through, and only the current step stands out. */
+/** One step of a cook. Past steps are struck through, and the current step is highlighted. */
 export const OverviewStepText = memo(function OverviewStepText({ step, hasDescription }: Props) {
   const { title, description, time, status } = step;
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });

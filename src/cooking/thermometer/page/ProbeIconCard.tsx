@@ -6,7 +6,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 const SIZE = 24;
 
-/** Which probe it is, in small. */
 export const ProbeIconCard = memo(function ProbeIconCard({ probeAddress }: { probeAddress: string }) {
   const { probeIcon } = useProbeAssets(probeAddress);
   return (

@@ -20,19 +20,19 @@ const BUTTON_SIZE = 48;
 
 interface Props {
   title: string;
-  /** Several take turns. */
+  /** Texts that are shown in turn. */
   subtitle?: readonly string[];
   subtitleColors?: readonly ColorName[];
   batteryIconColor?: ColorName;
   probeAddress: string;
-  /** The button looks switched on. */
+  /** Whether the graph's button looks switched on. */
   graphToggleAppearance: boolean;
   isGraphToggleDisabled: boolean;
-  /** The button then says why there is no graph. */
+  /** Whether the graph's button explains why there is no graph. */
   showGraphUnavailableWarning: boolean;
   multiSelectionToggleAppearance: boolean;
   isMultiSelectionToggleDisabled: boolean;
-  /** The probe has several sensors. */
+  /** Whether the probe has several sensors. */
   showMultiSensorButton: boolean;
   isFinished: boolean;
   isCookEndedUnexpectedly: boolean;
@@ -42,7 +42,7 @@ interface Props {
   onToggleMultiSelection: () => void;
 }
 
-/** Which cook the page shows, and what of it can be opened. */
+/** Shows the probe of the page's cook, with buttons for the graph and the sensors. */
 export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
   const { probeAddress, isFinished, isCookEndedUnexpectedly: isEnded, showGraphUnavailableWarning } = props;
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
@@ -50,7 +50,7 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
   const styles = useStyles({ isEnded });
   const isGraphClosed = !props.graphToggleAppearance && !props.isGraphToggleDisabled;
   const canOpenGraph = isGraphClosed && !isEnded && !showGraphUnavailableWarning;
-  // The hint would lie over the tag, which may warn of something.
+  // Whether the page shows a tag with a warning. The hint about the graph would cover the tag.
   const hasTag = useContext(CookingStatusContext).shouldShowStatus;
 
   const explainGraph = () =>
@@ -96,7 +96,7 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
           />
         )}
         {!isFinished && (
-          <Tooltip id={TooltipIdEnum.LiveGraph} isDue={true} disabled={!canOpenGraph || hasTag}>
+          <Tooltip id={TooltipIdEnum.LiveGraph} isShownAtOnce={true} disabled={!canOpenGraph || hasTag}>
             <PanelButton
               label={t('graph')}
               icon="graphLine"
@@ -113,27 +113,27 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
   );
 });
 
-interface ButtonLook {
+interface ButtonState {
   isOn: boolean;
-  /** The cook's state doesn't let anybody open it now. */
+  /** Whether the cook's state currently prevents the user from opening this part of the page. */
   isLocked: boolean;
   isMissing?: boolean;
 }
 
-function getIconColor({ isOn, isLocked, isMissing }: ButtonLook): ColorName {
+function getIconColor({ isOn, isLocked, isMissing }: ButtonState): ColorName {
   if (isMissing) return 'textDisabled';
   if (isOn) return isLocked ? 'surfaceAccentOpacity50' : 'surfaceAccent';
   return isLocked ? 'textDisabled' : 'textPrimary';
 }
 
-interface PanelButtonProps extends ButtonLook {
+interface PanelButtonProps extends ButtonState {
   label: string;
   icon: IconName;
   disabled: boolean;
   onPress: () => void;
 }
 
-/** Opens and closes a part of the page. */
+/** Button that opens and closes a part of the page. */
 function PanelButton({ label, icon, disabled, onPress, ...look }: PanelButtonProps) {
   const styles = useStyles({ isEnded: false });
   return (

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { ERROR_OPACITY, type GraphKey, type SensorReadings } from '@/cooking/thermometer/state/sensorKeys';
 import { Icon } from '@/ui/design/controls/Icon';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
@@ -19,21 +19,21 @@ import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
 interface Props {
   page: ThermometerCookPresentation;
   hasMultiSensorOpen: boolean;
-  /** Also of a finished cook, whose page is its graph. */
+  /** Also true for a finished cook, whose page always shows the graph. */
   hasGraphOpen: boolean;
   /** In °F. */
   sensorData: SensorReadings;
-  /** What the probe's picture fades into. */
+  /** Colour into which the probe's picture fades. */
   gradientBaseColor?: string;
   hasOtherActiveSessions?: boolean;
   deviceId?: string;
   sessionId?: string;
   probeAddress?: string;
-  /** The tip that reads the internal temperature. */
+  /** The tip sensor that measures the internal temperature. */
   internalSensorKey?: GraphKey;
 }
 
-/** The heart of a cook's page: how warm it is, what comes next and when. */
+/** Main part of a cook's page: the temperature, the next step, and when it is due. */
 export function ProbeStatusCard(props: Props) {
   const { page, hasMultiSensorOpen, hasGraphOpen, hasOtherActiveSessions = false } = props;
   const { deviceId = '', sessionId = '', probeAddress = '' } = props;
@@ -47,7 +47,7 @@ export function ProbeStatusCard(props: Props) {
   if (hasGraphOpen) {
     return (
       <View>
-        <UnseenTask title={page.title} />
+        <ScreenReaderTask title={page.title} />
         {!isDimmed && <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />}
       </View>
     );
@@ -56,14 +56,14 @@ export function ProbeStatusCard(props: Props) {
   return (
     <Fade key={hasMultiSensorOpen ? 'sensors' : 'words'} style={styles.card}>
       <CookingStatus />
-      {hasMultiSensorOpen && <UnseenTask title={page.title} />}
+      {hasMultiSensorOpen && <ScreenReaderTask title={page.title} />}
       {hasMultiSensorOpen && (
         <View style={[styles.picture, isDimmed && styles.dimmed]}>
           <MultiSensorProbeDisplay
             probeAddress={probeAddress}
             gradientBaseColor={props.gradientBaseColor}
             sensorData={props.sensorData}
-            isHeard={!isDisconnected}
+            isConnected={!isDisconnected}
             internalSensorKey={props.internalSensorKey}
           />
         </View>
@@ -74,7 +74,7 @@ export function ProbeStatusCard(props: Props) {
             {hasMultiSensorOpen ? (
               <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />
             ) : (
-              <CookWords page={page} hasError={hasError} isDimmed={isDimmed} />
+              <CookTexts page={page} hasError={hasError} isDimmed={isDimmed} />
             )}
           </View>
           {!isFinished && <CookButtons buttons={page.buttons} />}
@@ -96,23 +96,23 @@ export function ProbeStatusCard(props: Props) {
   );
 }
 
-/** A graph or a picture has taken the place of the words, which are still to be said. */
-function UnseenTask({ title }: Pick<ThermometerCookPresentation, 'title'>) {
+/** Tells screen readers what the user must do while a graph or a picture replaces the text. */
+function ScreenReaderTask({ title }: Pick<ThermometerCookPresentation, 'title'>) {
   const task = title.isTemperature ? undefined : title.value;
   return (
     <SpokenStatus text={task}>
-      <UnseenText>{task}</UnseenText>
+      <SpokenText>{task}</SpokenText>
     </SpokenStatus>
   );
 }
 
-interface WordsProps {
+interface CookTextsProps {
   page: ThermometerCookPresentation;
   hasError: boolean;
   isDimmed: boolean;
 }
 
-function CookWords({ page, hasError, isDimmed }: WordsProps) {
+function CookTexts({ page, hasError, isDimmed }: CookTextsProps) {
   const { icon, headline, title, subtitle, warning } = page;
   return (
     <>
@@ -155,7 +155,7 @@ const useStyles = makeStyles(
     const [withOthers, alone] = deviceInfo.isTablet ? [330, 370] : [352, 456];
     return {
       card: {
-        // Larger texts make it higher.
+        // Only a minimum, because large texts need more height.
         minHeight: dimensions.scaledWidth(hasOtherActiveSessions ? withOthers : alone),
         justifyContent: 'space-between',
         gap: spacing.sm,

@@ -14,11 +14,11 @@ const DISC_OPACITY = 0.5;
 interface Props {
   color: ColorName;
   isHighlighted?: boolean;
-  /** Lets waves go out from the dot. */
+  /** Whether waves move around the dot. */
   enablePulseAnimation?: boolean;
 }
 
-/** Marks a sensor. */
+/** Marker of a sensor. */
 export const RadarIndicator = memo(function RadarIndicator(props: Props) {
   const { color, isHighlighted = false, enablePulseAnimation = false } = props;
   const styles = useStyles({ color, isHighlighted });
@@ -46,7 +46,7 @@ const pulseFrom = (opacity: number) =>
 const ringPulse = pulseFrom(1);
 const discPulse = pulseFrom(DISC_OPACITY);
 
-/** A circle in the middle of the frame, inside its border. */
+/** Style of a circle in the middle of the frame, inside its border. */
 const circle = (size: number) => {
   const margin = (RADAR_INDICATOR_SIZE - size) / 2 - 1;
   return { left: margin, top: margin, width: size, height: size, borderRadius: size / 2 };

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { type TextStyle, View } from 'react-native';
-import { ToldText, type ToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
+import { ScrubText, type ScrubTexts } from '@/cooking/thermometer/graphs/plot/scrubTexts';
 import { GraphKey, SENSOR_COLORS } from '@/cooking/thermometer/state/sensorKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
@@ -12,31 +12,41 @@ import { type PositionSet, SENSOR_POSITIONS } from './sensorPositions';
 
 export type MarkedSensor = Exclude<keyof typeof SENSOR_COLORS, 'target' | 'internal'>;
 
-/** Of the bar between a marker and its temperature. */
+/** Height of the bar between a marker and its temperature. */
 export const BAR_HEIGHT = 8;
 
 interface Props {
   sensor: MarkedSensor;
   /** The live temperature. */
   text: string;
-  /** What a graph tells in its place. */
-  told: ToldTexts;
+  /** Texts that a graph shows here instead of the live temperature. */
+  scrubTexts: ScrubTexts;
   positions: PositionSet;
-  /** How much lower the temperature stands than those beside it. */
+  /** How much lower this temperature is placed than its neighbours. */
   drop: number;
-  /** The temperature is so wide that it could leave the screen. */
+  /** Whether the temperature is so wide that it could extend beyond the screen. */
   isWide: boolean;
   isShown: boolean;
-  /** Reads the internal temperature. */
+  /** Whether the sensor measures the internal temperature. */
   isInternal: boolean;
   isHighlighted: boolean;
   isPulsating: boolean;
 }
 
-/** A sensor on the picture of its probe, and its temperature below it. */
+/** Marker of a sensor on the probe's picture, with its temperature below. */
 export const SensorMarker = memo(function SensorMarker(props: Props) {
-  const { sensor, text, told, positions, drop, isWide, isShown, isInternal, isHighlighted, isPulsating } =
-    props;
+  const {
+    sensor,
+    text,
+    scrubTexts,
+    positions,
+    drop,
+    isWide,
+    isShown,
+    isInternal,
+    isHighlighted,
+    isPulsating,
+  } = props;
   const styles = useStyles({
     sensor,
     positions,
@@ -65,7 +75,7 @@ export const SensorMarker = memo(function SensorMarker(props: Props) {
             aria-label={[...names, text].join(', ')}
             style={styles.text}
           >
-            <ToldText told={told} sensor={sensor} live={text} />
+            <ScrubText scrubTexts={scrubTexts} sensor={sensor} live={text} />
           </Typography>
         </>
       )}
@@ -73,7 +83,7 @@ export const SensorMarker = memo(function SensorMarker(props: Props) {
   );
 });
 
-/** Keeps wide temperatures of the sensors at both ends inside the picture's frame. */
+/** Keeps wide temperatures of the first and the last sensor inside the picture's frame. */
 const outermost: Partial<Record<MarkedSensor, TextStyle>> = {
   [GraphKey.TIP1]: { alignSelf: 'flex-start', marginLeft: -20, textAlign: 'left' },
   [GraphKey.AMBIENT]: { alignSelf: 'flex-end', marginRight: -12, textAlign: 'right' },
@@ -85,12 +95,11 @@ function getTextColor(sensor: MarkedSensor, isInternal: boolean, isHighlighted: 
   return isHighlighted ? 'textAccent' : 'textPrimary';
 }
 
-interface Look extends Pick<Props, 'sensor' | 'positions' | 'drop' | 'isWide'> {
-  /** Of the text. */
+interface StyleOptions extends Pick<Props, 'sensor' | 'positions' | 'drop' | 'isWide'> {
   growth: number;
 }
 
-const useStyles = makeStyles(({ colors }, { sensor, positions, drop, isWide, growth }: Look) => ({
+const useStyles = makeStyles(({ colors }, { sensor, positions, drop, isWide, growth }: StyleOptions) => ({
   column: {
     position: 'absolute',
     top: '50%',
@@ -105,6 +114,6 @@ const useStyles = makeStyles(({ colors }, { sensor, positions, drop, isWide, gro
     borderRadius: 1,
     backgroundColor: colors[SENSOR_COLORS[sensor]],
   },
-  // The column is as narrow as the marker, and a phone would end the line within the number.
+  // The column is as narrow as the marker. Without a minimum width, phones would break the line within the number.
   text: { minWidth: 67 * growth, ...(isWide && outermost[sensor]) },
 }));

@@ -1,5 +1,5 @@
 import { memo, useEffect, useRef, useState } from 'react';
-import type { SharedCookUser } from '@/devices/sharing/cookPeople';
+import type { SharedCookUser } from '@/devices/sharing/cookParticipants';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -20,7 +20,10 @@ interface Props {
   deviceId: string;
 }
 
-/** The people who have joined since the card first saw the people of the cook, for a while. */
+/**
+ * Returns a user who has joined the shared cook since this card first loaded the cook's users. Undefined again after a
+ * while.
+ */
 function useNewcomer(users: readonly SharedCookUser[], isLoading: boolean): SharedCookUser | undefined {
   const seen = useRef<ReadonlySet<string | undefined>>(undefined);
   const [newcomer, setNewcomer] = useState<SharedCookUser>();
@@ -39,7 +42,6 @@ function useNewcomer(users: readonly SharedCookUser[], isLoading: boolean): Shar
   return newcomer;
 }
 
-/** The people who share a cook. */
 export const SharingUsersCard = memo(function SharingUsersCard({ sessionId, deviceId }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const styles = useStyles();

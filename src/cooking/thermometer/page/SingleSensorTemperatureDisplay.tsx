@@ -1,8 +1,8 @@
 import { memo, type ReactNode, type Ref } from 'react';
 import { View } from 'react-native';
-import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { formatReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { ScrubText, useScrubTexts } from '@/cooking/thermometer/graphs/plot/scrubTexts';
 import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
-import { ToldText, useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -18,32 +18,32 @@ interface Props {
   internalTemp: number | undefined;
   ambientTemp: number | undefined;
   targetTemp: number | undefined;
-  /** While the probe is not heard, nobody knows what it reads. */
-  isHeard: boolean;
+  /** Whether the probe is connected. If it isn't, its readings are unknown. */
+  isConnected: boolean;
 }
 
-/** The temperatures above the graph of a cook. */
+/** Temperatures above a cook's graph. */
 export const SingleSensorTemperatureDisplay = memo(function SingleSensorTemperatureDisplay({
   ref,
   internalTemp,
   ambientTemp,
   targetTemp,
-  isHeard,
+  isConnected,
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const told = useToldTexts(ref);
+  const scrubTexts = useScrubTexts(ref);
   const styles = useStyles();
-  const write = (temp: number | undefined) =>
-    isHeard && temp !== undefined ? writeReading(temp, tempUnit) : NO_READING;
+  const formatTemp = (temp: number | undefined) =>
+    isConnected && temp !== undefined ? formatReading(temp, tempUnit) : NO_READING;
   return (
     <View style={styles.row}>
       <Typography variant="largeNumber">
-        <ToldText told={told} sensor={GraphKey.INTERNAL} live={write(internalTemp)} />
+        <ScrubText scrubTexts={scrubTexts} sensor={GraphKey.INTERNAL} live={formatTemp(internalTemp)} />
       </Typography>
       <View style={styles.columns}>
         <Column label={t('ambient')} color="textDestructiveSecondary">
-          <ToldText told={told} sensor={GraphKey.AMBIENT} live={write(ambientTemp)} />
+          <ScrubText scrubTexts={scrubTexts} sensor={GraphKey.AMBIENT} live={formatTemp(ambientTemp)} />
         </Column>
         <Column label={t('target')} color="textDestructionPrimary">
           {targetTemp ? formatTemperature({ temp: targetTemp, tempUnit, shouldShowUnit: false }) : NO_READING}

@@ -2,25 +2,24 @@ import { type ReactNode, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
-import { useStable } from '@/ui/shared/useStable';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 const SLIDE_MS = 400;
 
 interface Props {
-  /** Where the page comes from; 0 when it simply is there. */
+  /** Position at which the page starts. 0 if it doesn't slide in. */
   from: number;
-  /** Where it belongs now: 0 in view. */
+  /** Position to which the page moves. 0 is in view. */
   to: number;
-  /** The page stands in its place. */
   onArrived: () => void;
   children: ReactNode;
 }
 
-/** One of several pages beside each other. Told to go elsewhere on its way, it turns from where it is. */
+/** One of several pages side by side. If `to` changes while the page is moving, it continues from where it is. */
 export function SlidingPage({ from, to, onArrived, children }: Props) {
   const offset = useSharedValue(from);
-  const arrive = useStable(onArrived);
+  const arrive = useStableCallback(onArrived);
   useEffect(() => {
     offset.value = withTiming(to, { duration: SLIDE_MS }, (isFinished) => {
       'worklet';
@@ -29,7 +28,7 @@ export function SlidingPage({ from, to, onArrived, children }: Props) {
   }, [to, offset, arrive]);
   const place = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }));
   return (
-    <Animated.View {...outOfSight(to !== 0)} style={[StyleSheet.absoluteFill, place]}>
+    <Animated.View {...getHiddenProps(to !== 0)} style={[StyleSheet.absoluteFill, place]}>
       {children}
     </Animated.View>
   );

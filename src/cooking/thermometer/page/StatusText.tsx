@@ -2,7 +2,7 @@ import { isValidElement, memo, type ReactElement } from 'react';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** Something that is said of a cook, in words or as a view. */
+/** A text or a view about the state of a cook. */
 interface StatusTextProps {
   value: string | ReactElement | undefined;
   color: ColorName;

@@ -3,13 +3,13 @@ import { View } from 'react-native';
 import { GuidedCookingInProgress } from '@/cooking/oven/cards/GuidedCookingInProgress';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useAwake } from '@/navigation/useAwake';
+import { useKeepAwake } from '@/navigation/useKeepAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceNameSelector } from '@/state/device/selectors';
-import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { Button } from '@/ui/design/controls/Button';
@@ -28,14 +28,16 @@ import { ThermometerProbeContent } from './ThermometerProbeContent';
 import { type PageRecipe, usePageRecipe } from './usePageRecipe';
 import { useShownProbe } from './useShownProbe';
 
-/** The live cook of a thermometer's probe. */
 export function ThermometerActiveCook({ route: { params } }: { route: { params: CookRoute } }) {
-  useLeavingWithAppliance(params.deviceId);
+  useCloseWithAppliance(params.deviceId);
   const recipe = usePageRecipe(params);
   return recipe ? <CookOfRecipe deviceId={params.deviceId} {...recipe} /> : <CookOfProbe {...params} />;
 }
 
-/** Where somebody follows a recipe on this phone, that alone knows what comes next. */
+/**
+ * Shown if the cook belongs to a recipe that the user follows on this phone. Links to the recipe, because only the
+ * recipe knows the next step.
+ */
 function CookOfRecipe({ deviceId, ...recipe }: PageRecipe & { deviceId: string }) {
   const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const navBar = <NavBar title={name} leftComponent="backButton" hasBorderBottom={false} />;
@@ -58,7 +60,7 @@ function CookOfProbe(route: CookRoute) {
   );
 }
 
-/** Somebody has come by an old notification, and put the cook away since. */
+/** Shown if the user opens an old notification of a cook that was dismissed. */
 function PastCook() {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack } = useAppNavigation();
@@ -76,21 +78,20 @@ function PastCook() {
 
 const keepAwake = createKeepAwake('cook');
 
-/** A phone on the counter shows the cook until it is over. */
+/** Keeps the phone's screen on until the cook is over. */
 function useAwakeWhileCooking(probeAddress: string): void {
   const isCooking = useAppSelector(
     (state) => !!getProbeSession(uniqueProcessesSelector(state), probeAddress),
   );
-  useAwake(keepAwake, isCooking);
+  useKeepAwake(keepAwake, isCooking);
 }
 
 const getNumber = (probeAddress: string) => probeNumberSelector(getStore().getState(), { probeAddress }) ?? 0;
 
 interface Pages {
   shown: string;
-  /** On its way out. */
   leaving?: string;
-  /** 1 when the shown page comes from the right. */
+  /** 1 if the shown page comes from the right, -1 if it comes from the left. */
   direction: number;
 }
 

@@ -2,23 +2,23 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
+import { createCookAtRule, createSteakState, ids } from '@/cooking/thermometer/testing';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
 import type { CookProcess } from '@/state/process/types';
 import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 
-// Loaded before the tests' patience counts.
+// Load the page here, so that loading it doesn't count towards a test's time limit.
 await import('./ThermometerActiveCook');
 
 const { deviceId, probeAddress, sessionId } = ids;
 const running = {
-  ...cookAt('remove', true, { remaining: 900 }),
+  ...createCookAtRule('remove', true, { remaining: 900 }),
   internal_temp: 120,
   remaining_cooking_time: 900,
   name: 'Ribeye',
@@ -40,10 +40,10 @@ interface Other {
 }
 
 async function open(
-  kitchen: Parameters<typeof describeSteak>[0],
+  kitchen: Parameters<typeof createSteakState>[0],
   { params = { deviceId, probeAddress } as object, others = [] as Other[] } = {},
 ) {
-  const state = describeSteak({ probe, ...kitchen });
+  const state = createSteakState({ probe, ...kitchen });
   for (const { address, number, process } of others) {
     Object.assign(state.Device.accessories.probes, { [address]: { address, number, is_active: 1 } });
     Object.assign(state.Process.uniqueProcesses, {
@@ -67,7 +67,7 @@ async function open(
 
 const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 
-test('a page says how warm it is, what comes next and when', async () => {
+test('the page shows the temperature, the next step and its time', async () => {
   await open({ process: running });
   await see('120.0');
   await see('Remove From Heat at 135');
@@ -76,41 +76,41 @@ test('a page says how warm it is, what comes next and when', async () => {
 });
 
 test.each([
-  ['its words', {}],
+  ['the default view', {}],
   ['the graph', { isGraphOpen: true }],
-  ['the picture of its sensors', { isMultiSelectionOpen: true }],
+  ['the picture of the sensors', { isMultiSelectionOpen: true }],
 ])(
-  'with %s open, a cook says what the food needs, and never the running temperature',
+  'with %s open, screen readers read what the food needs, but not every temperature',
   async (_, recorded) => {
     const { report } = await open({ process: running, recorded });
     await see('Ribeye');
-    const spoken = () => page.getByRole('status').element().textContent;
-    expect(spoken()).toBe('');
-    report(cookAt('rest', false, { triggered: 'remove' }));
-    await expect.poll(spoken).toBe('Remove From Heat');
+    const getAnnouncement = () => page.getByRole('status').element().textContent;
+    expect(getAnnouncement()).toBe('');
+    report(createCookAtRule('rest', false, { triggered: 'remove' }));
+    await expect.poll(getAnnouncement).toBe('Remove From Heat');
   },
 );
 
-test('a hub that is lost takes its readings and times along', async () => {
+test('the readings and times of a disconnected hub are hidden', async () => {
   const { dispatch } = await open({ process: running });
   await see('410');
-  const lost = { is_wifi_connected: 0, is_bt_connected: 0 };
-  dispatch(deviceActionCreators.updateDevice({ deviceId, device: lost }));
+  const offline = { is_wifi_connected: 0, is_bt_connected: 0 };
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: offline }));
   await expect.element(page.getByText('410')).not.toBeInTheDocument();
   await see(/hub disconnected/i);
   expect(page.getByText(/^(120\.0|410|15 min)$/).elements()).toHaveLength(0);
 });
 
-test('the whole way of a cook opens under its name', async () => {
+test('the overview with all steps opens in a dialog that has a name', async () => {
   await open({ process: running });
   await page.getByRole('button', { name: /^Cooking Overview/ }).click();
   await expect.element(page.getByRole('dialog', { name: 'Cooking Overview' })).toBeVisible();
 });
 
-test('the end of a cook is kept with what the summary needs, also when the hub has forgotten the cook', async () => {
+test('the summary of a finished cook stays after the hub has forgotten the cook', async () => {
   const { report, dispatch, detail } = await open({ process: { ...running, target_temp: 145 } });
   await see('120.0');
-  report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
+  report(createCookAtRule('closing', true, { remaining: 300, triggered: 'rest' }));
   await see('Cook Complete!');
   await expect.poll(detail).toMatchObject({
     showCookSummary: true,
@@ -124,7 +124,7 @@ test('the end of a cook is kept with what the summary needs, also when the hub h
   await see('Ribeye');
 });
 
-test('a cook that somebody else has ended says so', async () => {
+test('the page says so if another user has ended the cook', async () => {
   const { dispatch } = await open({ process: running });
   await see('120.0');
   dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
@@ -133,12 +133,12 @@ test('a cook that somebody else has ended says so', async () => {
   await expect.element(page.getByRole('button', { name: /^Target Temp/, disabled: true })).toBeVisible();
 });
 
-test('the question whether to end a cook goes with the cook, and never ends the next one', async () => {
+test('the question about ending a cook closes with the cook, and never ends the next one', async () => {
   const { dispatch } = await open({ process: running });
   const question = page.getByRole('dialog', { name: 'End Cook?' });
   await page.getByRole('button', { name: 'End Cook' }).click();
   await expect.element(question).toBeVisible();
-  // As somebody does it on another phone.
+  // Another phone ends this cook and starts the next one.
   dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
   const next = { ...running, sessionId: 'next', deviceId, probe_address: probeAddress, name: 'Chicken' };
   dispatch(processActionCreators.startProcessSuccess({ sessionId: 'next', processObj: next }));
@@ -146,7 +146,7 @@ test('the question whether to end a cook goes with the cook, and never ends the 
   await expect.element(question).not.toBeInTheDocument();
 });
 
-test('above the graph of an ended cook stands no target that nobody has set', async () => {
+test('the graph of a cook that was ended elsewhere shows no target', async () => {
   const { dispatch } = await open({
     process: { ...running, target_temp: 145 },
     recorded: { isGraphOpen: true },
@@ -158,7 +158,7 @@ test('above the graph of an ended cook stands no target that nobody has set', as
   await expect.poll(getTarget).toBe('---');
 });
 
-test('nobody is asked whether to end a cook on an appliance that is no longer shared with them', async () => {
+test('the question about ending a cook closes if the appliance is no longer shared', async () => {
   const { dispatch, getScreen } = await open({ process: running });
   await page.getByRole('button', { name: 'End Cook' }).click();
   await expect.element(page.getByRole('dialog', { name: 'End Cook?' })).toBeVisible();
@@ -167,8 +167,8 @@ test('nobody is asked whether to end a cook on an appliance that is no longer sh
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('a cook whose end the phone slept through is complete, and nobody has broken it off', async () => {
-  const resting = { ...running, ...cookAt('rest', true, { remaining: 600 }) };
+test('a cook that finished while the phone was asleep is complete, not interrupted', async () => {
+  const resting = { ...running, ...createCookAtRule('rest', true, { remaining: 600 }) };
   const { dispatch, detail } = await open({ process: { ...resting, timestamp: Date.now() - 900_000 } });
   await see('Resting');
   dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
@@ -176,10 +176,10 @@ test('a cook whose end the phone slept through is complete, and nobody has broke
   await expect.poll(detail).toMatchObject({ showCookSummary: true, sessionName: 'Ribeye' });
 });
 
-test('the other cooks of the hub are in the order of their probes, and a press shows one', async () => {
+test('the hub’s other cooks are sorted by probe number, and a press opens one', async () => {
   const others = [
     { address: 'C', number: 3 },
-    { address: 'B', number: 2, process: cookAt('rest', true, { remaining: 600 }) },
+    { address: 'B', number: 2, process: createCookAtRule('rest', true, { remaining: 600 }) },
     { address: 'X', number: 4, process: { deviceId: 'another hub' } },
   ];
   await open({ process: running }, { others });
@@ -196,13 +196,13 @@ test('the other cooks of the hub are in the order of their probes, and a press s
 test.each([
   ['running', { process: running }],
   ['finished', { detail: { showCookSummary: true, subDeviceId: probeAddress, sessionName: 'Ribeye' } }],
-])('a link finds the probe of a %s session', async (_, kitchen) => {
+])('a link to a %s session opens its probe’s page', async (_, kitchen) => {
   const { getScreen } = await open(kitchen, { params: { deviceId, sessionId } });
   await see('Ribeye');
   await expect.poll(getScreen).toBe('ThermometerActiveCook');
 });
 
-test('a link waits for the hub to tell its cooks', async () => {
+test('a link waits until the hub has reported its cooks', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   try {
     const { dispatch, getScreen } = await open({}, { params: { deviceId, sessionId: 'late' } });
@@ -217,58 +217,55 @@ test('a link waits for the hub to tell its cooks', async () => {
   }
 });
 
-const ways = {
+const entryParams = {
   card: { deviceId, probeAddress },
   link: { deviceId, sessionId },
 } as const;
 const ends = [
-  [{ fate: CookFate.Ended }, 'Cook Session Ended'],
-  [{ fate: CookFate.Lost }, 'Cook Interrupted'],
-  [{ fate: CookFate.Unknown }, 'Check on Your Food'],
+  [{ outcome: CookOutcome.Ended }, 'Cook Session Ended'],
+  [{ outcome: CookOutcome.Lost }, 'Cook Interrupted'],
+  [{ outcome: CookOutcome.Unknown }, 'Check on Your Food'],
   [{ showCookSummary: true }, 'Cook Complete!'],
 ] as const;
 
 test.each(
-  Object.entries(ways).flatMap(([way, params]) =>
+  Object.entries(entryParams).flatMap(([way, params]) =>
     ends.map(([end, title]) => [way, title, params, end] as const),
   ),
-)('a page that a %s opens after the cook says "%s"', async (_, title, params, end) => {
+)('a page that a %s opens after the cook shows "%s"', async (_, title, params, end) => {
   await open({ detail: { subDeviceId: probeAddress, sessionName: 'Ribeye', ...end } }, { params });
   await see(title);
   await see('Ribeye');
 });
 
 test.each([
-  ['link', 3000, ways.link],
+  ['link', 3000, entryParams.link],
   ['notification', 3000, { ...ids, sessionId: 'another' }],
-  ['card', 10_000, ways.card],
-])(
-  'a page that a %s opens for a cook that nobody knows any more can be left',
-  async (_, patience, params) => {
-    skipNextTimer(patience);
-    const { getScreen } = await open({}, { params });
-    await expect.element(page.getByRole('heading', { name: 'Cook Session Ended' })).toBeVisible();
-    await page.getByRole('button', { name: 'Got It' }).click();
-    await expect.poll(getScreen).toBe('Main');
-  },
-);
+  ['card', 10_000, entryParams.card],
+])('a page that a %s opens for an unknown cook can be closed', async (_, patience, params) => {
+  skipNextTimer(patience);
+  const { getScreen } = await open({}, { params });
+  await expect.element(page.getByRole('heading', { name: 'Cook Session Ended' })).toBeVisible();
+  await page.getByRole('button', { name: 'Got It' }).click();
+  await expect.poll(getScreen).toBe('Main');
+});
 
-test('a link leads back where nobody can say what became of the cook', async () => {
+test('a link to an unknown cook returns to the main screen if the phone is offline', async () => {
   skipNextTimer(10_000);
   const { getScreen } = await open(
     { isOnline: false, hub: { is_wifi_connected: false } },
-    { params: ways.link },
+    { params: entryParams.link },
   );
   await expect.poll(getScreen).toBe('Main');
 });
 
-const call = (notification_id: string, notification_category: number, gte: number) => ({
+const createAlert = (notification_id: string, notification_category: number, gte: number) => ({
   notification_id,
   notification_category,
   condition: { internal_temp: { gte } },
 });
-/** How a recipe's cook stands as its hub calls somebody. */
-const called = (id: string, rest: CookProcess): CookProcess => ({
+/** Returns a recipe's cook for which the hub has just raised an alert. */
+const createAlertedCook = (id: string, rest: CookProcess): CookProcess => ({
   ...running,
   type: COOKING_CATEGORY.GUIDED_COOKING,
   internal_temp: 131,
@@ -276,31 +273,31 @@ const called = (id: string, rest: CookProcess): CookProcess => ({
   triggered_notification: { notification_id: id, is_reminder: 0 },
   ...rest,
 });
-const off = call('off', Category.REMOVE_FROM_HEAT, 130);
-const steak = called('turn', {
-  cooking_state_notifications: [call('turn', Category.FLIP_FOOD, 98), off],
+const removalAlert = createAlert('off', Category.REMOVE_FROM_HEAT, 130);
+const steak = createAlertedCook('turn', {
+  cooking_state_notifications: [createAlert('turn', Category.FLIP_FOOD, 98), removalAlert],
   state_notification: { notification_id: 'off', is_running: 1, remaining_time: 260 },
 });
-const chicken = called('off', {
-  cooking_state_notifications: [off],
+const chicken = createAlertedCook('off', {
+  cooking_state_notifications: [removalAlert],
   state_notification: { notification_id: 'off', is_running: 0, remaining_time: 0 },
 });
 
 test.each([
   ['Flip Food', steak],
   ['Remove From Heat', chicken],
-])('a partner who presses a recipe’s call reads "%s" there, too', async (title, process) => {
-  // A card in the tabs has heard of it first.
+])('another user who opens a recipe’s alert also sees "%s"', async (title, process) => {
+  // A card on one of the app's tabs has already handled the alert.
   const prevTriggeredNotificationId = process.triggered_notification?.notification_id;
-  const heard = { ...process, prevTriggeredNotificationId, triggeredAt: Date.now() - 5000 };
-  await open({ process: heard }, { params: ways.link });
+  const handledProcess = { ...process, prevTriggeredNotificationId, triggeredAt: Date.now() - 5000 };
+  await open({ process: handledProcess }, { params: entryParams.link });
   await expect.element(page.getByRole('status').getByText(title)).toBeVisible();
 });
 
 const goToRecipe = page.getByRole('button', { name: 'Go to Recipe' });
 
-test.each(Object.entries(ways))(
-  'a person who follows the recipe here is led to it by a %s, and needs no page of its cook afterwards',
+test.each(Object.entries(entryParams))(
+  'if the user follows the recipe on this phone, a %s opens a page that links to the recipe, and that page closes after the cook',
   async (_, params) => {
     const { actions, dispatch, getScreen } = await open(
       { process: { ...chicken, recipeId: 'roast', recipeName: 'Roast Chicken' } },
@@ -315,28 +312,28 @@ test.each(Object.entries(ways))(
   },
 );
 
-test('the call of a recipe document leads to that', async () => {
+test('an alert of a recipe document’s cook leads to the document', async () => {
   const record = { engine: 'v2', guidedId: sessionId, recipeKey: 'barbecue_chicken_from_the_grill' };
-  const { getScreen } = await open({ process: { ...chicken, ...record } }, { params: ways.link });
+  const { getScreen } = await open({ process: { ...chicken, ...record } }, { params: entryParams.link });
   await goToRecipe.click();
   await expect.poll(getScreen).toBe('GuidedCookingV2');
 });
 
 const states = {
-  start: { process: { ...running, ...cookAt('remove', false) } },
+  start: { process: { ...running, ...createCookAtRule('remove', false) } },
   running: { process: running },
-  removal: { process: { ...running, ...cookAt('rest', false, { triggered: 'remove' }) } },
+  removal: { process: { ...running, ...createCookAtRule('rest', false, { triggered: 'remove' }) } },
   overheat: { process: running, probe: { ...probe, is_overheat: true } },
   sensors: { process: running, recorded: { isMultiSelectionOpen: true } },
   'lost hub': { process: running, hub: { is_wifi_connected: false } },
 } as const;
 
-test.each(Object.entries(states))('doubled texts fit a small phone: %s', async (_, kitchen) => {
+test.each(Object.entries(states))('texts of double size fit a small phone: %s', async (_, kitchen) => {
   await page.viewport(360, 640);
   setTextSize(2);
   await open(kitchen);
   await see('Cooking Overview');
-  await comeToRest();
+  await awaitStillPage();
   enlargeTexts(2);
   expect(findCutTexts()).toEqual([]);
 });

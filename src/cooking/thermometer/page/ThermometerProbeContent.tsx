@@ -28,7 +28,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { useShallowStable } from '@/ui/shared/useShallowStable';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { CookingOverview } from './CookingOverview';
 import { CookingStats } from './CookingStats';
 import { CookingStatusProvider } from './CookingStatusProvider';
@@ -38,9 +38,9 @@ import { ProbeRowCard } from './ProbeRowCard';
 import { ProbeStatusCard } from './ProbeStatusCard';
 import { usePageSession } from './pageSession';
 import { Settings } from './settings/Settings';
-import { useCookEnd } from './useCookEnd';
-import { useLiveReports } from './useLiveReports';
+import { useFastReports } from './useFastReports';
 import { useProbeErrorState } from './useProbeErrorState';
+import { useSaveCookSummary } from './useSaveCookSummary';
 import { useSessionProbeNickname } from './useSessionProbeNickname';
 import { useSessionUIState } from './useSessionUIState';
 import { useThermometerActiveCook } from './useThermometerActiveCook';
@@ -48,17 +48,17 @@ import { useThermometerActiveCook } from './useThermometerActiveCook';
 interface Props {
   deviceId: string;
   probeAddress: string;
-  /** The page was opened for this session. */
+  /** Session for which the page was opened. */
   deepLinkSessionId?: string;
   hasOtherActiveSessions: boolean;
   topInset: number;
-  /** The page isn't on its way out. */
+  /** False while the page slides out. */
   isActiveContent?: boolean;
 }
 
 const lowBatteryColors: readonly ColorName[] = ['textSecondary', 'textDestructionPrimary'];
 
-/** The page of one probe's cook. */
+/** Page of one probe's cook. */
 export const ThermometerProbeContent = memo(function ThermometerProbeContent(props: Props) {
   const { deviceId, probeAddress, deepLinkSessionId, isActiveContent = true } = props;
   const { hasOtherActiveSessions, topInset } = props;
@@ -75,14 +75,14 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const errors = useProbeErrorState(ids);
   const { cook, isCookEndedUnexpectedly, navButton } = page;
   const { isFinished, internalTemp } = cook;
-  // A hub that has closed a cook takes no changes of it, wherever the food is.
+  // Whether the hub has closed the cook. It then accepts no changes, even if the food is still on the heat.
   const isClosed = isFinished || cook.isSummary;
   const isDocked = cook.isCharging;
-  const end = useCookEnd({ probeAddress, sessionId, process, detail, isFinished, isDocked });
+  const end = useSaveCookSummary({ probeAddress, sessionId, process, detail, isFinished, isDocked });
   const links = useHubLinks(deviceId);
   const { showGraph } = useGraphDetail(sessionId ?? '');
   const nickname = useSessionProbeNickname(sessionId ?? '');
-  useLiveReports({ deviceId, hasSession: !!process });
+  useFastReports({ deviceId, hasSession: !!process });
 
   const { probe, readings, sensorData } = useReadings(probeAddress);
   const { tip1, tip2, tip3, tip4 } = readings;
@@ -103,7 +103,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const isPainted = useIsPainted();
   return (
     <>
-      {isPainted && isActiveContent && !!sessionId && <People sessionId={sessionId} />}
+      {isPainted && isActiveContent && !!sessionId && <CookUsersSubscription sessionId={sessionId} />}
       <CookPageFrame
         color={page.backgroundColor}
         topInset={topInset}
@@ -219,13 +219,14 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   );
 });
 
-/** Keeps up with the people who take part in the cook. A view of its own, as the page needs nothing of it to be drawn. */
-function People({ sessionId }: { sessionId: string }) {
+/**
+ * Keeps the list of the cook's users up to date. A separate component, so that the page doesn't render again for it.
+ */
+function CookUsersSubscription({ sessionId }: { sessionId: string }) {
   useSharingCookSubscription(sessionId);
   return null;
 }
 
-/** What a probe's sensors say. */
 function useReadings(probeAddress: string) {
   const { tip1, tip2, tip3, tip4, ...probe } = useAppSelector((state) => {
     const record = probeSelector(state, { probeAddress });
@@ -243,7 +244,7 @@ function useReadings(probeAddress: string) {
   return { probe, readings, sensorData: useShallowStable(getValidatedSensorData(readings)) };
 }
 
-/** Opens and closes the graph and the sensors, and tells the analytics. */
+/** Returns functions that open and close the graph and the sensors. Each use is logged for analytics. */
 function useLoggedToggles(ui: ReturnType<typeof useSessionUIState>, sessionId: string | undefined) {
   const logToggle = (component_name: keyof typeof ComponentNames, isOpen: boolean) =>
     logClick(SCREENS.THERMOMETER_ACTIVE_COOK, {
@@ -252,18 +253,18 @@ function useLoggedToggles(ui: ReturnType<typeof useSessionUIState>, sessionId: s
       component_content_id: sessionId,
       component_content: isOpen ? 'close' : 'open',
     });
-  const toggleGraph = useStable(() => {
+  const toggleGraph = useStableCallback(() => {
     logToggle(ComponentNames.graph_toggle, ui.isGraphOpen);
     ui.toggleGraphOpen();
   });
-  const toggleSensors = useStable(() => {
+  const toggleSensors = useStableCallback(() => {
     logToggle(ComponentNames.multi_sensor_toggle, ui.isMultiSelectionOpen);
     ui.toggleMultiSelectionOpen();
   });
   return { toggleGraph, toggleSensors };
 }
 
-/** How the phone reaches the hub. */
+/** Returns how the hub is connected, and a function that reconnects it. */
 function useHubLinks(deviceId: string) {
   const { connect } = useSliceActions('Device');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -271,7 +272,7 @@ function useHubLinks(deviceId: string) {
     (state) => isCloudReachableSelector(state, { deviceId }) && !hasTimeDriftSelector(state),
   );
   const isOnBluetooth = useAppSelector((state) => !!deviceSelector(state, { deviceId })?.is_bt_connected);
-  const reconnect = useStable(() => connect({ deviceId, modelNumber, isReconnect: true }));
+  const reconnect = useStableCallback(() => connect({ deviceId, modelNumber, isReconnect: true }));
   return { hasWifiConnection, isOnBluetooth, reconnect };
 }
 

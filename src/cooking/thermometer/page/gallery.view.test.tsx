@@ -10,8 +10,8 @@ import { CookingOverview } from './CookingOverview';
 import { CookingStats } from './CookingStats';
 import { CookingStatus } from './CookingStatus';
 import { CookingStatusContext } from './CookingStatusProvider';
-import { getStatusFlags, type StatusFlags } from './cookingStatus';
 import { MultiSensorProbeDisplay } from './MultiSensorProbeDisplay';
+import { getStatusFlags, type StatusFlags } from './statusFlags';
 import { getStepStatuses } from './useThermometerOverview';
 
 const cookingStateNotifications = Object.values(rules);
@@ -82,7 +82,7 @@ afterEach(closeDialogs);
 
 testGallery({
   name: 'cookPage',
-  leastTexts: 2,
+  minTexts: 2,
   views: {
     words: (
       <Kitchen>

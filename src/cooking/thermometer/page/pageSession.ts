@@ -11,16 +11,15 @@ import {
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 
-/** Which cook a page is opened for: a session, else what a probe cooks, or has cooked last. */
+/** Cook for which a page is opened: a certain session or, without `sessionId`, the probe's current or last cook. */
 export interface CookRoute {
-  /** The hub. */
   deviceId: string;
-  /** Links don't name it. */
+  /** Undefined if a link has opened the page. */
   probeAddress?: string;
   sessionId?: string;
 }
 
-/** A page's cook, while it runs. */
+/** The page's cook. Undefined when it isn't running. */
 export const pageCookSelector = (
   state: RootState,
   { probeAddress = '', sessionId }: Omit<CookRoute, 'deviceId'>,
@@ -29,7 +28,7 @@ export const pageCookSelector = (
     ? uniqueProcessSelector(state, { processId: sessionId })
     : getProbeSession(uniqueProcessesSelector(state), probeAddress);
 
-/** The probe of a page's cook, while that runs or something is known of its end. */
+/** Probe of the page's cook. Undefined unless the cook is running or its end is known. */
 export function knownProbeSelector(state: RootState, route: CookRoute): string | undefined {
   const { deviceId, probeAddress, sessionId } = route;
   const process = pageCookSelector(state, route);
@@ -46,17 +45,20 @@ const joinTitle = (name: string | undefined, description: unknown) =>
 
 interface Page {
   probeAddress: string;
-  /** Shows this session, and no newer one of the probe. */
+  /** If set, the page only shows this session, not a newer one of the probe. */
   linkedSessionId: string | undefined;
 }
 
-/** The cook that a probe's page shows: the one it is in, the one it was in a moment ago, or its last one. */
+/**
+ * Returns the cook that a probe's page shows: the running cook, the cook that has just ended, or the probe's last cook.
+ */
 export function usePageSession({ probeAddress, linkedSessionId }: Page) {
   const process = useAppSelector((state) =>
     pageCookSelector(state, { probeAddress, sessionId: linkedSessionId }),
   );
   const running = linkedSessionId ?? (process && String(process.sessionId));
-  // A cook that somebody else has ended leaves nothing behind, and the page still has to say so.
+  // Remember the cook's id and title. If another user ends the cook, its record is removed, but the page must still say
+  // that the cook was ended.
   const current = { sessionId: running, title: joinTitle(process?.name, process?.description) };
   const [seen, setSeen] = useState(current);
   if (process && !shallowEqual(current, seen)) setSeen(current);

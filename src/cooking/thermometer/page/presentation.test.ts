@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { type PageFacts, presentCook } from './presentation';
+import { type CookPageState, presentCook } from './presentation';
 
-/** A cook on the heat, of which nothing special is to be said. */
+/** A running cook without any special state. */
 const calm = {
   internalTemp: 120,
   internalTempGte: 135,
@@ -9,14 +9,16 @@ const calm = {
   stateNotificationIsRunning: 1,
   remainingTime: 900,
   canControlCook: true,
-} as PageFacts;
+} as CookPageState;
 
-type Sign = keyof { [Name in keyof PageFacts as PageFacts[Name] extends boolean ? Name : never]: true };
+type Sign = keyof {
+  [Name in keyof CookPageState as CookPageState[Name] extends boolean ? Name : never]: true;
+};
 
-/** Each of these comes first in the orders that name it, though everything below it holds as well. */
+/** Returns the page's texts, colours and buttons for the calm cook with these flags set. */
 function present(...signs: Sign[]) {
-  const facts = { ...calm, ...Object.fromEntries(signs.map((sign) => [sign, true])) };
-  return presentCook({ ...facts, timerInSeconds: facts.isResting ? 570 : undefined });
+  const state = { ...calm, ...Object.fromEntries(signs.map((sign) => [sign, true])) };
+  return presentCook({ ...state, timerInSeconds: state.isResting ? 570 : undefined });
 }
 
 const app: Sign[] = ['isDisconnected', 'isAppDisconnected'];
@@ -99,14 +101,14 @@ test.each<[Sign[], string | undefined, string, string]>([
   expect(present(...signs).subtitle).toMatchObject({ key, color, variant });
 });
 
-test('a timer speaks for itself, and an unknown next step says nothing', () => {
-  const at = (facts: Partial<PageFacts>) => presentCook({ ...calm, ...facts }).subtitle;
+test('the subtitle prefers a timer to an estimate, and is empty without a known next step', () => {
+  const at = (changes: Partial<CookPageState>) => presentCook({ ...calm, ...changes }).subtitle;
   expect(at({ timerInSeconds: -5 })).toMatchObject({
     key: 'notificationCategory',
     remainingTime: { value: 0, isTimer: true },
   });
   expect(at({}).remainingTime).toEqual({ value: 900, isTimer: false });
-  // The hub can't tell.
+  // The hub has no valid estimate.
   expect(at({ remainingTime: 360_000 }).remainingTime.value).toBeUndefined();
   expect(at({ stateNotificationIsRunning: 0 }).remainingTime.value).toBeUndefined();
   expect(at({ isCalculating: true, timerInSeconds: 60 }).remainingTime.value).toBeUndefined();
@@ -135,7 +137,7 @@ test.each<[Sign[], string | undefined]>([
 });
 
 test.each(['isStart', 'isTapToContinue'] as const)(
-  'a guest who only looks on is offered nothing: %s',
+  'a user who may only watch the cook gets no buttons: %s',
   (sign) => {
     expect(presentCook({ ...calm, [sign]: true, canControlCook: false }).buttons).toBeUndefined();
   },
@@ -147,7 +149,7 @@ test.each<[Sign[], string, string]>([
   [[...app, ...tooHot], 'surfaceDestructiveSecondary', '#241e17'],
   [tooHot, 'surfaceDestructionPrimary', '#221a19'],
   [[], 'surfaceDestructiveSecondary', '#241e17'],
-])('with %j the page is %s, fading from %s', (signs, backgroundColor, dark) => {
+])('with %j the page’s colour is %s, and the picture fades into %s', (signs, backgroundColor, dark) => {
   expect(present(...signs)).toMatchObject({ backgroundColor, gradient: { dark } });
 });
 
@@ -159,7 +161,10 @@ test.each<[Sign[], boolean, boolean]>([
   [badlyIn, false, true],
   [['isCookEndedUnexpectedly', ...tooHot], false, false],
   [[], false, false],
-])('with %j the temperature stands above: %s, the probe is hot: %s', (signs, hasTemperature, isProbeHot) => {
-  const { headline, isProbeHot: isHot } = present(...signs);
-  expect([headline.hasTemperature, Boolean(isHot)]).toEqual([hasTemperature, isProbeHot]);
-});
+])(
+  'with %j the temperature is above the title: %s, and the probe is hot: %s',
+  (signs, hasTemperature, isProbeHot) => {
+    const { headline, isProbeHot: isHot } = present(...signs);
+    expect([headline.hasTemperature, Boolean(isHot)]).toEqual([hasTemperature, isProbeHot]);
+  },
+);

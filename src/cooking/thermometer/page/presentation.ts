@@ -1,58 +1,62 @@
 import { isWithinLimit } from '@/base/catalogue/probeDisplay';
-import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
+import type { DerivedCookState } from '@/cooking/thermometer/state/cookState';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProbeErrorState } from './useProbeErrorState';
 import type { WifiWarningState } from './useWifiDisconnectionWarning';
 
-/** All that the page's words depend on. */
-export type PageFacts = CookJudgement &
+/** Everything on which the page's texts depend. */
+export type CookPageState = DerivedCookState &
   Pick<ProbeErrorState, 'showInsertionWarning' | 'hasError'> &
   Pick<
     WifiWarningState,
     'showWarningScreen' | 'isNoInternetWarning' | 'isTimeDriftWarning' | 'isCloudDisconnectedWarning'
   > & { canControlCook: boolean };
 
-/** What the orders below look at. */
-function getSigns(facts: PageFacts) {
-  const { hasError, isTapToContinue, stateNotificationCategory } = facts;
-  // Food that rests needs no probe any more.
-  const isCharging = facts.isCharging && !facts.isResting;
-  // The food can't wait until somebody has read about the Wi-Fi.
-  const showWarningScreen = facts.showWarningScreen && !isTapToContinue;
+/** Flags that the rules below use. */
+function getPageFlags(state: CookPageState) {
+  const { hasError, isTapToContinue, stateNotificationCategory } = state;
+  // Ignore a charging probe while the food rests: it is no longer needed.
+  const isCharging = state.isCharging && !state.isResting;
+  // Hide the warning about the Wi-Fi while the user must do something with the food.
+  const showWarningScreen = state.showWarningScreen && !isTapToContinue;
   const hasNextStep = stateNotificationCategory !== undefined;
   return {
-    ...facts,
+    ...state,
     isCharging,
     showWarningScreen,
-    isWithoutInternet: showWarningScreen && facts.isNoInternetWarning,
-    // Nobody should set up the Wi-Fi of a hub that has it.
-    isHubDisconnected: facts.isHubDisconnected && !facts.isHubUnheard,
-    isOutOfTime: facts.isHubUnheard ? facts.hasTimeDrift : showWarningScreen && facts.isTimeDriftWarning,
-    isWithoutCloud: facts.isHubUnheard
-      ? !facts.hasTimeDrift
-      : showWarningScreen && facts.isCloudDisconnectedWarning,
+    isWithoutInternet: showWarningScreen && state.isNoInternetWarning,
+    // Don't ask the user to set up the hub's Wi-Fi if only the phone has lost its connection to the cloud.
+    isHubDisconnected: state.isHubDisconnected && !state.isHubUnheard,
+    isOutOfTime: state.isHubUnheard ? state.hasTimeDrift : showWarningScreen && state.isTimeDriftWarning,
+    isWithoutCloud: state.isHubUnheard
+      ? !state.hasTimeDrift
+      : showWarningScreen && state.isCloudDisconnectedWarning,
     isChargingWell: isCharging && !hasError,
-    isTimed: hasNextStep && facts.timerInSeconds !== undefined,
-    isBoundToTemperature: hasNextStep && !!facts.internalTempGte,
-    isUnderControl: facts.canControlCook,
+    isTimed: hasNextStep && state.timerInSeconds !== undefined,
+    isBoundToTemperature: hasNextStep && !!state.internalTempGte,
+    isUnderControl: state.canControlCook,
   };
 }
 
-type Signs = ReturnType<typeof getSigns>;
-type Sign = { [Name in keyof Signs]: Signs[Name] extends boolean ? Name : never }[keyof Signs];
+type PageFlags = ReturnType<typeof getPageFlags>;
+type PageFlag = {
+  [Name in keyof PageFlags]: PageFlags[Name] extends boolean ? Name : never;
+}[keyof PageFlags];
 
-/** The signs, of which one is enough, and what they lead to. The first rule that holds counts. */
-type Order<Result> = readonly (readonly [signs: Sign | readonly Sign[], result: Result])[];
+/** Rules by priority. The first rule with a flag that is set determines the result. */
+type Order<Result> = readonly (readonly [signs: PageFlag | readonly PageFlag[], result: Result])[];
 
-function findFirst<Result, Else>(order: Order<Result>, signs: Signs, otherwise: Else): Result | Else {
-  const isGiven = (sign: Sign) => signs[sign];
-  const rule = order.find(([wanted]) =>
-    typeof wanted === 'string' ? isGiven(wanted) : wanted.some(isGiven),
-  );
+function findFirstMatch<Result, Else>(
+  order: Order<Result>,
+  flags: PageFlags,
+  otherwise: Else,
+): Result | Else {
+  const isSet = (flag: PageFlag) => flags[flag];
+  const rule = order.find(([wanted]) => (typeof wanted === 'string' ? isSet(wanted) : wanted.some(isSet)));
   return rule ? rule[1] : otherwise;
 }
 
-/** Each names a text. Without any the page's title is the temperature. */
+/** Keys of the titles. If no rule applies, the title is the temperature. */
 const titleOrder = [
   ['isCookInterrupted', 'cookInterruptedTitle'],
   ['isCookUnclear', 'cookUnclearTitle'],
@@ -84,7 +88,10 @@ const titleColorOrder: Order<ColorName> = [
   ['isCharging', 'textSecondary'],
 ];
 
-/** A lost link comes first here: what is said of the probe may be old. */
+/**
+ * Keys of the subtitles. Here a lost connection comes before problems of the probe, because information about the probe
+ * may be outdated.
+ */
 const subtitleOrder = [
   ['isCookInterrupted', 'cookInterruptedDescription'],
   ['isCookUnclear', 'cookUnclearDescription'],
@@ -148,19 +155,19 @@ const backgroundOrder: Order<ColorName> = [
   ['isOverheat', 'surfaceDestructionPrimary'],
 ];
 
-/** Six digits each, behind which the alpha is written. */
+/** Colours of six digits, to which the opacity is appended. */
 interface Shades {
   light: string;
   dark: string;
 }
 
-const calm: Shades = { light: '#fdf8f5', dark: '#241e17' };
+const neutralShades: Shades = { light: '#fdf8f5', dark: '#241e17' };
 
-/** What the sensors' picture fades into: the page's background as it looks there. */
+/** Colour into which the sensors' picture fades. It matches the page's background at that place. */
 const gradientOrder: Order<Shades> = [
   ['isFinished', { light: '#ffffff', dark: '#000000' }],
   ['isResting', { light: '#f3fafc', dark: '#151e1f' }],
-  ['isDisconnected', calm],
+  ['isDisconnected', neutralShades],
   ['isOverheat', { light: '#feedef', dark: '#221a19' }],
 ];
 
@@ -168,58 +175,58 @@ const isShownWithTemperature: Order<true> = [
   [['isStart', 'isFinished', 'isResting', 'isTapToContinue'], true],
 ];
 
-/** The seconds until the next step, by a timer or as an estimate. */
-function getRemainingTime(signs: Signs): number | undefined {
-  const { timerInSeconds, remainingTime, stateNotificationIsRunning } = signs;
+/** Seconds until the next step, from a timer or an estimate. */
+function getRemainingTime(flags: PageFlags): number | undefined {
+  const { timerInSeconds, remainingTime, stateNotificationIsRunning } = flags;
   const isHidden =
-    signs.isCharging ||
-    signs.isStart ||
-    signs.isCalculating ||
-    signs.isResting ||
-    signs.isFinished ||
-    signs.hasError ||
-    // The time would stand still while the food cooks on.
-    signs.isDisconnected ||
-    signs.showWarningScreen;
+    flags.isCharging ||
+    flags.isStart ||
+    flags.isCalculating ||
+    flags.isResting ||
+    flags.isFinished ||
+    flags.hasError ||
+    // Without reports, the shown time would stop, although the food continues to cook.
+    flags.isDisconnected ||
+    flags.showWarningScreen;
   if (isHidden) return undefined;
   if (timerInSeconds !== undefined) return Math.max(0, timerInSeconds);
   const isKnown =
-    signs.isBoundToTemperature && stateNotificationIsRunning && isWithinLimit({ remainingTime });
+    flags.isBoundToTemperature && stateNotificationIsRunning && isWithinLimit({ remainingTime });
   return isKnown ? remainingTime : undefined;
 }
 
-/** What a cook's page says, as names of texts, colours and buttons. */
-export function presentCook(facts: PageFacts) {
-  const signs = getSigns(facts);
-  const titleKey = findFirst(titleOrder, signs, undefined);
-  const isWaitingForUser = findFirst(isShownWithTemperature, signs, false);
-  const buttons = findFirst(buttonOrder, signs, undefined);
+/** What a cook's page shows, as keys of texts, colours and buttons. */
+export function presentCook(state: CookPageState) {
+  const flags = getPageFlags(state);
+  const titleKey = findFirstMatch(titleOrder, flags, undefined);
+  const isWaitingForUser = findFirstMatch(isShownWithTemperature, flags, false);
+  const buttons = findFirstMatch(buttonOrder, flags, undefined);
   const isForCook = buttons === 'continue' || buttons === 'tapToContinue';
   return {
     title: {
       key: titleKey,
-      color: findFirst(titleColorOrder, signs, 'textPrimary'),
+      color: findFirstMatch(titleColorOrder, flags, 'textPrimary'),
       variant: titleKey ? 'largeNumber' : 'xLargeNumber',
     },
     subtitle: {
-      key: findFirst(subtitleOrder, signs, undefined),
-      color: findFirst(subtitleColorOrder, signs, 'textPrimary'),
-      variant: findFirst(subtitleVariantOrder, signs, 'title2'),
+      key: findFirstMatch(subtitleOrder, flags, undefined),
+      color: findFirstMatch(subtitleColorOrder, flags, 'textPrimary'),
+      variant: findFirstMatch(subtitleVariantOrder, flags, 'title2'),
       remainingTime: {
-        value: getRemainingTime(signs),
-        isTimer: signs.timerInSeconds !== undefined && !signs.isResting,
+        value: getRemainingTime(flags),
+        isTimer: flags.timerInSeconds !== undefined && !flags.isResting,
       },
     },
     headline: {
-      hasTemperature: isWaitingForUser && !signs.isCharging && !signs.isDisconnected,
+      hasTemperature: isWaitingForUser && !flags.isCharging && !flags.isDisconnected,
       color: isWaitingForUser ? 'textSecondary' : 'textPrimary',
     },
     isProbeHot:
-      !signs.isCookEndedUnexpectedly &&
-      (signs.showInsertionWarning || signs.isOverheat || signs.isProbeDisconnected),
-    // A guest who only looks on has nothing to confirm.
-    buttons: isForCook && !signs.isUnderControl ? undefined : buttons,
-    backgroundColor: findFirst(backgroundOrder, signs, 'surfaceDestructiveSecondary'),
-    gradient: findFirst(gradientOrder, signs, calm),
+      !flags.isCookEndedUnexpectedly &&
+      (flags.showInsertionWarning || flags.isOverheat || flags.isProbeDisconnected),
+    // A user who may only watch the cook can't confirm anything.
+    buttons: isForCook && !flags.isUnderControl ? undefined : buttons,
+    backgroundColor: findFirstMatch(backgroundOrder, flags, 'surfaceDestructiveSecondary'),
+    gradient: findFirstMatch(gradientOrder, flags, neutralShades),
   } as const;
 }

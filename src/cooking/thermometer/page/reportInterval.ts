@@ -1,43 +1,48 @@
 import { ACTIVE_DT_INTERVAL, INACTIVE_DT_INTERVAL } from '@/base/catalogue/probeReadings';
 
 interface Hub {
-  /** The screens that want its readings fast. */
+  /** Screens that need fast reports. */
   readers: Set<object>;
-  /** What it was asked for last. */
-  asked?: number;
-  /** The hub still reports fast for somebody who has left the page. */
-  isOwedRest: boolean;
+  /** Interval that was requested last, in seconds. */
+  requested?: number;
+  /** Whether the last screen has closed, but the hub hasn't been slowed down yet. */
+  isSlowdownPending: boolean;
 }
 
 const hubs = new Map<string, Hub>();
 
-interface Wish {
+interface IntervalRequest {
   deviceId: string;
   reader: object;
-  isWanted: boolean;
-  /** Seconds; nothing while the hub can't be asked over the cloud. */
+  needsFastReports: boolean;
+  /** Interval that the hub reports, in seconds. Undefined if the cloud can't reach the hub. */
   reported: number | undefined;
 }
 
 /**
- * The interval to ask a hub for, if it has to change, now that a screen wants its readings fast or no longer does. Fast
- * readings cost battery, so the last screen to go slows the hub down, and no other.
+ * Returns the interval to request from a hub when a screen starts or stops needing fast reports. Undefined if nothing
+ * has to change. Fast reports drain the battery, so the last screen that closes slows the hub down.
  */
-export function chooseInterval({ deviceId, reader, isWanted, reported }: Wish): number | undefined {
-  const hub = hubs.get(deviceId) ?? { readers: new Set(), isOwedRest: false };
+export function chooseInterval({
+  deviceId,
+  reader,
+  needsFastReports,
+  reported,
+}: IntervalRequest): number | undefined {
+  const hub = hubs.get(deviceId) ?? { readers: new Set(), isSlowdownPending: false };
   hubs.set(deviceId, hub);
-  if (isWanted) hub.readers.add(reader);
-  else if (hub.readers.delete(reader)) hub.isOwedRest = true;
+  if (needsFastReports) hub.readers.add(reader);
+  else if (hub.readers.delete(reader)) hub.isSlowdownPending = true;
 
   const isFast = hub.readers.size > 0;
-  if (!reported || (!isFast && !hub.isOwedRest)) return undefined;
-  hub.isOwedRest = false;
-  // What was asked for may not have been reported yet.
-  const known = [reported, hub.asked ?? reported];
+  if (!reported || (!isFast && !hub.isSlowdownPending)) return undefined;
+  hub.isSlowdownPending = false;
+  // Check both the reported interval and the one requested last, which the hub may not have reported yet.
+  const known = [reported, hub.requested ?? reported];
   const hasToChange = isFast
     ? known.some((interval) => interval > ACTIVE_DT_INTERVAL)
     : known.some((interval) => interval < INACTIVE_DT_INTERVAL);
   if (!hasToChange) return undefined;
-  hub.asked = isFast ? ACTIVE_DT_INTERVAL : INACTIVE_DT_INTERVAL;
-  return hub.asked;
+  hub.requested = isFast ? ACTIVE_DT_INTERVAL : INACTIVE_DT_INTERVAL;
+  return hub.requested;
 }

@@ -4,7 +4,7 @@ import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 type Position = Readonly<Partial<Record<'left' | 'right', DimensionValue>>>;
 export type PositionSet = 'phone' | 'compact' | 'tablet';
 
-/** Where the sensors lie on the pictures of the probes. */
+/** Positions of the sensors on the pictures of the probes. */
 export const SENSOR_POSITIONS: Readonly<Record<PositionSet, Readonly<Partial<Record<GraphKey, Position>>>>> =
   {
     phone: {

@@ -9,7 +9,7 @@ import { page } from 'vitest/browser';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { answerCookHistory, person } from '@/testing/cookHistory';
+import { createCookHistoryResponse, createParticipant } from '@/testing/cookHistory';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -38,7 +38,7 @@ function Page({ isScrolled, internalTemp, rightComponent }: Bar & { isScrolled: 
   );
 }
 
-/** Ann's roast, which Cy has joined; the history has its entry as soon as `record` is called. */
+/** Opens Ann's roast, which Cy has joined. Its history entry only exists after `record` is called. */
 function openRoast(
   { data = '{"probe_nickname":"Left"}', ...bar }: Bar & { data?: string } = {},
   isScrolled = false,
@@ -46,12 +46,12 @@ function openRoast(
   const joined = ['Cy'];
   const events = new Subject<{ data: object }>();
   const entry = new Subject<{ data: object }>();
-  const asked: string[] = [];
+  const queries: string[] = [];
   const link = new ApolloLink(({ operationName = '' }) => {
-    asked.push(operationName);
+    queries.push(operationName);
     if (operationName === 'GetCookingHistory') return entry;
     if (operationName !== 'GetSessionsCookingHistory') return events;
-    return of({ data: answerCookHistory({ starter: 'Ann', joined }) });
+    return of({ data: createCookHistoryResponse({ starter: 'Ann', joined }) });
   });
   const app = startTestStore({
     state: {
@@ -67,7 +67,7 @@ function openRoast(
     </ApolloProvider>,
   );
   return {
-    asked,
+    queries,
     dispatch: app.dispatch,
     detail: () => app.getState().Process.sessionDetails.roast,
     end: () => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' })),
@@ -80,7 +80,7 @@ function openRoast(
         __typename: 'CookingHistory',
         cooking_history_id: 'h1',
         cooking_history_users: [],
-        ...person('Ann'),
+        ...createParticipant('Ann'),
         user_id: 'Ann',
         model_number: 'TV12-1-HUB',
         type: 2,
@@ -102,29 +102,29 @@ function openRoast(
   };
 }
 
-test('a guest who joins is announced, those who were there are not', async () => {
+test('a user who joins the cook is announced, but users who had joined before aren’t', async () => {
   const { join, end } = openRoast();
   await expect.element(page.getByRole('button', { name: 'Cy is cooking' })).toBeVisible();
   end();
-  // The people who took part are still named.
+  // The users who took part are still shown.
   await expect.element(page.getByRole('button', { name: 'Cy', exact: true })).toBeVisible();
-  const goOn = holdTimers(5000);
+  const releaseTimers = holdTimers(5000);
   join('Dee');
   await expect.element(page.getByRole('button', { name: 'Dee joined' })).toBeVisible();
-  goOn();
+  releaseTimers();
   await expect.element(page.getByRole('button', { name: 'Cy, Dee' })).toBeVisible();
 });
 
-test('the temperature takes the people’s place once the page is scrolled', async () => {
+test('the temperature replaces the users once the page is scrolled', async () => {
   openRoast({ internalTemp: 120.46 }, true);
   await expect.element(page.getByText('120.5')).toBeVisible();
   await expect.element(page.getByText('is cooking')).not.toBeInTheDocument();
 });
 
-test('a large temperature doesn’t lie below the button beside it, which fits on a small phone', async () => {
+test('a large temperature is below the button, and both fit on a small phone', async () => {
   await page.viewport(320, 640);
   setTextSize(2);
-  // As wide as "Terminer la cuisson".
+  // Width of the French button "Terminer la cuisson".
   const rightComponent = <View style={{ width: 264, height: 48 }} testID="end" />;
   openRoast({ internalTemp: 120.46, rightComponent }, true);
   const temperature = page.getByText('120.5');
@@ -134,7 +134,7 @@ test('a large temperature doesn’t lie below the button beside it, which fits o
   expect(temperature.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(bottom);
 });
 
-test('a cook keeps what its history knows of it, and nothing that it does not know yet', async () => {
+test('a cook saves what its history contains, but no missing values', async () => {
   const { detail, record } = openRoast();
   await vi.waitFor(() => expect(detail()).toEqual({ sessionId: 'roast', cookingHistoryId: 'h1' }));
   record();
@@ -150,17 +150,20 @@ test('a cook keeps what its history knows of it, and nothing that it does not kn
   expect(nickname).toBe('Left');
 });
 
-test('the phone that has sent a cook knows its probe’s nickname also while the history can’t be asked', async () => {
+test('the phone that started a cook knows the probe’s nickname without the history', async () => {
   const { dispatch } = openRoast();
   const historyData = { probe_nickname: 'Right' };
   dispatch(deviceActionCreators.registerRecordedData({ id: 'roast', data: { historyData } }));
   await expect.poll(() => nickname).toBe('Right');
 });
 
-test.each(['null', '{', '{"probe_nickname":7}'])('a history that says %s has no nickname', async (data) => {
-  const { detail, record } = openRoast({ data });
-  await vi.waitFor(() => expect(detail()).toBeDefined());
-  record();
-  await vi.waitFor(() => expect(detail()?.createdAt).toBeDefined());
-  expect(nickname).toBeUndefined();
-});
+test.each(['null', '{', '{"probe_nickname":7}'])(
+  'there is no nickname if the history’s data is %s',
+  async (data) => {
+    const { detail, record } = openRoast({ data });
+    await vi.waitFor(() => expect(detail()).toBeDefined());
+    record();
+    await vi.waitFor(() => expect(detail()?.createdAt).toBeDefined());
+    expect(nickname).toBeUndefined();
+  },
+);

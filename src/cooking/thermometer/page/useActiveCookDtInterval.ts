@@ -3,18 +3,18 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isCloudReachable } from '@/state/device/reachability';
 import { deviceSelector, dtIntervalSelector } from '@/state/device/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { chooseInterval } from './reportInterval';
 
 interface Screen {
   deviceId: string | undefined;
-  /** The screen shows a cook. */
   hasSession: boolean;
 }
 
 /**
- * Lets a hub report quickly while somebody looks at a cook of it. The screen says when it is in view: in focus, and the
- * app in the foreground.
+ * Returns two functions that make a hub report often while the user looks at one of its cooks, and rarely after that.
+ * The screen must call the first when it comes into view, and the second when it leaves. A screen is in view if it has
+ * the focus and the app is in the foreground.
  */
 export function useActiveCookDtInterval({ deviceId, hasSession }: Screen) {
   const { updateSystem } = useSliceActions('Device');
@@ -25,22 +25,25 @@ export function useActiveCookDtInterval({ deviceId, hasSession }: Screen) {
   );
   const screen = useRef({ isInView: false });
 
-  const settle = useStable((hub: string | undefined, isWanted: boolean) => {
+  const updateInterval = useStableCallback((hub: string | undefined, needsFastReports: boolean) => {
     if (!hub) return;
-    const interval = chooseInterval({ deviceId: hub, reader: screen, isWanted, reported });
+    const interval = chooseInterval({ deviceId: hub, reader: screen, needsFastReports, reported });
     if (interval === undefined) return;
     updateSystem({ deviceId: hub, payload: { dt_update_interval: interval }, command: 'developer' });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a hub that has come back or changed is asked anew
-  useEffect(() => settle(deviceId, screen.current.isInView && hasSession), [deviceId, hasSession, reported]);
-  useEffect(() => () => settle(deviceId, false), [deviceId, settle]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: queries the hub again after it has reconnected or changed
+  useEffect(
+    () => updateInterval(deviceId, screen.current.isInView && hasSession),
+    [deviceId, hasSession, reported],
+  );
+  useEffect(() => () => updateInterval(deviceId, false), [deviceId, updateInterval]);
 
-  const show = (isInView: boolean) => {
+  const handleViewChange = (isInView: boolean) => {
     screen.current.isInView = isInView;
-    settle(deviceId, isInView && hasSession);
+    updateInterval(deviceId, isInView && hasSession);
   };
   return {
-    handleFocusDtInterval: useStable(() => show(true)),
-    handleUnFocusDtInterval: useStable(() => show(false)),
+    handleFocusDtInterval: useStableCallback(() => handleViewChange(true)),
+    handleUnFocusDtInterval: useStableCallback(() => handleViewChange(false)),
   };
 }

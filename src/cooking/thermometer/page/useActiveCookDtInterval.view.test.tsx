@@ -4,7 +4,7 @@ import { ACTIVE_DT_INTERVAL as FAST, INACTIVE_DT_INTERVAL as SLOW } from '@/base
 import { startSteak } from '@/cooking/thermometer/testing';
 import { deviceActionCreators } from '@/state/device/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { useActiveCookDtInterval } from './useActiveCookDtInterval';
 
 let hubs = 0;
@@ -24,53 +24,57 @@ async function open({
     });
   await report(interval);
   const openScreen = (hasSession = true) => {
-    const screen = drawHook(app, () => useActiveCookDtInterval({ deviceId, hasSession }));
+    const screen = renderHook(app, () => useActiveCookDtInterval({ deviceId, hasSession }));
     return {
       focus: () => act(() => screen.current.handleFocusDtInterval()),
       blur: () => act(() => screen.current.handleUnFocusDtInterval()),
       endCook: () => screen.redraw(() => useActiveCookDtInterval({ deviceId, hasSession: false })),
     };
   };
-  const getAsked = () =>
+  const getIntervals = () =>
     app.actions
       .filter(deviceActionCreators.updateSystem.match)
       .map(({ payload }) => payload.payload.dt_update_interval);
-  return { report, openScreen, getAsked };
+  return { report, openScreen, getIntervals };
 }
 
-test('a hub is fast while somebody looks at a cook, and slow again with the last who leaves', async () => {
-  const { report, openScreen, getAsked } = await open();
+test('a hub reports quickly while a cook is on screen, and slows down after the last screen', async () => {
+  const { report, openScreen, getIntervals } = await open();
   const home = openScreen();
   const page = openScreen();
   home.focus();
   await report(FAST);
-  // Screens change in either order.
+  // The new screen may gain the focus before or after the old one loses it.
   page.focus();
   home.blur();
-  expect(getAsked()).toEqual([FAST]);
+  expect(getIntervals()).toEqual([FAST]);
   page.blur();
   home.focus();
-  expect(getAsked()).toEqual([FAST, SLOW, FAST]);
+  expect(getIntervals()).toEqual([FAST, SLOW, FAST]);
 });
 
-test('the hub slows down when the cook has ended under the eyes of the user', async () => {
-  const { report, openScreen, getAsked } = await open();
+test('the hub also slows down if the cook ended while it was on screen', async () => {
+  const { report, openScreen, getIntervals } = await open();
   const page = openScreen();
   page.focus();
   await report(FAST);
   page.endCook();
   page.blur();
-  expect(getAsked()).toEqual([FAST, SLOW]);
+  expect(getIntervals()).toEqual([FAST, SLOW]);
 });
 
 test.each<[string, Parameters<typeof open>[0], boolean]>([
   ['without a cook', {}, false],
-  ['that is fast already', { interval: FAST }, true],
-  ['that has not said how fast it is', { interval: 0 }, true],
-  ['on Bluetooth alone', { hub: { is_wifi_connected: false, is_bt_connected: true } }, true],
-  ['that the cloud does not reach', { clientStatus: ClientStatus.CONNECTING }, true],
-])('nothing is asked of a hub %s', async (_, kitchen, hasSession) => {
-  const { openScreen, getAsked } = await open(kitchen);
+  ['that already reports often enough', { interval: FAST }, true],
+  ['that hasn’t reported its interval', { interval: 0 }, true],
+  [
+    'that is connected only over Bluetooth',
+    { hub: { is_wifi_connected: false, is_bt_connected: true } },
+    true,
+  ],
+  ['while the phone is connecting to the cloud', { clientStatus: ClientStatus.CONNECTING }, true],
+])('no interval is requested from a hub %s', async (_, kitchen, hasSession) => {
+  const { openScreen, getIntervals } = await open(kitchen);
   openScreen(hasSession).focus();
-  expect(getAsked()).toEqual([]);
+  expect(getIntervals()).toEqual([]);
 });

@@ -18,14 +18,14 @@ import {
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 
 type Buttons = NonNullable<InfoDrawerProps['buttons']>;
 type DrawerButton = Buttons[number];
 
 const toBluetooth = ['connectToBluetooth', 'connectToBluetoothDescription'] as const;
 
-/** Title and body. */
+/** For each connection problem, the keys of the drawer's title and body. */
 const texts = {
   [Config.NO_INTERNET]: toBluetooth,
   [Config.NO_CLOUD_CONNECTION]: toBluetooth,
@@ -45,7 +45,7 @@ const warningConfigs: readonly (Config | undefined)[] = [
   Config.TIME_DRIFT_BUT_BLE,
   Config.NO_CLOUD_CONNECTION_BUT_BLE,
 ];
-const warningLook = {
+const warningStyle = {
   titleColor: 'textDestructiveSecondary',
   heroIcon: 'caution',
   heroIconColor: 'textDestructiveSecondary',
@@ -57,7 +57,10 @@ interface Options {
   deviceId?: string;
 }
 
-/** What a drawer says of an appliance's connection, with the way out. */
+/**
+ * Returns `explain`, which opens a drawer about an appliance's connection problem. The drawer has buttons that solve
+ * the problem.
+ */
 export function useConnectionStatusDrawer({ connectionConfig: config, deviceId = '' }: Options) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectionStatus' });
   const { screenType } = useTheme().deviceInfo;
@@ -66,9 +69,9 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const btState = useAppSelector(deviceBtStateSelector);
   const { permissionRequired, permission } = useBluetoothRequirements();
-  const { isReconnecting, reconnect } = useHandReconnect(config, deviceId);
-  // What an open drawer says and offers is over once the connection is another, or Bluetooth has what it lacked.
-  const own = useOwnDialog([config, permissionRequired, permission].join());
+  const { isReconnecting, reconnect } = useManualReconnect(config, deviceId);
+  // Close the drawer if the connection changes, or if Bluetooth is turned on or gets its permission.
+  const closeDialogWithView = useCloseDialogWithView([config, permissionRequired, permission].join());
 
   const primary = (children: string, onPress: () => void, closeOnPress = true): DrawerButton => ({
     children,
@@ -77,7 +80,10 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
     closeOnPress,
   });
 
-  /** Most of the others need Bluetooth, which may lack something itself. */
+  /**
+   * Returns the button that solves a problem over Bluetooth. If Bluetooth is off or lacks a permission, the button
+   * solves that first.
+   */
   function getBluetoothButton(): DrawerButton | undefined {
     if (permissionRequired && btState !== 'on') return primary(t('turnOnBluetooth'), () => turnOnBt(), false);
     if (permissionRequired && permission !== PermissionEnum.Bluetooth) {
@@ -121,16 +127,19 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
     title: t(texts[config][0], { screenType }),
     bodyText: t(texts[config][1], { screenType }),
     buttons: getButtons(),
-    ...(isWarningConfig && warningLook),
+    ...(isWarningConfig && warningStyle),
   };
-  function explain(look?: Partial<InfoDrawerProps>) {
-    if (drawerConfig) own(modalPortal.show('InfoDrawer', { ...drawerConfig, ...look }));
+  function explain(overrides?: Partial<InfoDrawerProps>) {
+    if (drawerConfig) closeDialogWithView(modalPortal.show('InfoDrawer', { ...drawerConfig, ...overrides }));
   }
   return { drawerConfig, isWarningConfig, isReconnecting, explain };
 }
 
-/** The reconnection that the drawer offers; when it fails, the appliance is set up for its connection again. */
-function useHandReconnect(config: Config | undefined, deviceId: string) {
+/**
+ * Returns a function that reconnects the appliance. If that fails, the screen for setting up the appliance's connection
+ * opens.
+ */
+function useManualReconnect(config: Config | undefined, deviceId: string) {
   const { isFocused } = useAppNavigation();
   const { connect } = useSliceActions('Device');
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -146,16 +155,16 @@ function useHandReconnect(config: Config | undefined, deviceId: string) {
       is_wifi_connected: Number(!!isWifiConnected),
     });
 
-  const wantsBoth = thermometerTypes.includes(model) && config !== Config.NO_CONNECTION;
+  const needsBothConnections = thermometerTypes.includes(model) && config !== Config.NO_CONNECTION;
   const { isReconnecting, startManualReconnect } = useReconnect({
     deviceId,
-    reconnectSuccessConfig: wantsBoth
+    reconnectSuccessConfig: needsBothConnections
       ? ReconnectSuccessConfig.BLE_AND_WIFI
       : ReconnectSuccessConfig.BLE_OR_WIFI,
     onReconnectFailCallback() {
       if (!deviceId) return;
       log('device.reconnect.failed');
-      // A person who has gone on to something else isn't led away from it.
+      // Don't interrupt a user who has opened another screen.
       if (!isFocused()) return;
       const connectToBtOnly = config === Config.NO_CONNECTION || config === Config.NO_INTERNET;
       connect({ deviceId, modelNumber: model || undefined, connectToBtOnly, isReconnect: true });

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
 import { ids, startSteak } from '@/cooking/thermometer/testing';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
@@ -20,7 +20,7 @@ function open(
 ) {
   const app = startSteak({ hub: { is_wifi_connected: false } });
   app.dispatch(bluetoothActionCreators.setBtState({ btState }));
-  const hook = drawHook(app, () => useConnectionStatusDrawer({ connectionConfig, deviceId }), {
+  const hook = renderHook(app, () => useConnectionStatusDrawer({ connectionConfig, deviceId }), {
     isFocused: () => isOnScreen,
   });
   const press = () => act(() => hook.current.drawerConfig?.buttons?.[0]?.onPress?.(undefined as never));
@@ -39,14 +39,14 @@ test.each<[Config, string, string[], boolean]>([
   [Config.BLE_ONLY, 'Connect to Wi-Fi', ['Connect', 'Not Now'], false],
   [Config.NO_CONNECTION, 'Connect Hub', ['Connect', 'Not Now'], false],
   [Config.WIFI_ONLY, 'Connect to Bluetooth', ['Connect', 'Not Now'], false],
-])('%s: "%s" with %j', (config, title, buttons, isWarningConfig) => {
+])('the drawer for %s has the title "%s" and the buttons %j', (config, title, buttons, isWarningConfig) => {
   const { current } = open(config).hook;
   expect(current.drawerConfig?.title).toBe(title);
   expect(current.drawerConfig?.buttons?.map(({ children }) => children)).toEqual(buttons);
   expect(current.isWarningConfig).toBe(isWarningConfig);
 });
 
-test('without Bluetooth the drawer first has it turned on, and stays', () => {
+test('if Bluetooth is off, the drawer first offers to turn it on, and stays open', () => {
   const { hook, press, actions } = open(Config.BLUETOOTH_OFF, { btState: 'off' });
   expect(hook.current.drawerConfig?.buttons?.[0]).toMatchObject({
     children: 'Turn on Bluetooth',
@@ -56,7 +56,7 @@ test('without Bluetooth the drawer first has it turned on, and stays', () => {
   expect(actions.at(-1)?.type).toBe('BLUETOOTH_TURN_ON');
 });
 
-test('what an open drawer says of Bluetooth goes away with what it lacked', () => {
+test('an open drawer about Bluetooth closes once Bluetooth is on', () => {
   const { hook, dispatch } = open(Config.NO_INTERNET, { btState: 'off' });
   vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'drawer' } as never);
   const hide = vi.spyOn(dialogs, 'hide');
@@ -66,7 +66,7 @@ test('what an open drawer says of Bluetooth goes away with what it lacked', () =
   expect(hide).toHaveBeenCalledWith('drawer');
 });
 
-test('nothing is offered for no appliance, and nothing said without a connection to speak of', () => {
+test('there are no buttons without an appliance, and no drawer without a connection status', () => {
   expect(open(Config.NO_CONNECTION, { deviceId: '' }).hook.current.drawerConfig?.buttons).toEqual([]);
   expect(open(undefined).hook.current.drawerConfig).toBeUndefined();
 });
@@ -75,7 +75,7 @@ test.each([
   [Config.NO_CONNECTION, true],
   [Config.BLE_ONLY, false],
 ])(
-  'a hub that does not come back is connected anew: %s, over Bluetooth alone: %s',
+  'if the hub doesn’t reconnect, its set-up opens: %s, over Bluetooth only: %s',
   (config, connectToBtOnly) => {
     const { hook, press, actions } = open(config);
     press();
@@ -89,7 +89,7 @@ test.each([
   },
 );
 
-test('a person who has gone on to another screen stays there when a hub does not come back', () => {
+test('if the hub doesn’t reconnect, a user on another screen isn’t interrupted', () => {
   const { hook, press, actions } = open(Config.NO_CONNECTION, { isOnScreen: false });
   press();
   act(() => vi.advanceTimersByTime(10_100));

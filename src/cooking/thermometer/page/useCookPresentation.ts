@@ -5,7 +5,7 @@ import { presentCook } from './presentation';
 import { useProbeErrorState } from './useProbeErrorState';
 import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
 
-/** How a probe's cook stands, how far it has come, and what is said of it: all that its page and its card agree on. */
+/** State, progress and texts of a probe's cook. Its page and its card both use this, so that they agree. */
 export function useCookPresentation({ deviceId, probeAddress, sessionId }: ProbeCook) {
   const cook = useThermometerCookState({ deviceId, probeAddress, sessionId });
   const errors = useProbeErrorState({ probeAddress, sessionId });

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { shallowEqual } from 'react-redux';
-import { isLedHere } from '@/devices/cooks/tracking/lifecycle';
+import { isRecipeCookOnThisPhone } from '@/devices/cooks/tracking/lifecycle';
 import { useAppSelector } from '@/state/access/hooks';
 import type { DocumentRecord } from '@/state/guidedCookingV2/record';
-import { useLeaving } from '@/state/hooks/useLeaving';
+import { useCloseScreenWhen } from '@/state/hooks/useCloseScreenWhen';
 import type { RootState } from '@/state/slices';
 import { type CookRoute, pageCookSelector } from './pageSession';
 
@@ -11,18 +11,21 @@ export type PageRecipe = Pick<DocumentRecord, 'recipeId' | 'recipeKey' | 'recipe
 
 function selectRecipe(state: RootState, route: CookRoute): PageRecipe | undefined {
   const cook: DocumentRecord | undefined = pageCookSelector(state, route);
-  if (!cook || !isLedHere(cook)) return undefined;
+  if (!cook || !isRecipeCookOnThisPhone(cook)) return undefined;
   const { recipeId, recipeKey, recipeName } = cook;
   return { recipeId, recipeKey, recipeName };
 }
 
-/** The recipe of this phone that a page's cook belongs to. The page goes with it: it has shown nothing of the cook itself. */
+/**
+ * Returns the recipe to which the page's cook belongs, if the user follows it on this phone. The page then only links
+ * to the recipe, so it closes when the cook is over.
+ */
 export function usePageRecipe(route: CookRoute): PageRecipe | undefined {
   const subject = route.sessionId ?? route.probeAddress;
   const recipe = useAppSelector((state) => selectRecipe(state, route), shallowEqual);
   const isCooking = useAppSelector((state) => !!pageCookSelector(state, route));
-  const [led, setLed] = useState<string>();
-  if (recipe && led !== subject) setLed(subject);
-  useLeaving(!isCooking && led === subject, false);
+  const [recipeSubject, setRecipeSubject] = useState<string>();
+  if (recipe && recipeSubject !== subject) setRecipeSubject(subject);
+  useCloseScreenWhen(!isCooking && recipeSubject === subject, false);
   return recipe;
 }

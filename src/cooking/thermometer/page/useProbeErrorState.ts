@@ -24,7 +24,7 @@ function probeErrorSelector(state: RootState, { probeAddress, sessionId }: Cook)
     isOverheat,
     hasInsertionWarning,
     showInsertionWarning,
-    /** The user has put the warning away, and a small tag stays. */
+    /** Whether the user has dismissed the warning, so that only a small tag remains. */
     showInsertionWarningBanner: hasInsertionWarning && isDismissed,
     hasError: isSensorFail || isOverheat || showInsertionWarning,
   };
@@ -32,7 +32,6 @@ function probeErrorSelector(state: RootState, { probeAddress, sessionId }: Cook)
 
 export type ProbeErrorState = ReturnType<typeof probeErrorSelector>;
 
-/** What is wrong with the probe of a cook. */
 export function useProbeErrorState(cook: Cook): ProbeErrorState {
   return useAppSelector((state) => probeErrorSelector(state, cook), shallowEqual);
 }

@@ -19,7 +19,7 @@ function getNickname(details: unknown): string | undefined {
   return typeof nickname === 'string' ? nickname : undefined;
 }
 
-/** What a cook's entry in the history says of its probe. Its data are a text, which may be "null" or broken. */
+/** Reads the probe's nickname from a cook's history entry. The data is JSON text, which may be "null" or invalid. */
 function readNickname(data: string | undefined): string | undefined {
   if (!data) return undefined;
   try {
@@ -29,7 +29,10 @@ function readNickname(data: string | undefined): string | undefined {
   }
 }
 
-/** The name that the probe was given for this cook. The history keeps it; the phone that sent the cook knows it before. */
+/**
+ * Returns the nickname that the probe has in this cook. It is saved in the history, but the phone that started the cook
+ * knows it before that.
+ */
 export function useSessionProbeNickname(sessionId: string): string | undefined {
   const { updateSessionDetail } = useSliceActions('Process');
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
@@ -58,7 +61,8 @@ export function useSessionProbeNickname(sessionId: string): string | undefined {
   );
   useEffect(() => {
     if (!sessionId || !cookingHistoryId || isComplete) return;
-    // Only what is known: a detail whose beginning was taken from it counts as old, and goes at the next start.
+    // Leave out unknown values. A session without `createdAt` would count as outdated, and be deleted at the next
+    // start.
     const session = omitUnset({ cookingHistoryId, createdAt, updatedAt, probeNickname });
     updateSessionDetail({ sessionId, session });
   }, [sessionId, cookingHistoryId, createdAt, updatedAt, probeNickname, isComplete, updateSessionDetail]);

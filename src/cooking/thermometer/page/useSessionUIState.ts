@@ -8,7 +8,7 @@ import {
   recordedSensorVisibilitySelector,
 } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 const { AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4 } = GraphKey;
 const ALL_VISIBLE: Readonly<Record<string, boolean>> = Object.fromEntries(
@@ -21,19 +21,19 @@ interface Page {
 }
 
 interface Choice {
-  /** The user's, kept with the cook. */
+  /** The user's choice, which is saved with the cook. */
   stored: boolean;
-  /** While a warning shows, which starts with everything closed and is forgotten afterwards. */
+  /** Choice while a warning is shown. Everything is closed at first, and the choice isn't saved. */
   passing: boolean;
 }
 
-/** Whether a part of the page is open, and whether its button looks so. */
+/** Whether a part of the page is open, and whether its button looks switched on. */
 export function showPart({ stored, passing }: Choice, category: CookingStateCategory) {
   const chosen = category === CookingStateCategory.WarningOrError ? passing : stored;
   return { isOpen: category !== CookingStateCategory.ActionRequired && chosen, appearance: chosen };
 }
 
-/** What is open on a cook's page: the graph, the sensors, and which series the graph shows. */
+/** Which parts of a cook's page are open (the graph and the sensors), and which lines the graph shows. */
 export function useSessionUIState({ sessionId, cookingStateCategory: category }: Page) {
   const { registerRecordedData } = useSliceActions('Device');
   const recorded = { recordedDataId: sessionId };
@@ -71,9 +71,11 @@ export function useSessionUIState({ sessionId, cookingStateCategory: category }:
     isMultiSelectionToggleDisabled: isLocked,
     multiSelectionToggleAppearance: multi.appearance,
     sensorVisibility,
-    toggleGraphOpen: useStable(() => toggle('graph', { isGraphOpen: !isGraphStored })),
-    toggleMultiSelectionOpen: useStable(() => toggle('multi', { isMultiSelectionOpen: !isMultiStored })),
-    toggleSensorVisibility: useStable((key: GraphKey) => {
+    toggleGraphOpen: useStableCallback(() => toggle('graph', { isGraphOpen: !isGraphStored })),
+    toggleMultiSelectionOpen: useStableCallback(() =>
+      toggle('multi', { isMultiSelectionOpen: !isMultiStored }),
+    ),
+    toggleSensorVisibility: useStableCallback((key: GraphKey) => {
       const isVisible = storedVisibility?.[key] ?? true;
       record({ sensorVisibility: { ...storedVisibility, [key]: !isVisible } });
     }),

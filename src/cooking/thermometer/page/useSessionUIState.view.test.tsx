@@ -2,7 +2,7 @@ import { act } from 'react';
 import { expect, test } from 'vitest';
 import { CookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
 import { ids, startSteak } from '@/cooking/thermometer/testing';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { showPart, useSessionUIState } from './useSessionUIState';
 
 const { Normal, WarningOrError, ActionRequired } = CookingStateCategory;
@@ -13,16 +13,19 @@ test.each([
   [WarningOrError, true, false, false, false],
   [WarningOrError, false, true, true, true],
   [ActionRequired, true, true, false, true],
-])('%s, stored %s, for now %s: open %s, button on %s', (category, stored, passing, isOpen, appearance) => {
-  expect(showPart({ stored, passing }, category)).toEqual({ isOpen, appearance });
-});
+])(
+  'in the state %s with the choices %s (saved) and %s (temporary): open %s, button on %s',
+  (category, stored, passing, isOpen, appearance) => {
+    expect(showPart({ stored, passing }, category)).toEqual({ isOpen, appearance });
+  },
+);
 
-test('a warning closes what was open, and the choice comes back after it', () => {
+test('a warning closes open parts, and they open again after it', () => {
   const app = startSteak();
   const { sessionId } = ids;
   const show = (cookingStateCategory: CookingStateCategory) => () =>
     useSessionUIState({ sessionId, cookingStateCategory });
-  const page = drawHook(app, show(Normal));
+  const page = renderHook(app, show(Normal));
   const isOpen = () => [page.current.isGraphOpen, page.current.isMultiSelectionOpen];
   act(() => page.current.toggleGraphOpen());
   expect(isOpen()).toEqual([true, false]);
@@ -42,9 +45,9 @@ test('a warning closes what was open, and the choice comes back after it', () =>
   expect(isOpen()).toEqual([false, false]);
 });
 
-test('a series is hidden and shown again', () => {
+test('a line of the graph can be hidden and shown again', () => {
   const app = startSteak();
-  const page = drawHook(app, () => useSessionUIState({ ...ids, cookingStateCategory: Normal }));
+  const page = renderHook(app, () => useSessionUIState({ ...ids, cookingStateCategory: Normal }));
   act(() => page.current.toggleSensorVisibility('ambient'));
   expect(page.current.sensorVisibility).toMatchObject({ ambient: false, target: true, tip4: true });
   act(() => page.current.toggleSensorVisibility('ambient'));

@@ -28,7 +28,7 @@ interface Ids {
   sessionId: string | undefined;
 }
 
-/** A countdown of minutes and seconds: "9:30". */
+/** Format of a countdown in minutes and seconds, such as "9:30". */
 export const COUNTDOWN = {
   largestUnit: 'minute',
   minutesDisplay: 'always',
@@ -39,7 +39,10 @@ export const COUNTDOWN = {
 
 const charging: { name: IconName; color: ColorName } = { name: 'flash', color: 'textAccent' };
 
-/** What the page of a probe's cook says and offers. Each report costs a while: a page asks once, and hands it down. */
+/**
+ * Texts and buttons for the page of a probe's cook. Each report takes time to process, so call this once per page and
+ * pass the result on.
+ */
 export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: Ids) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { screenType } = useTheme().deviceInfo;
@@ -72,7 +75,7 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
 
   return {
     cook,
-    /** The temperature, unless there is something to do or to know. */
+    /** The temperature, unless the user must do or know something. */
     title: { value: getTitle(), color: title.color, variant: title.variant, isTemperature: !title.key },
     subtitle: {
       value: subtitleText,
@@ -102,16 +105,16 @@ export type ThermometerCookPresentation = ReturnType<typeof useThermometerActive
 
 type Texts = ReturnType<typeof useTranslation<'components', 'thermometerActiveCook'>>['t'];
 
-/** Joins, finishes or ends the cook, whatever the user may do of it. */
+/** Button that joins, finishes or ends the cook, depending on what the user may do. */
 function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps | undefined {
   if (cook.isCookEndedUnexpectedly) return undefined;
   const finish = {
     children: t('finish'),
     variant: 'primary',
-    deed: 'finish',
+    actionKey: 'finish',
     onPress: cook.handleFinish,
   } as const;
-  // There is nothing left to join or to control, only to put away on this phone.
+  // The cook is over. The user can only dismiss its summary on this phone.
   if (cook.isSummary) return finish;
   if (!cook.showJoinCook && !cook.createdByMe) return undefined;
   if (!cook.joinedCook) {
@@ -124,10 +127,10 @@ function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps 
   return { children: t('endCook'), variant: 'destructiveSecondaryOnSurface', onPress: cook.handleEndCook };
 }
 
-/** Tells analytics what somebody did on the page, or saw of its help. */
+/** Reports to analytics what the user does on the page, and which help they open. */
 function makeLog(sessionId: string | undefined) {
   const screen = SCREENS.THERMOMETER_ACTIVE_COOK;
-  const about = (component_name: string, component_content: string) => ({
+  const getComponentParams = (component_name: string, component_content: string) => ({
     component_name,
     feature_code: 'active_cook',
     component_content_id: sessionId,
@@ -135,8 +138,9 @@ function makeLog(sessionId: string | undefined) {
   });
   return {
     logAction: (content: string) =>
-      logClick(screen, about(ComponentNames.active_cook_action_button, content)),
-    logHelp: (content: string) => logImpression(screen, about(ComponentNames.how_to_fix, content)),
+      logClick(screen, getComponentParams(ComponentNames.active_cook_action_button, content)),
+    logHelp: (content: string) =>
+      logImpression(screen, getComponentParams(ComponentNames.how_to_fix, content)),
   };
 }
 
@@ -145,7 +149,7 @@ interface Page extends Ids {
   wifi: WifiWarningState;
 }
 
-/** The buttons under what the page says. */
+/** Buttons below the page's texts. */
 function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack } = useAppNavigation();
@@ -172,7 +176,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     }
     const type = cook.isAppDisconnected ? 'app' : 'hub';
     logHelp(`${type}_disconnected`);
-    // Bluetooth may still reach it.
+    // If only the phone has lost its connection to the cloud, offer Bluetooth: the hub may still be reachable there.
     if (cook.isHubUnheard && drawerConfig) explain();
     else modalPortal.show('DisconnectedDrawer', { type, deviceId });
   }
@@ -189,15 +193,15 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     explain();
   }
 
-  function goOn() {
+  function continueCook() {
     if (cook.isStart) cook.handleStart();
     else cook.handleTapToContinue();
     const notificationCategory = cook.actionNotificationCategory;
     logAction(cook.isStart ? t('placeFood') : t('notificationCategory', { notificationCategory }));
   }
 
-  // The next call would be taken for answered, unread.
-  const deed = `answer ${cook.isStart ? 'start' : cook.actionNotificationCategory}`;
+  // Each alert needs a different name. Otherwise a double press could also confirm the next alert, unread.
+  const actionKey = `answer ${cook.isStart ? 'start' : cook.actionNotificationCategory}`;
 
   const logged = (content: string, onPress: () => void) => () => {
     logAction(content);
@@ -229,15 +233,17 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
       small(t(wifi.isCloudDisconnectedWarning ? 'reconnect' : 'howToFix'), 'secondary', fixWifi),
     ],
     fixOverheat: () => [small(t('howToFix'), 'secondary', showProbeWarning('overheat'))],
-    continue: () => [{ ...small(t('continue'), 'tertiary', goOn), deed, isLoading: cook.isConfirming }],
+    continue: () => [
+      { ...small(t('continue'), 'tertiary', continueCook), actionKey, isLoading: cook.isConfirming },
+    ],
     tapToContinue: () => [
       {
         isLoading: cook.isConfirming,
         children: t('tapToContinue'),
         variant: 'primary',
         loadingPercentage: cook.loadingPercentage,
-        deed,
-        onPress: goOn,
+        actionKey,
+        onPress: continueCook,
       },
     ],
   };

@@ -1,11 +1,11 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
+import { createCookAtRule, createSteakState, ids } from '@/cooking/thermometer/testing';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { rememberCookHistory } from '@/testing/cookHistory';
-import { drawHook } from '@/testing/drawHook';
+import { cacheCookHistory } from '@/testing/cookHistory';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useThermometerActiveCook } from './useThermometerActiveCook';
@@ -16,31 +16,34 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const passFrame = () => act(() => vi.advanceTimersByTime(20));
+const advanceFrame = () => act(() => vi.advanceTimersByTime(20));
 
-function open({ starter = 'Ann', ...kitchen }: Parameters<typeof describeSteak>[0] & { starter?: string }) {
-  rememberCookHistory(ids.sessionId, { starter, joined: [] });
-  const app = startTestStore({ state: { ...describeSteak(kitchen), Auth: { user: { user_id: 'Ann' } } } });
-  const page = drawHook(app, () => useThermometerActiveCook(ids), {});
+function open({
+  starter = 'Ann',
+  ...kitchen
+}: Parameters<typeof createSteakState>[0] & { starter?: string }) {
+  cacheCookHistory(ids.sessionId, { starter, joined: [] });
+  const app = startTestStore({ state: { ...createSteakState(kitchen), Auth: { user: { user_id: 'Ann' } } } });
+  const page = renderHook(app, () => useThermometerActiveCook(ids), {});
   return {
     ...app,
     read: () => page.current,
     press(name: string) {
       const button = page.current.buttons?.find(({ children }) => children === name);
       act(() => button?.onPress?.(undefined as never));
-      passFrame();
+      advanceFrame();
     },
     report(process: CookProcess) {
       app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.sessionId, process }));
-      passFrame();
+      advanceFrame();
     },
   };
 }
 
-test('a steak is followed from the heat to the table', () => {
+test('the page shows each stage of a steak’s cook', () => {
   const { read, report, press, actions } = open({
     process: {
-      ...cookAt('remove', true, { remaining: 900 }),
+      ...createCookAtRule('remove', true, { remaining: 900 }),
       internal_temp: 120,
       remaining_cooking_time: 900,
     },
@@ -53,7 +56,7 @@ test('a steak is followed from the heat to the table', () => {
   });
   expect(read().progress.currentProgress).toBeCloseTo(84.2, 1);
 
-  report(cookAt('rest', false, { triggered: 'remove' }));
+  report(createCookAtRule('rest', false, { triggered: 'remove' }));
   expect([read().title.value, read().headline.value]).toEqual(['Remove From Heat', '120.0']);
   press('Tap To Continue');
   expect(actions).toContainEqual(
@@ -64,13 +67,13 @@ test('a steak is followed from the heat to the table', () => {
   );
 
   report({
-    ...cookAt('rest', true, { remaining: 600, triggered: 'remove' }),
+    ...createCookAtRule('rest', true, { remaining: 600, triggered: 'remove' }),
     timestamp: Date.now() - 30_000,
   });
   expect([read().title.value, read().subtitle.value]).toEqual(['Resting', '9:30 Remaining']);
   expect(read().buttons).toBeUndefined();
 
-  report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
+  report(createCookAtRule('closing', true, { remaining: 300, triggered: 'rest' }));
   expect(read()).toMatchObject({
     title: { value: 'Cook Complete!' },
     navButton: { children: 'Finish' },
@@ -78,8 +81,8 @@ test('a steak is followed from the heat to the table', () => {
   });
 });
 
-test('a cook that another phone has ended can only be left', () => {
-  const { read, ...app } = open({ process: cookAt('remove', true, { remaining: 900 }) });
+test('a cook that another phone has ended only offers to close the page', () => {
+  const { read, ...app } = open({ process: createCookAtRule('remove', true, { remaining: 900 }) });
   act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
   expect(read()).toMatchObject({
     title: { value: 'Cook Session Ended' },
@@ -89,9 +92,9 @@ test('a cook that another phone has ended can only be left', () => {
 });
 
 test.each([
-  ['may cook', 'CONTROL'],
-  ['only looks on', 'VIEW'],
-])('a guest who %s puts away what is left of another one’s cook', (_, role) => {
+  ['can control the hub', 'CONTROL'],
+  ['can only watch', 'VIEW'],
+])('a guest who %s can dismiss the summary of another user’s cook', (_, role) => {
   const { read } = open({
     detail: { subDeviceId: 'probe', showCookSummary: true, internalTemp: 135 },
     hub: { role },
@@ -100,16 +103,16 @@ test.each([
   expect(read()).toMatchObject({ title: { value: 'Cook Complete!' }, navButton: { children: 'Finish' } });
 });
 
-test('nobody reads a temperature that no sensor tells', () => {
+test('there is no temperature without a reading', () => {
   const { read } = open({
-    process: { ...cookAt('remove', true, { remaining: 900 }), remaining_cooking_time: 900 },
+    process: { ...createCookAtRule('remove', true, { remaining: 900 }), remaining_cooking_time: 900 },
   });
   expect(read()).toMatchObject({ title: { value: '---' } });
 });
 
-test('a cook that goes on over Bluetooth says why, until that is put away', () => {
+test('a cook that continues over Bluetooth says why, until the user dismisses it', () => {
   const { read, press } = open({
-    process: { ...cookAt('remove', true, { remaining: 900 }), internal_temp: 120 },
+    process: { ...createCookAtRule('remove', true, { remaining: 900 }), internal_temp: 120 },
     hub: { is_wifi_connected: false, is_bt_connected: true },
     isOnline: false,
     clientStatus: ClientStatus.DISCONNECTED,
@@ -132,17 +135,17 @@ test.each([
     'Phone Disconnected',
     'DisconnectedDrawer',
   ],
-  ['a hub out of reach', { hub: { is_wifi_connected: false } }, 'Hub Disconnected', 'DisconnectedDrawer'],
+  ['an offline hub', { hub: { is_wifi_connected: false } }, 'Hub Disconnected', 'DisconnectedDrawer'],
   [
-    'a hub that the cloud can’t tell of',
+    'a missing connection to the cloud',
     { clientStatus: ClientStatus.DISCONNECTED },
     'Cloud Connection Failed',
     'InfoDrawer',
   ],
-  ['a silent probe', { probe: { is_active: 0 } }, 'Probe Disconnected', 'ProbesSignalDrawer'],
-  ['a probe that is too hot', { probe: { is_overheat: true } }, 'Probe Overheating', 'ProbeWarningDrawer'],
-] as const)('%s is explained', (_, kitchen, title, drawer) => {
-  const { read, press } = open({ process: cookAt('remove', true, { remaining: 900 }), ...kitchen });
+  ['a disconnected probe', { probe: { is_active: 0 } }, 'Probe Disconnected', 'ProbesSignalDrawer'],
+  ['an overheated probe', { probe: { is_overheat: true } }, 'Probe Overheating', 'ProbeWarningDrawer'],
+] as const)('the page explains %s', (_, kitchen, title, drawer) => {
+  const { read, press } = open({ process: createCookAtRule('remove', true, { remaining: 900 }), ...kitchen });
   expect(read().title.value).toBe(title);
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
   press('How to Fix');

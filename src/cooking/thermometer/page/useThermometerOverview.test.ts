@@ -4,19 +4,19 @@ import { getStepStatuses } from './useThermometerOverview';
 
 test.each([
   [
-    'waits for the heat',
+    'hasn’t been put on the heat yet',
     { stateNotificationId: 'remove', isStart: true },
     ['current', 'future', 'future', 'future'],
   ],
-  ['warms up', { stateNotificationId: 'remove' }, ['past', 'current', 'future', 'future']],
+  ['is heating up', { stateNotificationId: 'remove' }, ['past', 'current', 'future', 'future']],
   ['rests', { stateNotificationId: 'rest' }, ['past', 'past', 'current', 'future']],
   ['is done', { stateNotificationId: 'rest', isFinished: true }, ['past', 'past', 'past', 'current']],
   [
-    'is to be closed',
+    'is about to close',
     { stateNotificationId: 'closing', isFinished: true },
     ['past', 'past', 'past', 'current'],
   ],
-  ['is somewhere else', { stateNotificationId: 'other' }, ['past', 'future', 'future', 'future']],
+  ['is at an unknown step', { stateNotificationId: 'other' }, ['past', 'future', 'future', 'future']],
 ])('the steps of a cook that %s', (_, cook, expected) => {
   expect(getStepStatuses({ cookingStateNotifications: Object.values(rules), ...cook })).toEqual(expected);
 });

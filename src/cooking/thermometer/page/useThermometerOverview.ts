@@ -4,7 +4,7 @@ import { getSteps } from '@/cooking/thermometer/state/cookProgress';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { getInternalTemp } from '@/state/process/readAlertRules';
+import { getAlertTemperature } from '@/state/process/readAlertRules';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import type { OverviewStep } from '@/ui/shared/modal/dialogProps';
 
@@ -13,13 +13,13 @@ type StepStatus = (typeof StepStatus)[keyof typeof StepStatus];
 
 interface Cook {
   cookingStateNotifications?: readonly CookingStateNotification[];
-  /** Of the rule that the hub works on. */
+  /** Id of the rule that the hub is following. */
   stateNotificationId: string | undefined;
   isStart?: boolean;
   isFinished?: boolean;
 }
 
-/** Of the place at the heat, each step, and the end. */
+/** Returns one status for putting the food on the heat, one for each step, and one for the end. */
 export function getStepStatuses({
   cookingStateNotifications,
   stateNotificationId,
@@ -31,7 +31,7 @@ export function getStepStatuses({
   return [
     isStart ? StepStatus.Current : StepStatus.Past,
     ...steps.map((_, index) => {
-      // The hub's last rule only closes the cook, and is no step.
+      // The rule with which the hub ends the cook isn't a step, so no step is current when the cook has finished.
       if (index < current || isFinished) return StepStatus.Past;
       return index === current && !isStart ? StepStatus.Current : StepStatus.Future;
     }),
@@ -39,7 +39,7 @@ export function getStepStatuses({
   ];
 }
 
-/** A cook from the heat to the table, step by step. */
+/** Steps of a cook, from the heat to the table. */
 export function useThermometerOverview(cook: Cook): { steps: OverviewStep[] } {
   const { cookingStateNotifications, stateNotificationId, isStart, isFinished } = cook;
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
@@ -51,7 +51,7 @@ export function useThermometerOverview(cook: Cook): { steps: OverviewStep[] } {
         const description = t('restFoodDescription', { time, minutesDisplay: 'always' });
         return { title: t('restFood'), description };
       }
-      const temp = getInternalTemp(rule);
+      const temp = getAlertTemperature(rule);
       const temperature = temp === undefined ? undefined : formatTemperature({ temp, tempUnit });
       return {
         title: t('notificationCategory', { notificationCategory }),

@@ -7,15 +7,16 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Cook {
-  /** The hub. */
   deviceId: string;
   sessionId: string | undefined;
 }
 
-/** What keeps a cook that was started over Wi-Fi on Bluetooth, if anything that the user can mend does. */
+/**
+ * Why a cook that was started over Wi-Fi now uses Bluetooth. Undefined if there is no problem that the user can solve.
+ */
 function wifiWarningSelector(state: RootState, { deviceId, sessionId }: Cook): Warning | undefined {
   const hub = deviceSelector(state, { deviceId }) ?? {};
   const clientStatus = clientStatusSelector(state);
@@ -28,7 +29,7 @@ function wifiWarningSelector(state: RootState, { deviceId, sessionId }: Cook): W
   return clientStatus === ClientStatus.DISCONNECTED ? Warning.CloudDisconnected : undefined;
 }
 
-/** The drawer that helps with each warning. */
+/** For each warning, the drawer that helps the user. */
 const configs = {
   [Warning.NoInternet]: ConnectionConfig.NO_INTERNET_BUT_BLE,
   [Warning.TimeDrift]: ConnectionConfig.TIME_DRIFT_BUT_BLE,
@@ -36,8 +37,8 @@ const configs = {
 } as const;
 
 /**
- * Whether a cook has lost its Wi-Fi and goes on over Bluetooth. The warning takes the place of the cook's state until
- * the user puts it away; a small tag then stays.
+ * Whether a cook has lost its Wi-Fi and continues over Bluetooth. The warning replaces the cook's state until the user
+ * dismisses it. After that, a small tag remains.
  */
 export function useWifiDisconnectionWarning({ deviceId, sessionId }: Cook) {
   const { registerRecordedData } = useSliceActions('Device');
@@ -54,7 +55,7 @@ export function useWifiDisconnectionWarning({ deviceId, sessionId }: Cook) {
     isTimeDriftWarning: warning === Warning.TimeDrift,
     isCloudDisconnectedWarning: warning === Warning.CloudDisconnected,
     connectionConfig: warning && configs[warning],
-    dismissWarning: useStable(() => {
+    dismissWarning: useStableCallback(() => {
       if (warning && sessionId) {
         registerRecordedData({ id: sessionId, data: { dismissedWifiWarning: warning } });
       }

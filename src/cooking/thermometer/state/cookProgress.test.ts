@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { rules } from '@/cooking/thermometer/testing';
-import { type CookProgressFacts, getCookProgress, getSteps, getStepWidths } from './cookProgress';
+import { type CookProgressInput, getCookProgress, getSteps, getStepWidths } from './cookProgress';
 
 const { remove, rest, closing } = rules;
 const step = (gte: number, notification_category: number) => ({
@@ -17,40 +17,40 @@ test.each([
   [[step(100, 1)], 40, [1]],
   [[closing], 40, [1]],
   [[], 40, [1]],
-])('the widths of %j from %s °F', (cookingRules, initialTemp, expected) => {
+])('widths of the steps for %j, starting at %s °F', (cookingRules, initialTemp, expected) => {
   expect(getStepWidths(getSteps(cookingRules), initialTemp)).toEqual(expected);
 });
 
-test.each<[string, Partial<CookProgressFacts>, number, number]>([
-  ['warms up', {}, 0, 84.2],
-  ['is hotter than asked for', { measuredTemp: 150 }, 0, 100],
+test.each<[string, Partial<CookProgressInput>, number, number]>([
+  ['is heating up', {}, 0, 84.2],
+  ['is hotter than its target', { measuredTemp: 150 }, 0, 100],
   ['has cooled down', { measuredTemp: 30 }, 0, 0],
-  ['has no reading', { measuredTemp: undefined }, 0, 0],
-  ['waits for the heat', { isStart: true }, 0, 0],
+  ['has no temperature reading', { measuredTemp: undefined }, 0, 0],
+  ['hasn’t been put on the heat yet', { isStart: true }, 0, 0],
   [
-    'waits to be taken off',
+    'waits for the food to come off the heat',
     { stateNotificationId: 'rest', triggeredNotificationId: 'remove', isTriggeredNotification: true },
     1,
     0,
   ],
   [
-    'waits for what nobody remembers',
+    'waits at an unknown alert',
     { stateNotificationId: 'rest', triggeredNotificationId: undefined, isTriggeredNotification: true },
     1,
     0,
   ],
   ['rests', { stateNotificationId: 'rest', notificationTimer: 600, timerInSeconds: 150 }, 1, 75],
   [
-    'has rested too long',
+    'has rested longer than planned',
     { stateNotificationId: 'rest', notificationTimer: 600, timerInSeconds: -30 },
     1,
     100,
   ],
-  ['rests without a clock', { stateNotificationId: 'rest', notificationTimer: 600 }, 1, 0],
+  ['rests without a timer', { stateNotificationId: 'rest', notificationTimer: 600 }, 1, 0],
   ['is finished', { isFinished: true }, 2, 100],
-  ['is at a rule that it does not have', { stateNotificationId: 'other' }, 0, 84.2],
-])('how far a cook is that %s', (_, changes, index, progress) => {
-  // A hub may give the time of a rule that has none as 0.
+  ['is at an alert rule that it doesn’t have', { stateNotificationId: 'other' }, 0, 84.2],
+])('progress of a cook that %s', (_, changes, index, progress) => {
+  // Hubs may report a time of 0 for rules without a time.
   const steps = getSteps(Object.values({ ...rules, remove: { ...remove, timer: 0 } }));
   const { currentIndex, currentProgress, isProbeActive } = getCookProgress(steps, {
     cookingStateNotifications: undefined,

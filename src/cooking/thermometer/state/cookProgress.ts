@@ -1,14 +1,14 @@
 import { useMemo } from 'react';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { getShare } from '@/base/getShare';
+import { getProgressPercent } from '@/base/getProgressPercent';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { getInternalTemp } from '@/state/process/readAlertRules';
-import type { CookJudgement } from './cookState';
+import { getAlertTemperature } from '@/state/process/readAlertRules';
+import type { DerivedCookState } from './cookState';
 
 type Steps = readonly CookingStateNotification[];
 
-export type CookProgressFacts = Pick<
-  CookJudgement,
+export type CookProgressInput = Pick<
+  DerivedCookState,
   | 'cookingStateNotifications'
   | 'isTriggeredNotification'
   | 'triggeredNotificationId'
@@ -21,32 +21,32 @@ export type CookProgressFacts = Pick<
   | 'isFinished'
   | 'isSummary'
 > & {
-  /** When the cook began. */
+  /** Temperature of the food when the cook began, in °F. */
   initialInternalTemp: number | undefined;
 };
 
 export interface ThermometerCookProgress {
   /** Relative widths of the steps. */
   segments: number[];
-  /** The number of steps when the cook is finished. */
+  /** Index of the current step. Equals the number of steps when the cook is finished. */
   currentIndex: number;
-  /** Of the step under way, in percent. */
+  /** Progress of the current step, in percent. */
   currentProgress: number;
   isProbeActive: boolean;
 }
 
-/** The rules that say something. The one that closes the cook is no step. */
+/** Rules that raise an alert. The rule that closes the cook isn't a step. */
 export const getSteps = (rules: Steps = []): Steps =>
   rules.filter((rule) => rule.notification_category != null);
 
-/** Each step is as wide as its climb in temperature. */
+/** The width of a step is its rise in temperature. Steps without one have a width of 1. */
 export function getStepWidths(steps: Steps, initialTemp: number | undefined): number[] {
   if (steps.length === 0) return [1];
   const removal = steps.find((step) => step.notification_category === Category.REMOVE_FROM_HEAT);
-  if (initialTemp === undefined || getInternalTemp(removal) === undefined) return steps.map(() => 1);
+  if (initialTemp === undefined || getAlertTemperature(removal) === undefined) return steps.map(() => 1);
   let reached = initialTemp;
   return steps.map((step) => {
-    const temperature = getInternalTemp(step);
+    const temperature = getAlertTemperature(step);
     if (step.timer || temperature === undefined) return 1;
     const climb = temperature - reached;
     reached = temperature;
@@ -57,41 +57,42 @@ export function getStepWidths(steps: Steps, initialTemp: number | undefined): nu
 const positionOf = (steps: Steps, id: string | undefined) =>
   id ? steps.findIndex(({ notification_id }) => notification_id === id) : -1;
 
-function getIndex(steps: Steps, facts: CookProgressFacts): number {
-  const { stateNotificationId, triggeredNotificationId, isTriggeredNotification, isFinished } = facts;
+function getIndex(steps: Steps, cook: CookProgressInput): number {
+  const { stateNotificationId, triggeredNotificationId, isTriggeredNotification, isFinished } = cook;
   if (isFinished) return steps.length;
   if (!stateNotificationId) return 0;
   const done = isTriggeredNotification ? positionOf(steps, triggeredNotificationId) : -1;
-  // After a restart over Bluetooth nobody knows what spoke up last.
+  // If the last alert is unknown, for example after a restart over Bluetooth, use the rule that the hub is following.
   return done >= 0 ? done + 1 : Math.max(0, positionOf(steps, stateNotificationId));
 }
 
-function getProgress(steps: Steps, index: number, facts: CookProgressFacts): number {
-  const { measuredTemp, internalTempGte, notificationTimer, timerInSeconds, stateNotificationId } = facts;
-  if (facts.isStart) return 0;
-  if (facts.isFinished || facts.isSummary) return 100;
+function getProgress(steps: Steps, index: number, cook: CookProgressInput): number {
+  const { measuredTemp, internalTempGte, notificationTimer, timerInSeconds, stateNotificationId } = cook;
+  if (cook.isStart) return 0;
+  if (cook.isFinished || cook.isSummary) return 100;
   if (steps[positionOf(steps, stateNotificationId)]?.timer) {
     if (timerInSeconds === undefined) return 0;
-    return getShare(0, (notificationTimer ?? 0) - timerInSeconds, notificationTimer ?? 0);
+    return getProgressPercent(0, (notificationTimer ?? 0) - timerInSeconds, notificationTimer ?? 0);
   }
-  const base = getInternalTemp(steps.slice(0, index).findLast(getInternalTemp)) ?? facts.initialInternalTemp;
+  const base =
+    getAlertTemperature(steps.slice(0, index).findLast(getAlertTemperature)) ?? cook.initialInternalTemp;
   if (base === undefined || measuredTemp === undefined || internalTempGte === undefined) return 0;
-  return getShare(base, measuredTemp, internalTempGte);
+  return getProgressPercent(base, measuredTemp, internalTempGte);
 }
 
-export function getCookProgress(steps: Steps, facts: CookProgressFacts) {
-  const currentIndex = getIndex(steps, facts);
+export function getCookProgress(steps: Steps, cook: CookProgressInput) {
+  const currentIndex = getIndex(steps, cook);
   return {
     currentIndex,
-    currentProgress: getProgress(steps, currentIndex, facts),
-    isProbeActive: !facts.isFinished,
+    currentProgress: getProgress(steps, currentIndex, cook),
+    isProbeActive: !cook.isFinished,
   };
 }
 
-/** How far a cook has come, step by step. */
-export function useThermometerActiveCookProgress(facts: CookProgressFacts): ThermometerCookProgress {
-  const { cookingStateNotifications, initialInternalTemp } = facts;
+/** Returns a cook's progress: the widths of its steps, the current step, and the progress of that step. */
+export function useThermometerActiveCookProgress(cook: CookProgressInput): ThermometerCookProgress {
+  const { cookingStateNotifications, initialInternalTemp } = cook;
   const steps = useMemo(() => getSteps(cookingStateNotifications), [cookingStateNotifications]);
   const segments = useMemo(() => getStepWidths(steps, initialInternalTemp), [steps, initialInternalTemp]);
-  return { segments, ...getCookProgress(steps, facts) };
+  return { segments, ...getCookProgress(steps, cook) };
 }

@@ -2,17 +2,17 @@ import { describe, expect, test } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { getStepStatuses } from '@/cooking/thermometer/page/useThermometerOverview';
-import { cookAt, rules } from '@/cooking/thermometer/testing';
+import { createCookAtRule, rules } from '@/cooking/thermometer/testing';
 import { getStore } from '@/state/access/store';
 import { isLastCookingNotification } from '@/state/process/cookEnd';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
 import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
-import { selectProbeFacts } from './cookFacts';
+import { selectProbeState } from './cookFacts';
 import { getCookingStateCategory } from './cookingStateCategory';
-import { type CookFacts, getNewTrigger, judgeCook } from './cookState';
+import { type CookStateInput, deriveCookState, getNewTrigger } from './cookState';
 
-const probe: CookFacts['probe'] = {
+const probe: CookStateInput['probe'] = {
   isSensorFail: false,
   isOverheat: false,
   isDocked: false,
@@ -20,8 +20,11 @@ const probe: CookFacts['probe'] = {
   internalTemp: 70,
 };
 
-function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> & { probe?: object }) {
-  return judgeCook({
+function deriveCook({
+  probe: changes,
+  ...facts
+}: Partial<Omit<CookStateInput, 'probe'>> & { probe?: object }) {
+  return deriveCookState({
     probe: { ...probe, ...changes },
     link: 'heard',
     hasTimeDrift: false,
@@ -30,7 +33,7 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
     isEndedHere: false,
     showCookSummary: false,
     isLeftOnHeat: false,
-    fate: undefined,
+    outcome: undefined,
     lastInternalTemp: undefined,
     isTapWindowOpen: false,
     now: undefined,
@@ -38,11 +41,11 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
   });
 }
 
-test('the food keeps its last temperature when its cook is over and the probe lies on the table', () => {
+test('after the cook, the food keeps its last temperature even if the probe cools down', () => {
   const over = { showCookSummary: true, lastInternalTemp: 141 };
-  expect(judge(over).internalTemp).toBe(141);
-  expect(judge({ ...over, showCookSummary: false }).internalTemp).toBe(70);
-  expect(judge({ showCookSummary: true }).internalTemp).toBeUndefined();
+  expect(deriveCook(over).internalTemp).toBe(141);
+  expect(deriveCook({ ...over, showCookSummary: false }).internalTemp).toBe(70);
+  expect(deriveCook({ showCookSummary: true }).internalTemp).toBeUndefined();
 });
 
 test.each([
@@ -50,36 +53,42 @@ test.each([
   ['awaited', 120, 900],
   ['applianceLost', undefined, undefined],
   ['probeLost', undefined, undefined],
-] as const)('a cook whose link is "%s" reads %s, and takes another %s s', (link, temperature, time) => {
-  const process = { ...cookAt('remove', true), internal_temp: 120, remaining_cooking_time: 900 };
-  const cook = judge({ link, process });
-  expect([cook.internalTemp, cook.estimatedRemainingTime]).toEqual([temperature, time]);
-  // How far it has come isn't forgotten.
-  expect(cook.measuredTemp).toBe(120);
-  // A probe without a cook is heard by the phone itself.
-  expect(judge({ link }).internalTemp).toBe(70);
-});
+] as const)(
+  'with the link "%s", the temperature is %s and the remaining time is %s s',
+  (link, temperature, time) => {
+    const process = { ...createCookAtRule('remove', true), internal_temp: 120, remaining_cooking_time: 900 };
+    const cook = deriveCook({ link, process });
+    expect([cook.internalTemp, cook.estimatedRemainingTime]).toEqual([temperature, time]);
+    // The progress still needs the last temperature.
+    expect(cook.measuredTemp).toBe(120);
+    // Without a cook, the reading is still used, because the phone may receive it from the probe itself.
+    expect(deriveCook({ link }).internalTemp).toBe(70);
+  },
+);
 
-test('a cook whose probe has a broken sensor reads nothing, though the probe keeps its last temperature', () => {
+test('a probe with a broken sensor has no temperature, although its last temperature is stored', () => {
   const probes = { steel: { internal_temp: 120, is_sensor_fail: true } };
   startTestStore({ state: { Device: { accessories: { probes } } } });
   const state = getStore().getState();
-  const process = cookAt('remove', true);
-  const cook = judge({ process, probe: selectProbeFacts(state, { deviceId: 'hub', probeAddress: 'steel' }) });
+  const process = createCookAtRule('remove', true);
+  const cook = deriveCook({
+    process,
+    probe: selectProbeState(state, { deviceId: 'hub', probeAddress: 'steel' }),
+  });
   expect([cook.internalTemp, cook.measuredTemp, cook.isSensorFail]).toEqual([undefined, undefined, true]);
 });
 
-/** Without a rest, on the grill. */
+/** A cook on the grill, without a rest. */
 const burger: CookProcess = {
-  ...cookAt('closing', true, { remaining: 290, triggered: 'remove' }),
+  ...createCookAtRule('closing', true, { remaining: 290, triggered: 'remove' }),
   cooking_state_notifications: [rules.remove, rules.closing],
   internal_temp: 140,
   ambient_temp: 400,
 };
 
-/** By a recipe that has no other alert. */
+/** A recipe's cook with a single alert. */
 const chicken: CookProcess = {
-  ...cookAt('remove', false, { triggered: 'remove' }),
+  ...createCookAtRule('remove', false, { triggered: 'remove' }),
   type: COOKING_CATEGORY.GUIDED_COOKING,
   cooking_state_notifications: [rules.remove],
   internal_temp: 160,
@@ -96,67 +105,86 @@ const flags = [
   'isCookUnclear',
 ] as const;
 
-test.each<[string, Parameters<typeof judge>[0], string[]]>([
-  ['before it is on the heat', { process: cookAt('remove', false), isTapWindowOpen: true }, ['isStart']],
-  ['on the heat', { process: cookAt('remove', true, { remaining: 900 }) }, []],
-  ['at its temperature', { process: cookAt('rest', false, { triggered: 'remove' }) }, ['isTapToContinue']],
+test.each<[string, Parameters<typeof deriveCook>[0], string[]]>([
+  ['not on the heat yet', { process: createCookAtRule('remove', false), isTapWindowOpen: true }, ['isStart']],
+  ['on the heat', { process: createCookAtRule('remove', true, { remaining: 900 }) }, []],
   [
-    'resting, the alert still fresh',
-    { process: cookAt('rest', true, { remaining: 600, triggered: 'remove' }), isTapWindowOpen: true },
+    'at its removal temperature',
+    { process: createCookAtRule('rest', false, { triggered: 'remove' }) },
+    ['isTapToContinue'],
+  ],
+  [
+    'resting, soon after its alert',
+    {
+      process: createCookAtRule('rest', true, { remaining: 600, triggered: 'remove' }),
+      isTapWindowOpen: true,
+    },
     ['isResting'],
   ],
-  ['rested', { process: cookAt('closing', true, { remaining: 300, triggered: 'rest' }) }, ['isFinished']],
-  ['called, its probe still hot in the dock', { process: burger, probe: { isDocked: true } }, ['isFinished']],
-  ['called, and still on the heat', { process: burger }, ['isTapToContinue']],
-  ['called by a recipe’s only alert', { process: chicken }, ['isTapToContinue']],
-  ['put away by the hub', { showCookSummary: true, hasSeenProcess: true }, ['isFinished']],
   [
-    'put away by the hub with the food on the heat',
+    'rested',
+    { process: createCookAtRule('closing', true, { remaining: 300, triggered: 'rest' }) },
+    ['isFinished'],
+  ],
+  [
+    'past its alert, with the hot probe in the dock',
+    { process: burger, probe: { isDocked: true } },
+    ['isFinished'],
+  ],
+  ['past its alert, but still on the heat', { process: burger }, ['isTapToContinue']],
+  ['past the only alert of its recipe', { process: chicken }, ['isTapToContinue']],
+  ['dismissed by the hub', { showCookSummary: true, hasSeenProcess: true }, ['isFinished']],
+  [
+    'dismissed by the hub while the food was on the heat',
     { showCookSummary: true, isLeftOnHeat: true, hasSeenProcess: true },
     ['isTapToContinue'],
   ],
   [
-    'put away with the food on the heat by a hub that is off since',
+    'dismissed while the food was on the heat, by a hub that is now off',
     { showCookSummary: true, isLeftOnHeat: true, link: 'applianceLost' },
     ['isFinished'],
   ],
   ['ended by another phone', { hasSeenProcess: true }, ['isCookEndedUnexpectedly']],
   [
-    'lost with the power of its hub, before somebody looks',
-    { fate: CookFate.Lost },
+    'lost in a power cut of its hub before the user opens the app',
+    { outcome: CookOutcome.Lost },
     ['isCookEndedUnexpectedly', 'isCookInterrupted'],
   ],
   [
-    'gone when the phone is back',
-    { hasSeenProcess: true, fate: CookFate.Unknown },
+    'gone when the phone reconnects',
+    { hasSeenProcess: true, outcome: CookOutcome.Unknown },
     ['isCookEndedUnexpectedly', 'isCookUnclear'],
   ],
-  ['ended by somebody else before a person looks', { fate: CookFate.Ended }, ['isCookEndedUnexpectedly']],
+  [
+    'ended by another user before this user opens the app',
+    { outcome: CookOutcome.Ended },
+    ['isCookEndedUnexpectedly'],
+  ],
   ['ended by this phone', { hasSeenProcess: true, isEndedHere: true }, []],
-  ['never there', {}, []],
-])('a cook that is %s', (_, facts, expected) => {
-  const cook = judge(facts);
+  ['unknown to the app', {}, []],
+])('state of a cook that is %s', (_, changes, expected) => {
+  const cook = deriveCook(changes);
   expect(flags.filter((flag) => cook[flag])).toEqual(expected);
 });
 
 test.each([
   ['called', { process: burger }],
-  ['put away by its hub', { showCookSummary: true, isLeftOnHeat: true }],
-])('a burger that is %s while it is on the heat is at its removal', (_, facts) => {
-  expect(getStepStatuses(judge(facts))).toEqual(['past', 'current', 'future']);
+  ['dismissed by its hub', { showCookSummary: true, isLeftOnHeat: true }],
+])('for a burger that is %s while on the heat, the current step is the removal', (_, changes) => {
+  expect(getStepStatuses(deriveCook(changes))).toEqual(['past', 'current', 'future']);
 });
 
-test.each<[CookFacts['link'], string[]]>([
+test.each<[CookStateInput['link'], string[]]>([
   ['heard', []],
   ['awaited', []],
   ['phoneOffline', ['isAppDisconnected', 'isDisconnected']],
   ['cloudLost', ['isHubDisconnected', 'isHubUnheard', 'isDisconnected']],
   ['applianceLost', ['isHubDisconnected', 'isDisconnected']],
   ['probeLost', ['isProbeDisconnected', 'isDisconnected']],
-])('the page of a cook whose link is "%s" says %j', (link, expected) => {
-  const cook = judge({ link });
-  const isSaid = (flag: keyof typeof cook) => cook[flag] === true && /Disconnected|Unheard/.test(flag);
-  expect((Object.keys(cook) as (keyof typeof cook)[]).filter(isSaid)).toEqual(expected);
+])('with the link "%s", the disconnection flags are %j', (link, expected) => {
+  const cook = deriveCook({ link });
+  const isOfflineFlag = (flag: keyof typeof cook) => cook[flag] === true && /Disconnected|Unheard/.test(flag);
+  expect((Object.keys(cook) as (keyof typeof cook)[]).filter(isOfflineFlag)).toEqual(expected);
 });
 
 test.each([
@@ -164,20 +192,20 @@ test.each([
   [6, false],
   [0, true],
 ])('a battery at %i percent is low: %s', (batteryLevel, expected) => {
-  expect(judge({ probe: { batteryLevel } }).isLowBattery).toBe(expected);
+  expect(deriveCook({ probe: { batteryLevel } }).isLowBattery).toBe(expected);
 });
 
 describe('times', () => {
   const now = 1_000_000;
   const step = (secondsAgo: number): CookProcess => ({
-    ...cookAt('rest', true, { remaining: 120 }),
+    ...createCookAtRule('rest', true, { remaining: 120 }),
     timestamp: now - secondsAgo * 1000,
   });
   test.each([
     [30, 90],
     [150, -30],
   ])('a step with 120 s reported %i s ago has %i s left', (secondsAgo, expected) => {
-    expect(judge({ process: step(secondsAgo), now }).timerInSeconds).toBe(expected);
+    expect(deriveCook({ process: step(secondsAgo), now }).timerInSeconds).toBe(expected);
   });
 
   test.each([
@@ -186,105 +214,114 @@ describe('times', () => {
     [1200, 0, false, 1200],
     [400_000, 600, false, undefined],
     [400_000, 0, true, undefined],
-  ])('%s s of cooking, %i s of the step', (remaining_cooking_time, remaining, isCalculating, estimate) => {
-    const cook = judge({ process: { ...cookAt('remove', true, { remaining }), remaining_cooking_time } });
-    expect([cook.isCalculating, cook.estimatedRemainingTime]).toEqual([isCalculating, estimate]);
-  });
+  ])(
+    'with %s s left for the cook and %i s for the step',
+    (remaining_cooking_time, remaining, isCalculating, estimate) => {
+      const cook = deriveCook({
+        process: { ...createCookAtRule('remove', true, { remaining }), remaining_cooking_time },
+      });
+      expect([cook.isCalculating, cook.estimatedRemainingTime]).toEqual([isCalculating, estimate]);
+    },
+  );
 });
 
 describe('an alert to confirm', () => {
   const flip = { notification_id: 'flip', notification_category: Category.FLIP_FOOD };
   const process: CookProcess = {
-    ...cookAt('remove', true, { remaining: 900 }),
+    ...createCookAtRule('remove', true, { remaining: 900 }),
     cooking_state_notifications: [flip, rules.remove, rules.closing],
     triggered_notification: { notification_id: 'flip', is_reminder: 0 },
   };
   const noted = { ...process, prevTriggeredNotificationId: 'flip' };
 
-  test('is asked for by its name until the time is up or somebody has confirmed it', () => {
-    const cook = judge({ process: noted, isTapWindowOpen: true });
+  test('can be confirmed until its time is up or the user has confirmed it', () => {
+    const cook = deriveCook({ process: noted, isTapWindowOpen: true });
     expect([cook.isTapToContinue, cook.actionNotificationCategory]).toEqual([true, Category.FLIP_FOOD]);
-    expect(judge({ process: noted }).isTapToContinue).toBe(false);
+    expect(deriveCook({ process: noted }).isTapToContinue).toBe(false);
     const confirmed = { ...noted, confirmedEvent: 'flip' };
-    expect(judge({ process: confirmed, isTapWindowOpen: true }).isTapToContinue).toBe(false);
+    expect(deriveCook({ process: confirmed, isTapWindowOpen: true }).isTapToContinue).toBe(false);
   });
 
   test.each<[string, CookProcess, string | undefined]>([
-    ['is new', process, 'flip'],
-    ['is known', noted, undefined],
+    ['a new alert', process, 'flip'],
+    ['an alert that was shown before', noted, undefined],
     [
-      'is a reminder',
+      'a reminder',
       { ...process, triggered_notification: { notification_id: 'flip', is_reminder: 1 } },
       undefined,
     ],
-    ['is about the air', { ...process, session_notifications: [flip] }, undefined],
-    ['does not exist', {}, undefined],
-  ])('%s', (_, cook, expected) => {
+    ['an alert about the air temperature', { ...process, session_notifications: [flip] }, undefined],
+    ['no alert', {}, undefined],
+  ])('is new or not: %s', (_, cook, expected) => {
     expect(getNewTrigger(cook)).toBe(expected);
   });
 });
 
 test.each([
-  ['in the middle of a cook waits for the user', { process: cookAt('remove', true) }, 'actionRequired'],
-  ['after it leaves the summary as it is', { showCookSummary: true }, 'normal'],
-])('a probe that is docked %s', (_, facts, category) => {
-  const cook = judge({ ...facts, probe: { isDocked: true } });
+  ['during a cook waits for the user', { process: createCookAtRule('remove', true) }, 'actionRequired'],
+  ['after a cook doesn’t change the summary', { showCookSummary: true }, 'normal'],
+])('a probe that is docked %s', (_, changes, category) => {
+  const cook = deriveCook({ ...changes, probe: { isDocked: true } });
   expect(getCookingStateCategory({ ...cook, showInsertionWarning: false })).toBe(category);
 });
 
 test.each([
-  ['has forgotten it', false],
+  ['has deleted it', false],
   ['still has it for a moment', true],
-])('food that goes back to the heat is done with its first call when its hub %s', (_, hasFirstCall) => {
+])('food back on the heat no longer has its first alert when the hub %s', (_, hasFirstAlert) => {
   const again = { ...rules.remove, notification_id: 'again' };
   const process: CookProcess = {
-    ...cookAt('remove', true, { triggered: 'remove' }),
-    cooking_state_notifications: [...(hasFirstCall ? [rules.remove] : []), again, rules.rest, rules.closing],
+    ...createCookAtRule('remove', true, { triggered: 'remove' }),
+    cooking_state_notifications: [...(hasFirstAlert ? [rules.remove] : []), again, rules.rest, rules.closing],
     state_notification: { notification_id: 'again', is_running: 1, remaining_time: 340 },
     remaining_cooking_time: 0,
   };
-  const cook = judge({ process, isTapWindowOpen: true });
+  const cook = deriveCook({ process, isTapWindowOpen: true });
   expect([cook.isTapToContinue, cook.isCalculating, cook.estimatedRemainingTime]).toEqual([
     false,
     false,
     340,
   ]);
-  // A recipe may have people take the food out twice.
-  const recipe = judge({
+  // A recipe may ask the user to remove the food twice.
+  const recipe = deriveCook({
     process: { ...process, type: COOKING_CATEGORY.GUIDED_COOKING },
     isTapWindowOpen: true,
   });
-  expect(recipe.isTapToContinue).toBe(hasFirstCall);
+  expect(recipe.isTapToContinue).toBe(hasFirstAlert);
 });
 
 test.each([
-  ['in the food before reads what the next one is to get', { peak: 0, internal_temp: 140 }, ['remove']],
-  ['was in the fire has its alert once, while its hub gets that anew', { peak: 60 }, ['again']],
-])('a probe that %s', (_, facts, expected) => {
+  [
+    'is still hot from earlier food shows the alerts of the next food',
+    { peak: 0, internal_temp: 140 },
+    ['remove'],
+  ],
+  ['was on the heat shows its removal alert once, even while the hub replaces it', { peak: 60 }, ['again']],
+])('a probe that %s', (_, changes, expected) => {
   const again = { ...rules.remove, notification_id: 'again' };
   const process: CookProcess = {
-    ...cookAt('closing', true, { triggered: 'remove', remaining: 280 }),
-    cooking_state_notifications: [rules.remove, rules.closing, ...(facts.peak ? [again, rules.rest] : [])],
-    ...facts,
+    ...createCookAtRule('closing', true, { triggered: 'remove', remaining: 280 }),
+    cooking_state_notifications: [rules.remove, rules.closing, ...(changes.peak ? [again, rules.rest] : [])],
+    ...changes,
   };
-  const cook = judge({ process });
+  const cook = deriveCook({ process });
   const shown = cook.cookingStateNotifications?.filter(({ condition }) => condition);
   expect(shown?.map(({ notification_id }) => notification_id)).toEqual(expected);
-  expect([cook.stateNotificationId, cook.isCalculating]).toEqual([expected[0], !!facts.peak]);
+  expect([cook.stateNotificationId, cook.isCalculating]).toEqual([expected[0], !!changes.peak]);
 });
 
-test('a step that waits has a name, also when nobody knows what came before', () => {
+test('a waiting step has a name, even if the alert before it is unknown', () => {
   const wrap = { notification_id: 'wrap', notification_category: Category.WRAP_FOOD_IN_FOIL };
   const process: CookProcess = {
     cooking_state_notifications: [rules.remove, wrap, rules.closing],
     state_notification: { notification_id: 'wrap', is_running: 0, remaining_time: 0 },
   };
-  const { isTapToContinue, actionNotificationCategory } = judge({ process });
+  const { isTapToContinue, actionNotificationCategory } = deriveCook({ process });
   expect([isTapToContinue, actionNotificationCategory]).toEqual([true, Category.WRAP_FOOD_IN_FOIL]);
 });
 
-test('an alert about the air changes nothing of the cook', () => {
-  const waiting = cookAt('rest', false, { triggered: 'remove' });
+test('an alert about the ambient temperature doesn’t change the cook’s state', () => {
+  const waiting = createCookAtRule('rest', false, { triggered: 'remove' });
   const air = { notification_id: 'air', notification_category: Category.AMBIENT_RISE };
   const warned: CookProcess = {
     ...waiting,
@@ -292,17 +329,17 @@ test('an alert about the air changes nothing of the cook', () => {
     session_notifications: [air],
     triggered_notification: { notification_id: 'air', is_reminder: 0 },
   };
-  expect(judge({ process: warned })).toEqual(judge({ process: waiting }));
+  expect(deriveCook({ process: warned })).toEqual(deriveCook({ process: waiting }));
 });
 
 test.each([
   ['the closing timer runs', 'closing', 'rest', 0, 300, true],
-  ['the last alert has spoken', 'rest', 'rest', 0, 0, true],
-  ['it has only reminded', 'rest', 'rest', 1, 0, false],
-  ['it still has time', 'rest', 'rest', 0, 10, false],
-  ['it spoke for an earlier rule', 'remove', 'rest', 0, 0, false],
+  ['the last alert has sounded', 'rest', 'rest', 0, 0, true],
+  ['the last alert was only a reminder', 'rest', 'rest', 1, 0, false],
+  ['the last alert still has time left', 'rest', 'rest', 0, 10, false],
+  ['the last alert belongs to an earlier rule', 'remove', 'rest', 0, 0, false],
 ])(
-  'the end of a cook when %s',
+  'whether a cook is at its end when %s',
   (_, notificationId, triggeredNotificationId, isReminder, remainingTime, expected) => {
     const cookingStateNotifications = Object.values(rules);
     const question = { notificationId, triggeredNotificationId, isReminder, remainingTime };

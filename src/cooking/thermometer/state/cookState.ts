@@ -2,75 +2,73 @@ import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
-import { getReading } from '@/base/catalogue/probeReadings';
+import { getValidReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { getLastStep, getWarning, hasReachedEnd, isDone } from '@/state/process/cookEnd';
-import { CookFate } from '@/state/process/fate';
-import { CookLink, isCookLost } from '@/state/process/heard';
-import { withoutEarlierCalls, withoutEmptyCalls } from '@/state/process/hubCalls';
+import { findLastAlertRule, getProbeWarning, hasFiredAllAlerts, isDone } from '@/state/process/cookEnd';
+import { CookLink, isCookDisconnected } from '@/state/process/cookLink';
+import { CookOutcome } from '@/state/process/cookOutcome';
+import { withoutFalseAlerts, withoutReplacedAlerts } from '@/state/process/hubAlerts';
 import {
+  getAlertTemperature,
   getCookingNotification,
-  getInternalTemp,
-  getTrigger,
+  getTriggeredAlert,
   isFirstEvent,
 } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 
 /** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */
-export interface CookFacts {
+export interface CookStateInput {
   probe: {
     isSensorFail: boolean;
     isOverheat: boolean;
-    /** It rests in a dock of the hub. */
     isDocked: boolean;
-    /** Percent. */
+    /** In percent. */
     batteryLevel: number;
     internalTemp: number | undefined;
   };
   link: CookLink;
   hasTimeDrift: boolean;
   process: CookProcess | undefined;
-  /** A process was there while the view was open. */
+  /** Whether the cook was running at some time while the view was open. */
   hasSeenProcess: boolean;
-  /** The user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
-  /** The hub has closed the cook while the called food was on the heat, and it still is. */
+  /** Whether the food is still on the heat after its removal alert, although the hub has closed the cook. */
   isLeftOnHeat: boolean;
-  /** What became of the cook when its hub had it no more. */
-  fate: CookFate | undefined;
-  /** What the food had when the cook came to its end; nothing when the phone has slept through that. */
+  /** Outcome of a cook that the hub no longer has. */
+  outcome: CookOutcome | undefined;
+  /** Temperature of the food at the end of the cook. Undefined if the phone was asleep then. */
   lastInternalTemp: number | undefined;
-  /** An alert has come a moment ago, and may still be confirmed. */
+  /** Whether an alert was raised so recently that the user can still confirm it. */
   isTapWindowOpen: boolean;
-  /** In ms, while a clock runs. */
+  /** In ms. Undefined while no timer is running. */
   now: number | undefined;
 }
 
-/** An alert that nobody has been asked to confirm yet. */
+/** Id of an alert that the user hasn't been asked to confirm yet. */
 export function getNewTrigger(process: CookProcess | undefined): string | undefined {
-  const { notification_id: id, is_reminder } = getTrigger(process) ?? {};
+  const { notification_id: id, is_reminder } = getTriggeredAlert(process) ?? {};
   return is_reminder || id === process?.prevTriggeredNotificationId ? undefined : id;
 }
 
 const toNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
 
-/** What the hub says of a cook's rules. */
-function readRules({ process, now }: CookFacts) {
-  const triggered = getTrigger(process);
+/** Returns what the hub reports about a cook's rules. */
+function readRules({ process, now }: CookStateInput) {
+  const triggered = getTriggeredAlert(process);
   const {
     cooking_state_notifications: rules,
     state_notification: state,
     prevTriggeredNotificationId,
     timestamp,
   } = process ?? {};
-  const find = (notificationId: string | undefined) =>
+  const findRule = (notificationId: string | undefined) =>
     getCookingNotification({ notificationId, cookingStateNotifications: rules });
-  const stateRule = find(state?.notification_id);
+  const stateRule = findRule(state?.notification_id);
   const stateCategory = toNumber(stateRule?.notification_category);
-  const triggeredCategory = toNumber(find(triggered?.notification_id)?.notification_category);
+  const triggeredCategory = toNumber(findRule(triggered?.notification_id)?.notification_category);
   const remainingTime = state?.remaining_time;
 
   const isAboutRemoval =
@@ -81,7 +79,8 @@ function readRules({ process, now }: CookFacts) {
 
   let actionCategory = triggeredCategory;
   if (isRemovalReached) actionCategory = Category.REMOVE_FROM_HEAT;
-  else if (remainingTime) actionCategory = toNumber(find(prevTriggeredNotificationId)?.notification_category);
+  else if (remainingTime)
+    actionCategory = toNumber(findRule(prevTriggeredNotificationId)?.notification_category);
 
   const hasTimer = !!stateRule?.timer && !!remainingTime;
   const reportedAt = timestamp ?? now ?? 0;
@@ -91,7 +90,7 @@ function readRules({ process, now }: CookFacts) {
     triggeredCategory,
     isRemovalReached,
     actionCategory,
-    /** Below 0 when the hub has said nothing since the time ran out. */
+    /** Negative if the hub hasn't reported since the time ran out. */
     timerInSeconds: hasTimer
       ? getTimeInSecond({
           remainingSecond: remainingTime,
@@ -104,105 +103,120 @@ function readRules({ process, now }: CookFacts) {
 }
 
 /**
- * Which of app, hub and probe is lost, at most one. A hub that is unheard has lost nothing: it's the phone's link to the cloud
- * that is down.
+ * Whether the app, the hub or the probe is disconnected. With `isHubUnheard`, the hub itself may be fine: only the
+ * phone has lost its connection to the cloud.
  */
-function findDisconnection(link: CookLink) {
+function getDisconnection(link: CookLink) {
   return {
     isAppDisconnected: link === CookLink.PhoneOffline,
     isHubDisconnected: link === CookLink.ApplianceLost || link === CookLink.CloudLost,
     isHubUnheard: link === CookLink.CloudLost,
     isProbeDisconnected: link === CookLink.ProbeLost,
-    isDisconnected: isCookLost(link),
+    isDisconnected: isCookDisconnected(link),
   };
 }
 
-/** Hubs that close a cook forget the call, too. */
-const forgottenCall: CookingStateNotification = {
+/** Replaces the removal alert, because hubs forget it when they close a cook. */
+const missingRemovalAlert: CookingStateNotification = {
   notification_id: 'forgotten',
   notification_category: Category.REMOVE_FROM_HEAT,
 };
 
 /**
- * All that the app says of one probe's cook. The flags don't exclude each other: what a view shows of them follows the
- * view's own order.
+ * State of a probe's cook, for everything that the app shows of it. Several flags can be true at the same time. Each
+ * view decides which of them comes first.
  */
-export function judgeCook({ process: reported, ...rest }: CookFacts) {
-  const process = reported && withoutEarlierCalls(withoutEmptyCalls(reported));
-  const facts = { ...rest, process };
-  const { probe, showCookSummary } = facts;
-  const triggered = getTrigger(process);
+export function deriveCookState({ process: reported, ...rest }: CookStateInput) {
+  const process = reported && withoutReplacedAlerts(withoutFalseAlerts(reported));
+  const input = { ...rest, process };
+  const { probe, showCookSummary } = input;
+  const triggered = getTriggeredAlert(process);
   const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
-  const warning = process && getWarning(process);
-  const { stateRule, stateCategory, triggeredCategory, actionCategory, ...rules } = readRules(facts);
-  // Food goes back to the heat, and its hub forgets the first call a little later. Only recipes mean to call twice.
-  const isPastCall =
+  const warning = process && getProbeWarning(process);
+  const { stateRule, stateCategory, triggeredCategory, actionCategory, ...rules } = readRules(input);
+  // Whether the removal alert is outdated. When food goes back to the heat, its hub still has the first removal alert
+  // for a moment. Only recipes have two removal alerts on purpose.
+  const isOldRemovalAlert =
     triggeredCategory === Category.REMOVE_FROM_HEAT &&
     triggered?.notification_id !== state?.notification_id &&
     process?.type !== COOKING_CATEGORY.GUIDED_COOKING;
-  const isBack =
+  const isBackOnHeat =
     !!triggered?.notification_id &&
-    (triggeredCategory === undefined || isPastCall) &&
+    (triggeredCategory === undefined || isOldRemovalAlert) &&
     stateCategory === Category.REMOVE_FROM_HEAT;
-  // Hubs may count only until their first call.
+  // Remaining time of the whole cook. Some hubs no longer report it after their first alert. For food that is back on
+  // the heat, use the remaining time of the current rule instead.
   const remainingCookingTime =
-    process?.remaining_cooking_time || (isBack ? state?.remaining_time : undefined);
-  // A hub that was switched off tells nothing of the food any more.
-  const isLeft = !process && facts.isLeftOnHeat && facts.link !== CookLink.ApplianceLost;
-  // The air around a probe that is back in its dock takes a while to cool.
-  const isOver = !!process && (isDone(process) || (probe.isDocked && hasReachedEnd(process)));
-  const isFinished = process ? isOver : showCookSummary && !isLeft;
-  // The hub has called for the last time, and closes the cook while the food may burn.
-  const calledStep =
-    process && !isFinished && hasReachedEnd(process) ? getLastStep(cookingStateNotifications) : undefined;
-  const lastCall = isLeft ? forgottenCall : calledStep;
-  const isRemovalReached = !!lastCall || rules.isRemovalReached;
-  const isGone = !process && !facts.isEndedHere && !isFinished && !isLeft;
-  const isInterrupted = facts.fate === CookFate.Lost;
-  const isUnclear = facts.fate === CookFate.Unknown;
+    process?.remaining_cooking_time || (isBackOnHeat ? state?.remaining_time : undefined);
+  // Whether the food is on the heat although the hub has closed the cook. False if the hub was switched off, because it
+  // can't report the food any more.
+  const isStillOnHeat = !process && input.isLeftOnHeat && input.link !== CookLink.ApplianceLost;
+  // Whether the cook is over. This is also the case when the probe is back in its dock, even if the air around it is
+  // still hot.
+  const isOver = !!process && (isDone(process) || (probe.isDocked && hasFiredAllAlerts(process)));
+  const isFinished = process ? isOver : showCookSummary && !isStillOnHeat;
+  // Rule of the hub's last alert, while the hub is about to close the cook but the food may still be on the heat.
+  // Otherwise undefined.
+  const lastFiredRule =
+    process && !isFinished && hasFiredAllAlerts(process)
+      ? findLastAlertRule(cookingStateNotifications)
+      : undefined;
+  const finalAlertRule = isStillOnHeat ? missingRemovalAlert : lastFiredRule;
+  const isRemovalReached = !!finalAlertRule || rules.isRemovalReached;
+  const hasDisappeared = !process && !input.isEndedHere && !isFinished && !isStillOnHeat;
+  const isInterrupted = input.outcome === CookOutcome.Lost;
+  const isUnclear = input.outcome === CookOutcome.Unknown;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
-  // A recipe's only alert stays the first one when it has sounded.
+  // Whether the cook is at its start. A recipe may have only one alert. Its rule is still the first one after the alert
+  // was raised, but the cook is no longer at its start then.
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) &&
     !state?.is_running &&
     triggered?.notification_id !== state?.notification_id;
 
   const isConfirmed = !!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id;
-  const isAsked =
-    triggeredCategory !== undefined && !isBack && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
-  // Hubs say 0 for false; one that says nothing isn't standing still.
+  const needsConfirmation =
+    triggeredCategory !== undefined &&
+    !isBackOnHeat &&
+    input.isTapWindowOpen &&
+    !isRemovalReached &&
+    !isConfirmed;
+  // Hubs report false as 0. If the value is missing, the cook isn't waiting.
   const isWaiting = state?.is_running != null && !state.is_running && stateCategory !== undefined;
-  const isTapToContinue = !isFinished && !isStart && !isResting && (!!lastCall || isAsked || isWaiting);
+  const isTapToContinue =
+    !isFinished && !isStart && !isResting && (!!finalAlertRule || needsConfirmation || isWaiting);
 
-  // Later the probe lies on the table.
-  const measuredTemp = getReading(
-    isFinished && (facts.lastInternalTemp || !process)
-      ? facts.lastInternalTemp
+  // After the cook, use the last temperature of the food, because the probe may be on the table.
+  const measuredTemp = getValidReading(
+    isFinished && (input.lastInternalTemp || !process)
+      ? input.lastInternalTemp
       : process?.internal_temp || probe.internalTemp,
   );
-  // A probe without a cook may be heard by the phone itself.
-  const isOld = !!process && !isFinished && isCookLost(facts.link);
+  // Whether the readings are outdated. Without a running cook they aren't, because the phone may receive them from the
+  // probe itself.
+  const isOld = !!process && !isFinished && isCookDisconnected(input.link);
 
-  const isReached = (measuredTemp ?? 0) >= (getInternalTemp(stateRule) ?? Number.POSITIVE_INFINITY);
+  const isReached = (measuredTemp ?? 0) >= (getAlertTemperature(stateRule) ?? Number.POSITIVE_INFINITY);
   const times = { remainingCookingTime, remainingTime: state?.remaining_time };
   return {
-    /** Nothing while nobody hears the cook. */
+    /** Undefined while the cook is disconnected. */
     internalTemp: isOld ? undefined : measuredTemp,
-    /** The last one, however old. */
+    /** The last temperature, however old it is. */
     measuredTemp,
-    internalTempGte: getInternalTemp(stateRule),
-    timerInSeconds: lastCall ? undefined : rules.timerInSeconds,
+    internalTempGte: getAlertTemperature(stateRule),
+    timerInSeconds: finalAlertRule ? undefined : rules.timerInSeconds,
     notificationTimer: stateRule?.timer,
     remainingTime: state?.remaining_time,
-    cookingStateNotifications: isLeft ? [forgottenCall] : cookingStateNotifications,
-    // The rule that closes a cook says nothing of food that is still to come off the heat.
-    stateNotificationId: lastCall?.notification_id ?? state?.notification_id,
+    cookingStateNotifications: isStillOnHeat ? [missingRemovalAlert] : cookingStateNotifications,
+    // If the food must still be removed from the heat, use that alert instead of the rule that closes the cook.
+    stateNotificationId: finalAlertRule?.notification_id ?? state?.notification_id,
     stateNotificationCategory: stateCategory,
     stateNotificationIsRunning: state?.is_running,
-    triggeredNotificationId: lastCall?.notification_id ?? triggered?.notification_id,
-    // After a restart over Bluetooth nobody knows what spoke up last.
+    triggeredNotificationId: finalAlertRule?.notification_id ?? triggered?.notification_id,
+    // If the last alert is unknown, for example after a restart over Bluetooth, use the step that the hub is waiting
+    // for.
     actionNotificationCategory:
-      toNumber(lastCall?.notification_category) ??
+      toNumber(finalAlertRule?.notification_category) ??
       actionCategory ??
       (isTapToContinue ? stateCategory : undefined),
     isTriggeredNotification:
@@ -219,20 +233,21 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
       (probe.batteryLevel >= 0 && probe.batteryLevel <= LOW_BATTERY_THRESHOLD) ||
       warning === OPERATING_WARNING.LOW_PROBE_BATTERY,
     isCharging: probe.isDocked,
-    ...findDisconnection(facts.link),
-    hasTimeDrift: facts.hasTimeDrift,
+    ...getDisconnection(input.link),
+    hasTimeDrift: input.hasTimeDrift,
 
     isStart,
     isResting,
     isFinished,
-    /** The hub has forgotten it since. */
-    isSummary: (isFinished || isLeft) && !process,
+    /** Whether the hub no longer has the cook, so that only a summary is left. */
+    isSummary: (isFinished || isStillOnHeat) && !process,
     isTapToContinue,
-    isCookEndedUnexpectedly: (facts.hasSeenProcess || !!facts.fate) && isGone,
-    isCookInterrupted: isInterrupted && isGone,
-    /** Somebody may have ended it, or the hub was without power. */
-    isCookUnclear: isUnclear && isGone,
-    // No time is left for a probe that is still in the food before.
+    isCookEndedUnexpectedly: (input.hasSeenProcess || !!input.outcome) && hasDisappeared,
+    isCookInterrupted: isInterrupted && hasDisappeared,
+    /** Whether it is unknown how the cook ended. Another user may have ended it, or the hub may have lost power. */
+    isCookUnclear: isUnclear && hasDisappeared,
+    // Whether the remaining time is still being calculated. False if the temperature is already reached, for example
+    // because the probe is still in the previous food.
     isCalculating: !isReached && (!remainingCookingTime || !isWithinLimit(times)),
     estimatedRemainingTime:
       !isOld && remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC
@@ -241,4 +256,4 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
   };
 }
 
-export type CookJudgement = ReturnType<typeof judgeCook>;
+export type DerivedCookState = ReturnType<typeof deriveCookState>;

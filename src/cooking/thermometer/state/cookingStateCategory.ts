@@ -1,6 +1,6 @@
-import type { CookJudgement } from './cookState';
+import type { DerivedCookState } from './cookState';
 
-/** What a cook's page is for at the moment: it decides whether the graph and the sensors can be opened. */
+/** Kind of state that a cook is in. It decides whether the graph and the sensors can be opened. */
 export const CookingStateCategory = {
   Normal: 'normal',
   WarningOrError: 'warningOrError',
@@ -10,7 +10,7 @@ export const CookingStateCategory = {
 export type CookingStateCategory = (typeof CookingStateCategory)[keyof typeof CookingStateCategory];
 
 type Flags = Pick<
-  CookJudgement,
+  DerivedCookState,
   | 'isSensorFail'
   | 'isOverheat'
   | 'isDisconnected'
@@ -24,7 +24,7 @@ export function getCookingStateCategory(cook: Flags): CookingStateCategory {
   if (cook.isSensorFail || cook.isOverheat || cook.showInsertionWarning || cook.isDisconnected) {
     return CookingStateCategory.WarningOrError;
   }
-  // After a cook the probe goes back to its dock, and its summary is read.
+  // Ignore a docked probe after the cook: the user may still be reading the summary.
   const isWaiting = !cook.isFinished && (cook.isStart || cook.isTapToContinue || cook.isCharging);
   return isWaiting ? CookingStateCategory.ActionRequired : CookingStateCategory.Normal;
 }

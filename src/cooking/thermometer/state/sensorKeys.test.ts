@@ -17,7 +17,7 @@ test('readings of broken and silent sensors are left out', () => {
   expect(getValidatedSensorData(readings)).toStrictEqual({ tip2: FAILED - 1, tip4: 0 });
 });
 
-test('the sensor nearest to the internal temperature supplies it', () => {
+test('the sensor that is closest to the internal temperature counts as its source', () => {
   const tips = { tip1Temp: 121.9, tip2Temp: 122, tip3Temp: 122, tip4Temp: undefined };
   expect(getInternalSensorKey({ internalTemp: 122, ...tips })).toBe('tip2');
   expect(getInternalSensorKey({ internalTemp: 122.4, ...tips })).toBe('tip2');

@@ -1,9 +1,9 @@
-import { isReading, type SensorReadings } from '@/base/catalogue/probeReadings';
+import { isValidReading, type SensorReadings } from '@/base/catalogue/probeReadings';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 export { getProbeVersionFromSensorData, type SensorReadings } from '@/base/catalogue/probeReadings';
 
-/** The series of temperatures. Their values also name texts and what is stored of a cook. */
+/** Series of a graph. The values are also keys of texts and of data that is saved with a cook. */
 export const GraphKey = {
   INTERNAL: 'internal',
   AMBIENT: 'ambient',
@@ -20,7 +20,7 @@ export type GraphKey = (typeof GraphKey)[keyof typeof GraphKey];
 export const TIP_KEYS = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4] as const;
 type TipKey = (typeof TIP_KEYS)[number];
 
-/** What is drawn beside the target with one sensor in view, and with all of them, in the order of drawing. */
+/** Lines that are shown besides the target, for one sensor or for all of them, in drawing order. */
 export const SINGLE_SENSOR_KEYS = [GraphKey.INTERNAL, GraphKey.AMBIENT] as const;
 export const MULTI_SENSOR_KEYS = [...TIP_KEYS, GraphKey.AMBIENT] as const;
 
@@ -34,12 +34,12 @@ export const SENSOR_COLORS = {
   tip4: 'textDestructiveTertiary',
 } as const satisfies Partial<Record<GraphKey, ColorName>>;
 
-/** Of a panel whose probe has an error, is out of reach, or whose cook was ended elsewhere. */
+/** Opacity of a panel if the probe has an error or is disconnected, or if the cook was ended elsewhere. */
 export const ERROR_OPACITY = 0.5;
 
-/** The readings of the sensors that work. */
+/** Readings of the sensors that work. */
 export const getValidatedSensorData = (readings: SensorReadings): SensorReadings =>
-  Object.fromEntries(Object.entries(readings).filter(([, reading]) => isReading(reading)));
+  Object.fromEntries(Object.entries(readings).filter(([, reading]) => isValidReading(reading)));
 
 interface ProbeTemperatures {
   internalTemp: number | undefined;
@@ -49,7 +49,10 @@ interface ProbeTemperatures {
   tip4Temp: number | undefined;
 }
 
-/** The sensor that the probe takes for the middle of the food. Each report rounds in its own way, so the nearest one is it. */
+/**
+ * The sensor that measures the middle of the food. Values are rounded differently, so it is the one with the closest
+ * reading.
+ */
 export function getInternalSensorKey({
   internalTemp,
   tip1Temp,

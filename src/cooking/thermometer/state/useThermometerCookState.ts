@@ -1,11 +1,11 @@
 import { useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
-import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
+import { useEndConfirmation } from '@/cooking/setup/useEndConfirmation';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { impactLight } from '@/platform/haptics';
@@ -17,18 +17,17 @@ import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useFill } from '@/ui/shared/progress/useFill';
-import { useStable } from '@/ui/shared/useStable';
-import { getTimeLeft, isSameCook, type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
-import { type CookFacts, type CookJudgement, judgeCook } from './cookState';
-import { TAP_WINDOW_MS, useTapWindow } from './useTapWindow';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { getTimeLeft, isSameCook, type ProbeCook, selectCookContext, selectProbeState } from './cookFacts';
+import { type CookStateInput, type DerivedCookState, deriveCookState } from './cookState';
+import { CONFIRM_WINDOW_MS, useAlertConfirmWindow } from './useAlertConfirmWindow';
 
 export type ThermometerCookState = ReturnType<typeof useThermometerCookState>;
 
-/** What the app says of one probe's live cook, and what the user can do about it. */
 export function useThermometerCookState({ deviceId, probeAddress, sessionId }: ProbeCook) {
-  const probe = useAppSelector((state) => selectProbeFacts(state, { deviceId, probeAddress }), shallowEqual);
+  const probe = useAppSelector((state) => selectProbeState(state, { deviceId, probeAddress }), shallowEqual);
   const { recordedInternalTemp, isInsertionWarningDismissed, ...facts } = useAppSelector(
-    (state) => selectCookFacts(state, { deviceId, probeAddress, sessionId }),
+    (state) => selectCookContext(state, { deviceId, probeAddress, sessionId }),
     shallowEqual,
   );
   const process = useAppSelector(
@@ -39,14 +38,14 @@ export function useThermometerCookState({ deviceId, probeAddress, sessionId }: P
   if (process && sessionId && seenSession !== sessionId) setSeenSession(sessionId);
   const hasSeenProcess = !!sessionId && seenSession === sessionId;
 
-  const isTapWindowOpen = useTapWindow(sessionId, process);
+  const isTapWindowOpen = useAlertConfirmWindow(sessionId, process);
   const now = useActiveClock(getTimeLeft(process));
-  const cook = judgeCook({ ...facts, process, probe, hasSeenProcess, isTapWindowOpen, now });
+  const cook = deriveCookState({ ...facts, process, probe, hasSeenProcess, isTapWindowOpen, now });
 
   const sharing = useSharing(deviceId, sessionId);
   const actions = useCookActions({ deviceId, sessionId, process, ...cook });
   const loadingPercentage = useFill({
-    durationMs: TAP_WINDOW_MS,
+    durationMs: CONFIRM_WINDOW_MS,
     isRunning: cook.isTapToContinue && !cook.isRemovalReached,
     atRest: 100,
   });
@@ -70,17 +69,17 @@ function useSharing(deviceId: string, sessionId = '') {
     isLoadingPeople: !sessionId || isLoadingSessionsCookingHistory,
     cookJoinLoading: cookJoinResult.loading,
     showJoinCook: canWrite(CookControlEnum.JoinCook, role),
-    /** Whether the user may confirm its alerts and change its settings. */
-    canControlCook: useMayEndCook({ deviceId, sessionId }),
-    handleJoinCook: useStable(handleJoinCook),
+    /** Whether the user may confirm the cook's alerts and change its settings. */
+    canControlCook: useCanEndCook({ deviceId, sessionId }),
+    handleJoinCook: useStableCallback(handleJoinCook),
   };
 }
 
-type Judged = Pick<
-  CookJudgement,
+type ConfirmableState = Pick<
+  DerivedCookState,
   'isRemovalReached' | 'isFinished' | 'triggeredNotificationId' | 'measuredTemp'
 > &
-  Pick<CookFacts, 'process'>;
+  Pick<CookStateInput, 'process'>;
 
 function useCookActions({
   deviceId,
@@ -90,7 +89,7 @@ function useCookActions({
   isFinished,
   triggeredNotificationId,
   measuredTemp,
-}: Omit<ProbeCook, 'probeAddress'> & Judged) {
+}: Omit<ProbeCook, 'probeAddress'> & ConfirmableState) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack, isFocused } = useAppNavigation();
   const { ackCookAlert, registerRecordedData } = useSliceActions('Device');
@@ -100,30 +99,31 @@ function useCookActions({
   const { requestId, alertId } = confirmation ?? {};
   const { loading: isConfirming = false, error } = useCommandResponse({ requestId, deviceId });
   const { notification_id: currentId, is_running } = process?.state_notification ?? {};
-  // The hub goes on, so only its answer got lost.
+  // Show no error if the hub has continued the cook: then only its answer was lost.
   if (error && is_running && currentId === alertId) setConfirmation(undefined);
   useErrorToast({ error, deviceId });
 
-  /** The hub goes on with the cook when it knows that somebody has done what it asked for. */
+  /** Tells the hub that the user has done what the alert asked for. The hub then continues the cook. */
   function acknowledge(alertId: string | undefined) {
     const next = getRequestId('v2');
     setConfirmation({ requestId: next, alertId });
     ackCookAlert({ deviceId, sessionId, alertId, requestId: next });
   }
 
-  const handleStart = useStable(() => {
+  const handleStart = useStableCallback(() => {
     if (!sessionId || isConfirming) return;
     acknowledge(process?.state_notification?.notification_id);
     impactLight();
   });
 
-  const handleTapToContinue = useStable(() => {
+  const handleTapToContinue = useStableCallback(() => {
     if (!sessionId || isConfirming) return;
     const restRuleId = getCookingNotificationId({
       notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
       cookingStateNotifications: process?.cooking_state_notifications,
     });
-    // It has cooked on since its hub closed the cook.
+    // If the hub had already closed the cook, save the food's temperature as that at which it was removed from the
+    // heat.
     const ending = { isOnHeat: false, internalTemp: measuredTemp };
     if (!process) updateSessionDetail({ sessionId, session: ending });
     else if (isRemovalReached && restRuleId) acknowledge(restRuleId);
@@ -133,34 +133,34 @@ function useCookActions({
     impactLight();
   });
 
-  const handleFinish = useStable(() => {
+  const handleFinish = useStableCallback(() => {
     if (sessionId) {
-      // Of a cook that the hub has ended itself there is only the summary to put away.
+      // If the hub has already ended the cook, only its summary has to be removed.
       if (process) endCook({ deviceId, sessionId, isFinished });
       else removeProcess({ sessionId, userIntended: true });
-      // One that can't be ended goes on, and its card finds the summary by this.
+      // Keep the details of a running cook. If the hub doesn't end the cook, its card needs them for the summary.
       if (!process || isFinished) removeSessionDetail(sessionId);
     }
-    // Another screen may have come over this one while the drawer asked.
+    // Don't close another screen that has opened above this one while the question was open.
     if (isFocused()) goBack();
   });
 
-  const askToEnd = useEndQuestion({ deviceId, sessionId: sessionId ?? '' });
-  const handleEndCook = useStable(() =>
-    askToEnd(handleFinish, {
+  const confirmAndEndCook = useEndConfirmation({ deviceId, sessionId: sessionId ?? '' });
+  const handleEndCook = useStableCallback(() =>
+    confirmAndEndCook(handleFinish, {
       title: t('endCookTitle'),
       text: t('endCookDescription'),
       button: t('endCook'),
     }),
   );
 
-  const handleDismissInsertionWarning = useStable(() => {
+  const handleDismissInsertionWarning = useStableCallback(() => {
     if (sessionId) registerRecordedData({ id: sessionId, data: { isInsertionWarningDismissed: true } });
   });
 
   return useMemo(
     () => ({
-      /** The hub hasn't answered yet. */
+      /** Whether the hub still has to answer the last confirmation. */
       isConfirming,
       handleStart,
       handleTapToContinue,

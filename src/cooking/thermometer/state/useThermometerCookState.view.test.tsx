@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
-import { cookAt, describeSteak, ids, rules } from '@/cooking/thermometer/testing';
+import { createCookAtRule, createSteakState, ids, rules } from '@/cooking/thermometer/testing';
 import { getStore } from '@/state/access/store';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -9,8 +9,8 @@ import { processActionCreators } from '@/state/process/actions';
 import { getCookSummary } from '@/state/process/cookEnd';
 import { sessionDetailByDeviceIdSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
-import { drawHook } from '@/testing/drawHook';
+import { type CookParticipants, cacheCookHistory } from '@/testing/cookHistory';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { useThermometerCookState } from './useThermometerCookState';
@@ -23,47 +23,50 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-/** Views hear of reports once a frame, which the animation library makes of timers. */
+/**
+ * Advances the time by one frame, since views receive reports once per frame. The animation library uses timers for
+ * frames.
+ */
 const passFrame = () => act(() => vi.advanceTimersByTime(20));
 
 function open(
-  kitchen: Parameters<typeof describeSteak>[0],
-  people: CookPeople = { starter: 'Ann', joined: [] },
+  kitchen: Parameters<typeof createSteakState>[0],
+  people: CookParticipants = { starter: 'Ann', joined: [] },
 ) {
-  rememberCookHistory(ids.sessionId, people);
-  const app = startTestStore({ state: { ...describeSteak(kitchen), Auth: { user: { user_id: 'Ann' } } } });
+  cacheCookHistory(ids.sessionId, people);
+  const app = startTestStore({ state: { ...createSteakState(kitchen), Auth: { user: { user_id: 'Ann' } } } });
   const { updateUniqueProcess } = processActionCreators;
   const report = (process: CookProcess) => {
     app.dispatch(updateUniqueProcess({ sessionId: ids.sessionId, process }));
     passFrame();
   };
-  return { ...app, report, view: drawHook(app, () => useThermometerCookState(ids), screen) };
+  return { ...app, report, view: renderHook(app, () => useThermometerCookState(ids), screen) };
 }
 
 const flip = { ...rules.rest, notification_id: 'flip', notification_category: 1, timer: undefined };
 const withFlip: CookProcess = {
-  ...cookAt('remove', true, { remaining: 900 }),
+  ...createCookAtRule('remove', true, { remaining: 900 }),
   cooking_state_notifications: [flip, rules.remove, rules.closing],
 };
 const flipNow: CookProcess = { triggered_notification: { notification_id: 'flip', is_reminder: 0 } };
 
-test('every view asks to confirm an alert for half a minute after it came, also one that is opened by it', () => {
+test('an alert can be confirmed for 30 seconds in all views, even in those opened later', () => {
   const { view, report, ...app } = open({ process: withFlip });
-  const second = drawHook(app, () => useThermometerCookState(ids), screen);
+  const second = renderHook(app, () => useThermometerCookState(ids), screen);
   report(flipNow);
   passFrame();
   act(() => vi.advanceTimersByTime(10_000));
-  const late = drawHook(app, () => useThermometerCookState(ids), screen);
-  const asked = () => [view, second, late].map(({ current }) => current.isTapToContinue);
-  expect(asked()).toEqual([true, true, true]);
+  const lateView = renderHook(app, () => useThermometerCookState(ids), screen);
+  const listTapRequests = () => [view, second, lateView].map(({ current }) => current.isTapToContinue);
+  expect(listTapRequests()).toEqual([true, true, true]);
   act(() => vi.advanceTimersByTime(19_800));
-  expect(asked()).toEqual([true, true, true]);
+  expect(listTapRequests()).toEqual([true, true, true]);
   act(() => vi.advanceTimersByTime(200));
-  expect(asked()).toEqual([false, false, false]);
-  expect(drawHook(app, () => useThermometerCookState(ids), screen).current.isTapToContinue).toBe(false);
+  expect(listTapRequests()).toEqual([false, false, false]);
+  expect(renderHook(app, () => useThermometerCookState(ids), screen).current.isTapToContinue).toBe(false);
 });
 
-test('an alert is asked about when somebody has set the clock back, and once only', () => {
+test('an alert can be confirmed after the clock was set back, but only once', () => {
   const { view, report } = open({ process: withFlip });
   const setClock = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
   setClock(-10);
@@ -77,7 +80,7 @@ test('an alert is asked about when somebody has set the clock back, and once onl
   expect(view.current.isTapToContinue).toBe(false);
 });
 
-test('confirming an alert settles it in all views, and nothing is asked of the hub', () => {
+test('confirming an alert closes it in all views, without a command to the hub', () => {
   const { view, report, getState, actions } = open({ process: withFlip });
   report(flipNow);
   act(() => view.current.handleTapToContinue());
@@ -87,7 +90,7 @@ test('confirming an alert settles it in all views, and nothing is asked of the h
   expect(actions.filter(({ type }) => type.startsWith('DEVICE_'))).toEqual([]);
 });
 
-test('food that has cooked on since its hub closed the cook ends with what it has when it comes off the heat', () => {
+test('food that was left on the heat ends with the temperature at which it is removed', () => {
   const { view } = open({
     detail: { showCookSummary: true, isOnHeat: true, internalTemp: 135 },
     probe: { internal_temp: 177 },
@@ -97,10 +100,10 @@ test('food that has cooked on since its hub closed the cook ends with what it ha
   expect([view.current.isFinished, view.current.internalTemp]).toEqual([true, 177]);
 });
 
-test('what the user does goes to the hub with the right rule', () => {
-  const { view, report, actions } = open({ process: cookAt('remove', false) });
+test('a confirmation contains the id of the right rule', () => {
+  const { view, report, actions } = open({ process: createCookAtRule('remove', false) });
   act(() => view.current.handleStart());
-  report(cookAt('rest', false, { triggered: 'remove' }));
+  report(createCookAtRule('rest', false, { triggered: 'remove' }));
   expect([view.current.isTapToContinue, view.current.actionNotificationCategory]).toEqual([true, 0]);
   act(() => view.current.handleTapToContinue());
   const acknowledged = actions.filter(({ type }) => type === 'DEVICE_ACK_COOK_ALERT');
@@ -112,28 +115,25 @@ test('what the user does goes to the hub with the right rule', () => {
 
 test.each([
   ['stands', false, 'Command Failed'],
-  ['goes on', true, undefined],
-])(
-  'a person who confirms an alert without an answer to it, and whose hub %s, reads %s',
-  (_, goesOn, text) => {
-    toasts.hide();
-    const { view, report, actions, dispatch } = open({
-      process: cookAt('rest', false, { triggered: 'remove' }),
-    });
-    act(() => view.current.handleTapToContinue());
-    report(cookAt('rest', goesOn, { remaining: goesOn ? 600 : 0, triggered: 'remove' }));
-    const sent = actions.find(deviceActionCreators.ackCookAlert.match);
-    const requestId = commandResponseKey(sent?.payload.requestId ?? '', ids.deviceId);
-    const status = { loading: false, error: Errors.RequestTimedOut().promiseError };
-    act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
-    passFrame();
-    expect(toasts.getShown()?.text1).toBe(text);
-  },
-);
+  ['continues', true, undefined],
+])('if the hub doesn’t answer a confirmation and its cook %s, the message is %s', (_, isRunning, text) => {
+  toasts.hide();
+  const { view, report, actions, dispatch } = open({
+    process: createCookAtRule('rest', false, { triggered: 'remove' }),
+  });
+  act(() => view.current.handleTapToContinue());
+  report(createCookAtRule('rest', isRunning, { remaining: isRunning ? 600 : 0, triggered: 'remove' }));
+  const sent = actions.find(deviceActionCreators.ackCookAlert.match);
+  const requestId = commandResponseKey(sent?.payload.requestId ?? '', ids.deviceId);
+  const status = { loading: false, error: Errors.RequestTimedOut().promiseError };
+  act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
+  passFrame();
+  expect(toasts.getShown()?.text1).toBe(text);
+});
 
-test('the time of a step runs on between the reports', () => {
+test('the time of a step continues between reports', () => {
   const timestamp = Date.now() - 30_000;
-  const { view } = open({ process: { ...cookAt('rest', true, { remaining: 600 }), timestamp } });
+  const { view } = open({ process: { ...createCookAtRule('rest', true, { remaining: 600 }), timestamp } });
   expect(view.current.timerInSeconds).toBe(570);
   act(() => vi.advanceTimersByTime(2000));
   expect(view.current.timerInSeconds).toBe(568);
@@ -144,18 +144,18 @@ test.each([
   { what: 'them on the way to a temperature', state: { remaining: 300 }, isDrawn: false },
   { what: 'the food, too,', changes: { internal_temp: 91 }, isDrawn: true },
   { what: 'an alert, too,', changes: flipNow, isDrawn: true },
-])('a report that changes $what draws the cook anew: $isDrawn', ({ state, changes, isDrawn }) => {
-  const { report, ...app } = open({ process: cookAt('remove', true, state) });
-  const draw = vi.fn(() => useThermometerCookState(ids));
-  drawHook(app, draw, screen);
-  draw.mockClear();
+])('a report that changes $what renders the cook again: $isDrawn', ({ state, changes, isDrawn }) => {
+  const { report, ...app } = open({ process: createCookAtRule('remove', true, state) });
+  const renderCookState = vi.fn(() => useThermometerCookState(ids));
+  renderHook(app, renderCookState, screen);
+  renderCookState.mockClear();
   report({ timestamp: Date.now() + 1, total_elapsed_time: 61, ambient_temp: 251, ...changes });
-  expect(draw.mock.calls.length > 0).toBe(isDrawn);
+  expect(renderCookState.mock.calls.length > 0).toBe(isDrawn);
 });
 
-test('a time that the hub tells once more begins anew', () => {
+test('a countdown restarts when the hub reports the same time again', () => {
   const { view, report } = open({
-    process: { ...cookAt('rest', true, { remaining: 600 }), timestamp: Date.now() },
+    process: { ...createCookAtRule('rest', true, { remaining: 600 }), timestamp: Date.now() },
   });
   act(() => vi.advanceTimersByTime(5000));
   expect(view.current.timerInSeconds).toBe(595);
@@ -163,16 +163,16 @@ test('a time that the hub tells once more begins anew', () => {
   expect(view.current.timerInSeconds).toBe(600);
 });
 
-test('a cook that another phone ends has ended unexpectedly, for the people who were there', () => {
+test('if another phone ends a cook, open views show that it ended unexpectedly', () => {
   const { view, ...app } = open({ process: withFlip });
   act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
   expect(view.current.isCookEndedUnexpectedly).toBe(true);
-  expect(drawHook(app, () => useThermometerCookState(ids), screen).current.isCookEndedUnexpectedly).toBe(
+  expect(renderHook(app, () => useThermometerCookState(ids), screen).current.isCookEndedUnexpectedly).toBe(
     false,
   );
 });
 
-test('a finished cook is put away with its summary', () => {
+test('finishing a finished cook also removes its summary', () => {
   const { view, actions, getState } = open({ detail: { showCookSummary: true } });
   expect(view.current.isFinished).toBe(true);
   act(() => view.current.handleFinish());
@@ -184,10 +184,10 @@ test('a finished cook is put away with its summary', () => {
   expect(screen.goBack).toHaveBeenCalledOnce();
 });
 
-test('a cook that could not be ended still has a card for its summary', () => {
+test('a cook that could not be ended still has a card with its summary', () => {
   const { view, report, dispatch } = open({ process: withFlip });
   act(() => view.current.handleFinish());
-  report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
+  report(createCookAtRule('closing', true, { remaining: 300, triggered: 'rest' }));
   const session = getCookSummary({ ...ids, process: undefined, removeTemp: 130, restingMinutes: 10, now: 0 });
   act(() => void dispatch(processActionCreators.updateSessionDetail({ ...ids, session })));
   const card = sessionDetailByDeviceIdSelector(getStore().getState(), { subDeviceId: ids.probeAddress });
@@ -199,7 +199,7 @@ test.each([
   ['CONTROL', false, true],
   ['VIEW', false, false],
   ['VIEW', true, true],
-])('%s, taking part: %s, may change the cook: %s', (role, isJoined, expected) => {
+])('role %s, has joined: %s, may change the cook: %s', (role, isJoined, expected) => {
   const people = { starter: 'Bob', joined: isJoined ? ['Ann'] : [] };
   expect(open({ process: withFlip, hub: { role } }, people).view.current.canControlCook).toBe(expected);
 });

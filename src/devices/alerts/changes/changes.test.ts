@@ -7,7 +7,7 @@ import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import { startGuidedSession } from '@/state/guidedCooking/session';
+import { buildGuidedSession } from '@/state/guidedCooking/session';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { Recipe } from '@/state/recipe/types';
@@ -25,12 +25,12 @@ afterEach(() => void vi.useRealTimers());
 
 test.each([
   ['a new error', [4, 0], [0, 0], ['oe_4']],
-  ['an error with the end of a warning', [4, 0], [0, 3], ['oe_4']],
-  ['a warning during an error', [4, 3], [4, 0], []],
+  ['a new error that replaces a warning', [4, 0], [0, 3], ['oe_4']],
+  ['a new warning during an error', [4, 3], [4, 0], []],
   ['the first report', [4, 3], [undefined, undefined], []],
-  ['a lid that is off', [0, 3], [0, 0], ['ow_3']],
-  ['a lid that is locked', [0, 0], [0, 6], ['-ow_6', '-ow_3']],
-])('%s', (_, [error, warning], [lastError, lastWarning], codes) => {
+  ['a missing lid', [0, 3], [0, 0], ['ow_3']],
+  ['a locked lid', [0, 0], [0, 6], ['-ow_6', '-ow_3']],
+])('the alerts are right for %s', (_, [error, warning], [lastError, lastWarning], codes) => {
   const alerts = getStatusAlerts(
     { operating_error: error, operating_warning: warning },
     { operating_error: lastError, operating_warning: lastWarning },
@@ -47,7 +47,7 @@ function openApp(devices: DeviceRecord[], timer: GuidedTimer = { timerId: 't', s
     state: {
       Network: { netInfo: { type: 'wifi', isInternetReachable: true, details: null } },
       Device: { uniqueDevices: Object.fromEntries(devices.map((device) => [device.device_id, device])) },
-      GuidedCooking: { guidedSessions: { g: startGuidedSession({ ...guided, timers: { 0: 't' } }) } },
+      GuidedCooking: { guidedSessions: { g: buildGuidedSession({ ...guided, timers: { 0: 't' } }) } },
       GlobalTimer: { timers: { g: { t: timer } } },
     },
     families: [smartDeviceRootSaga],
@@ -63,7 +63,7 @@ function openApp(devices: DeviceRecord[], timer: GuidedTimer = { timerId: 't', s
   };
 }
 
-test('the time of a step after searing stands while the pot heats up', () => {
+test('the timer of a step after searing is paused while the cooker heats up', () => {
   const pan = { timerId: 'pan', smart: true, stepNumber: 1, duration: NO_END, endTimestamp: NO_END };
   const steam = {
     timerId: 'steam',
@@ -87,7 +87,7 @@ test('the time of a step after searing stands while the pot heats up', () => {
     },
   });
   const [before, after] = [report(PENDING_COOKING), report(PREHEATING)];
-  const session = startGuidedSession({ ...guided, timers: { 0: 'pan', 1: 'steam' } });
+  const session = buildGuidedSession({ ...guided, timers: { 0: 'pan', 1: 'steam' } });
   const app = startTestStore<typeof slices>({
     state: {
       Device: { uniqueDevices: { cooker: after } },
@@ -101,7 +101,7 @@ test('the time of a step after searing stands while the pot heats up', () => {
   expect(changes).toEqual([{ guidedId: 'g', timerId: 'steam', pause: true, frozenRemainingTime: 300_000 }]);
 });
 
-test('a person who signs out lets go of a recipe’s hub, of which the next one hears nothing', async () => {
+test('after signing out, the lost connection of a recipe’s hub isn’t reported', async () => {
   const hub = { device_id: 'hub', device: { model_number: HUB }, ...guided };
   const app = openApp([hub]);
   app.report([{ ...hub, is_bt_connected: 0 }], [{ ...hub, is_bt_connected: 1 }]);
@@ -110,7 +110,7 @@ test('a person who signs out lets go of a recipe’s hub, of which the next one 
   expect(app.alerts()).toEqual([]);
 });
 
-test('a link that a recipe needs is missed only when it stays away, and holds up nobody', async () => {
+test("an alert for a lost connection waits 12 seconds and doesn't delay other alerts", async () => {
   const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
   const hub = { device_id: 'hub', device: { model_number: HUB }, ...guided };
   const plain = { device_id: 'plain', device: { model_number: COOKER } };
@@ -133,11 +133,11 @@ test('a link that a recipe needs is missed only when it stays away, and holds up
 const steam = { actions: [{ command: 'mc_steam' }] };
 
 test.each<[string, object, number, boolean]>([
-  ['that has cooked its last', { steps: [steam, {}] }, STANDBY, false],
-  ['that is to cook again', { steps: [steam, {}, steam] }, STANDBY, true],
-  ['that cooks on', { steps: [steam, {}] }, COOKING, true],
+  ['that has finished its last step', { steps: [steam, {}] }, STANDBY, false],
+  ['that has another step to cook', { steps: [steam, {}, steam] }, STANDBY, true],
+  ['that is still cooking', { steps: [steam, {}] }, COOKING, true],
 ])(
-  'a recipe’s cooker %s and loses its power: an alert comes as needed',
+  'a recipe’s cooker %s loses power: there is an alert only if the recipe still needs the cooker',
   async (_, recipe, state, isMissed) => {
     const before = {
       device_id: 'cooker',
@@ -156,7 +156,7 @@ test.each<[string, object, number, boolean]>([
   },
 );
 
-test('a phone that is offline says that, and misses its cooker only once it is back online', async () => {
+test('if the phone is offline, the app reports that first, and a disconnected cooker only once the phone is online', async () => {
   const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
   const app = openApp([{ ...cooker, is_wifi_connected: 0 }]);
   const setOnline = (isInternetReachable: boolean) =>
@@ -172,7 +172,7 @@ test('a phone that is offline says that, and misses its cooker only once it is b
   expect(app.alerts().at(-1)).toBe('device_not_available_smart_cooker');
 });
 
-test('a cooker that is taken out of its recipe ends the recipe, whose answer isn’t waited for for ever', async () => {
+test("if someone unlinks a cooker from its recipe, the user is alerted after 10 seconds, even if the recipe can't be ended", async () => {
   const previous = { device_id: 'cooker', ...guided, state: { operating_state: COOKING, gc_link: 1 } };
   const device = { ...previous, state: { operating_state: STANDBY, gc_link: 0 } };
   const app = openApp([device]);
@@ -185,24 +185,27 @@ test('a cooker that is taken out of its recipe ends the recipe, whose answer isn
 });
 
 test.each([
-  ['heats up', PREHEATING, ['gc_unlink_error']],
+  ['is heating up', PREHEATING, ['gc_unlink_error']],
   ['stands', STOP, ['gc_unlink_error']],
-  ['waits for somebody to press Start', PENDING_COOKING, []],
-])('somebody takes a cooker that %s out of its recipe to cook something else', async (_, before, alerts) => {
-  const cook = { operating_state: before, gc_link: 1, session_id: 'ours' };
-  const previous = { device_id: 'cooker', sessionId: 'ours', ...guided, state: cook };
-  const state = { operating_state: COOKING, gc_link: 0, session_id: 'theirs' };
-  const device = { ...previous, state };
-  const app = openApp([device]);
-  app.report([device], [previous]);
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(app.alerts()).toEqual(alerts);
-});
+  ['waits for the Start button', PENDING_COOKING, []],
+])(
+  'another user unlinks a cooker that %s from its recipe to cook something else',
+  async (_, before, alerts) => {
+    const cook = { operating_state: before, gc_link: 1, session_id: 'ours' };
+    const previous = { device_id: 'cooker', sessionId: 'ours', ...guided, state: cook };
+    const state = { operating_state: COOKING, gc_link: 0, session_id: 'theirs' };
+    const device = { ...previous, state };
+    const app = openApp([device]);
+    app.report([device], [previous]);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(app.alerts()).toEqual(alerts);
+  },
+);
 
 test.each([
-  ['cooks for somebody else', { operating_state: COOKING, session_id: 'theirs' }, ['gc_unlink_error']],
-  ['does nothing', { operating_state: STANDBY, session_id: 0 }, []],
-])('a recipe’s timer doesn’t run on when the app starts and its cooker %s', async (_, cook, alerts) => {
+  ['is cooking something else', { operating_state: COOKING, session_id: 'theirs' }, ['gc_unlink_error']],
+  ['is on standby', { operating_state: STANDBY, session_id: 0 }, []],
+])('a recipe’s timer stops if the cooker %s when the app starts', async (_, cook, alerts) => {
   const report = (state_remaining_time: number) => ({
     device_id: 'cooker',
     sessionId: 'ours',
@@ -214,15 +217,16 @@ test.each([
   const changes = () =>
     app.actions.filter(globalTimerActions.updateTimer.match).map(({ payload }) => payload);
   app.report([report(59)], [report(60)]);
-  // The app may be closed once more before anybody was told.
+  // If the user has to be alerted, the timer isn't changed before that. So if the app is closed now, its next start
+  // alerts again.
   expect(changes()).toHaveLength(1 - alerts.length);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(changes()).toMatchObject([{ timerId: 't', timerFinished: true }]);
-  const losses = app.actions.filter(guidedCookingActions.loseCook.match);
+  const losses = app.actions.filter(guidedCookingActions.reportLostCook.match);
   expect([app.alerts(), losses.length]).toEqual([alerts, 1 - alerts.length]);
 });
 
-test('each system alert and warning is told once, and taken off its queue', () => {
+test('each system alert and warning is reported once and removed from its queue', () => {
   const app = openApp([]);
   const overheat = (address: string) => ({
     deviceId: 'hub',
@@ -245,19 +249,22 @@ const OVEN = 'TV11';
 const HOUR_SEC = 3600;
 
 test.each([
-  ['until it was to be done', HOUR_SEC - 1, false, []],
-  ['and then that it can’t hear of it', HOUR_SEC + 1, false, ['phone_offline_at_end']],
-  ['when it is back before', HOUR_SEC + 1, true, []],
-])('a phone without a network says nothing of a bake %s', async (_, passedSec, isBack, codes) => {
-  const app = openApp([{ device_id: 'oven', device: { model_number: OVEN }, is_wifi_connected: 0 }]);
-  const cookingSessions = [{ remaining_cooking_time: HOUR_SEC, settings: {} }];
-  const processObj = { deviceId: 'oven', cookingSessions, timestamp: NOW } as never;
-  app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 'bread', processObj }));
-  const setOnline = (isInternetReachable: boolean) =>
-    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
-  setOnline(false);
-  await vi.advanceTimersByTimeAsync(60_000);
-  if (isBack) setOnline(true);
-  await vi.advanceTimersByTimeAsync(passedSec * 1000 - 60_000);
-  expect(app.alerts()).toEqual(codes);
-});
+  ['before the expected end', HOUR_SEC - 1, false, []],
+  ['after the expected end', HOUR_SEC + 1, false, ['phone_offline_at_end']],
+  ['after the expected end, but the phone is online again', HOUR_SEC + 1, true, []],
+])(
+  "the user learns that the phone is offline once an oven's cook should have ended: %s",
+  async (_, passedSec, isOnlineAgain, codes) => {
+    const app = openApp([{ device_id: 'oven', device: { model_number: OVEN }, is_wifi_connected: 0 }]);
+    const cookingSessions = [{ remaining_cooking_time: HOUR_SEC, settings: {} }];
+    const processObj = { deviceId: 'oven', cookingSessions, timestamp: NOW } as never;
+    app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 'bread', processObj }));
+    const setOnline = (isInternetReachable: boolean) =>
+      app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+    setOnline(false);
+    await vi.advanceTimersByTimeAsync(60_000);
+    if (isOnlineAgain) setOnline(true);
+    await vi.advanceTimersByTimeAsync(passedSec * 1000 - 60_000);
+    expect(app.alerts()).toEqual(codes);
+  },
+);

@@ -1,12 +1,12 @@
 import { fork, put } from 'typed-redux-saga';
 import { SystemComponents } from '@/base/catalogue/statusCodes';
 import { logEvent } from '@/platform/analytics';
-import { guarded } from '@/state/access/guarded';
 import { takeInTurn } from '@/state/access/takeInTurn';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { smartDeviceActionCreators as actions, type QueuedAlert } from '@/state/smartDevice/actions';
-import { followAppliances } from './applianceChanges';
-import { followOfflinePhone } from './offlinePhone';
+import { createApplianceChangeHandler } from './applianceChanges';
+import { showOvenEndsWhileOffline } from './offlinePhone';
 
 const { processErrorMessage, shiftSystemAlerts, shiftWarnings } = globalErrorActionCreators;
 
@@ -17,7 +17,7 @@ const differs = (first: QueuedAlert, second: QueuedAlert | undefined, fields: re
 const addressOf = (alert: QueuedAlert | undefined) =>
   (alert?.data?.probe as { address?: string } | undefined)?.address;
 
-const handleNewSystemAlerts = guarded(
+const handleNewSystemAlerts = withErrorLogging(
   'error in handling new system alerts',
   function* ({ payload }: ReturnType<typeof actions.handleNotificationAlerts>) {
     const [alert] = payload.alerts;
@@ -35,7 +35,7 @@ const handleNewSystemAlerts = guarded(
   },
 );
 
-const handleNewWarnings = guarded(
+const handleNewWarnings = withErrorLogging(
   'error in handling new warnings',
   function* ({ payload }: ReturnType<typeof actions.handleNotificationWarnings>) {
     const [warning] = payload.warnings;
@@ -54,10 +54,10 @@ const handleNewWarnings = guarded(
   },
 );
 
-/** Watches over the appliances and makes alerts of what they report. */
+/** Turns what appliances report into alerts. */
 export function* smartDeviceRootSaga() {
-  yield* fork(followOfflinePhone);
-  yield* fork(() => takeInTurn(actions.handleNewDevicesData, followAppliances()));
+  yield* fork(showOvenEndsWhileOffline);
+  yield* fork(() => takeInTurn(actions.handleNewDevicesData, createApplianceChangeHandler()));
   yield* fork(() => takeInTurn(actions.handleNotificationAlerts, handleNewSystemAlerts));
   yield* fork(() => takeInTurn(actions.handleNotificationWarnings, handleNewWarnings));
 }

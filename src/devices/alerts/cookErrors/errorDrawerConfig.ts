@@ -2,7 +2,7 @@ import type { DialogProps, ModalName } from '@/ui/shared/modal/dialogProps';
 import type { DialogOptions, ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** A drawer that says what is wrong, ready to be shown. */
+/** A drawer that explains an error, with its props. */
 export type ErrorDrawerConfig = {
   [Name in ModalName]: { drawerName: Name; props: DialogProps[Name] };
 }[ModalName];
@@ -15,6 +15,6 @@ export function showErrorDrawer(
   { drawerName, props }: ErrorDrawerConfig,
   options?: DialogOptions,
 ): ShownDialog {
-  // The names and their properties go together, which the compiler can't follow through a union.
+  // These casts are safe: the props always match the name, but TypeScript can't check that for a union.
   return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents, options);
 }

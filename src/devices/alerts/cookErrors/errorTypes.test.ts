@@ -6,32 +6,32 @@ const PROBE = 16;
 const IDLE = 17;
 
 test.each([
+  ['a failed sensor and an open door', { operatingError: 4, operatingWarning: DOOR }, 'tempSensorFailure'],
+  ['a stopped cook and no connection', { operatingError: 11, isConnected: false }, 'cookingStopped'],
+  ['an open door and no connection', { operatingWarning: DOOR, isConnected: false }, 'closeDoor'],
+  ['an idle warning', { operatingWarning: IDLE, localAckTimer: 0 }, 'idleWarning'],
   [
-    'a sensor that failed, with the door open',
-    { operatingError: 4, operatingWarning: DOOR },
-    'tempSensorFailure',
+    'a confirmation due at the oven, where the app needn’t show it',
+    { operatingWarning: IDLE, localAckTimer: 60 },
+    undefined,
   ],
-  ['a stop while the link is down', { operatingError: 11, isConnected: false }, 'cookingStopped'],
-  ['an open door while the link is down', { operatingWarning: DOOR, isConnected: false }, 'closeDoor'],
-  ['nobody there', { operatingWarning: IDLE, localAckTimer: 0 }, 'idleWarning'],
-  ['nobody near, elsewhere', { operatingWarning: IDLE, localAckTimer: 60 }, undefined],
   [
-    'nobody near',
+    'a confirmation due at the oven',
     { operatingWarning: IDLE, localAckTimer: 60, showLocalAckRequired: true },
     'localAckRequired',
   ],
   [
-    'nobody near, unheard',
+    'a confirmation due at the oven, and no connection',
     { operatingWarning: IDLE, localAckTimer: 60, isConnected: false },
     'lostConnection',
   ],
-  ['a probe that sits badly', { operatingWarning: PROBE, probeStatus: 5 }, 'probeInsertionError'],
-  ['a probe with an unknown trouble', { operatingWarning: PROBE, probeStatus: 4 }, undefined],
-])('an oven with %s', (_, cook, type) => {
+  ['a badly inserted probe', { operatingWarning: PROBE, probeStatus: 5 }, 'probeInsertionError'],
+  ['an unknown problem of its probe', { operatingWarning: PROBE, probeStatus: 4 }, undefined],
+])('the right error is shown for an oven with %s', (_, cook, type) => {
   expect(getCookingErrorType({ isConnected: true, ...cook })).toBe(type);
 });
 
-test('a hub warns of its probes', () => {
+test('each warning of a hub about its probes has an error type', () => {
   const types = [0, 11, 12, 13, 14, 15, 16].map((operatingWarning) =>
     getThermometerErrorType({ operatingWarning }),
   );

@@ -2,7 +2,7 @@ import { OPERATING_ERROR, OPERATING_WARNING, type OvenError } from '@/base/catal
 import { SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import type { english } from '@/i18n/english';
 
-/** What stands in the way of a cook: first an oven's, then a hub's. */
+/** Errors of a cook: first those of ovens, then those of hubs. */
 export const ErrorTypeEnum = {
   LostConnection: 'lostConnection',
   IdleWarning: 'idleWarning',
@@ -26,23 +26,23 @@ export const ErrorTypeEnum = {
   ThermometerLowBattery: 'thermometerLowBattery',
 } as const;
 export type ErrorTypeEnum = (typeof ErrorTypeEnum)[keyof typeof ErrorTypeEnum];
-/** Of a hub's cook; the others are an oven's. */
+/** Error of a hub's cook. All others are errors of an oven's cook. */
 export type HubErrorType = Extract<ErrorTypeEnum, `thermometer${string}`>;
 
 type Texts = typeof english;
 type DrawerText = keyof Texts['portal']['globalErrorDrawer']['cookingStopped'];
-/** By their numbers the cook's card finds its words for them. */
+/** Numbers of the errors that have texts for the cook's card. */
 type Worded = keyof Texts['common']['operatingError'] & keyof Texts['common']['operatingErrorDescription'];
 
 interface Stop {
   type: ErrorTypeEnum;
   title: DrawerText;
   body: DrawerText;
-  /** What the person can do then: the same cook once more, where nothing speaks against it, or have the oven repaired. */
+  /** What the drawer's button does: start the same cook again, open the support page, or only close the drawer. */
   next: 'startAnew' | 'contactSupport' | 'close';
 }
 
-/** Why an oven has ended a cook, as its drawer says it. */
+/** For each error with which an oven ends a cook: its type, and the texts and the button of its drawer. */
 const ovenStops = {
   [OPERATING_ERROR.ABORT_ON_NACK]: {
     type: ErrorTypeEnum.CookingStopped,
@@ -68,7 +68,7 @@ const ovenStops = {
     body: 'body_probeSensorFailure',
     next: 'contactSupport',
   },
-  // Its drawer has texts of its own.
+  // `title` and `body` aren't used for this error, as it has a drawer of its own.
   [OPERATING_ERROR.TEMP_SENSOR_FAIL]: {
     type: ErrorTypeEnum.TempSensorFailure,
     title: 'title',
@@ -102,7 +102,7 @@ const ovenStops = {
 } satisfies {
   [Code in OvenError]: `${Code}` extends Worded ? Stop : 'Its title or description is missing in common.json';
 };
-export const stops: Readonly<Record<number, Stop | undefined>> = ovenStops;
+export const stopReasons: Readonly<Record<number, Stop | undefined>> = ovenStops;
 
 type ByCode = Readonly<Record<number, ErrorTypeEnum | undefined>>;
 
@@ -127,14 +127,14 @@ interface OvenCook {
   isConnected?: boolean;
   probeStatus?: number;
   showLocalAckRequired?: boolean;
-  /** Seconds. */
+  /** Remaining time to confirm the cook at the oven, in seconds. */
   localAckTimer?: number;
 }
 
-/** The worst of an oven's cook: why it has ended, else what it warns of, else that nobody hears it. */
+/** Returns the most serious error of an oven's cook: first why it has ended, then a warning, then a lost connection. */
 export function getCookingErrorType(cook: OvenCook): ErrorTypeEnum | undefined {
   const { operatingWarning, operatingError = 0, probeStatus = 0, localAckTimer } = cook;
-  const stop = stops[operatingError];
+  const stop = stopReasons[operatingError];
   if (stop) return stop.type;
   if (operatingWarning === OPERATING_WARNING.DOOR_OPEN) return ErrorTypeEnum.CloseDoor;
   if (operatingWarning === OPERATING_WARNING.IDLE_WARNING && !localAckTimer) return ErrorTypeEnum.IdleWarning;

@@ -11,14 +11,14 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector, distinctNameSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
-import { lead } from '@/ui/shared/lead';
+import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
-import { ErrorTypeEnum, type HubErrorType, stops } from './errorTypes';
+import { ErrorTypeEnum, type HubErrorType, stopReasons } from './errorTypes';
 
 const caution = (color: 'textDestructionPrimary' | 'textDestructiveSecondary') =>
   ({ heroIcon: 'caution', iconSize: 'medium', titleColor: color, heroIconColor: color }) as const;
 
-/** What is wrong with a probe: the cook goes on, and somebody has to look. */
+/** Appearance of a drawer about a probe. The cook continues, but the user has to check the probe. */
 const PROBE_ERROR = {
   heroIcon: 'probeError',
   heroType: 'illustration',
@@ -35,50 +35,58 @@ const useProbeNumber = (probeAddress: string | undefined) =>
 interface StoppedCook {
   sessionId?: string;
   deviceId?: string;
-  /** Where the cook came from. */
+  /** Where the cook came from, for example a preset or a recipe. */
   type?: CookingCategory;
   operatingError?: number;
   stateReason?: number;
   probeAddress?: string;
 }
 
-/** Over what somebody was at when the drawer came. */
+/** Opens the oven's page on top of the current page. */
 function openOvenControl(deviceId: string | undefined): void {
   const target = deviceId
     ? { screen: SCREENS.OVEN_CONTROL, params: { deviceId, analytics: { screen_content_id: deviceId } } }
     : { screen: SCREENS.COOK_CONTROL_MAIN };
-  lead({ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL, params: target } });
+  navigateToTarget({ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL, params: target } });
 }
 
-/** Opens the set-up with what the stopped cook was set to, or the oven's own screen alone where nobody knows that. */
+/**
+ * Opens the page for setting up a cook, filled in with the settings of the stopped cook. If these are unknown, opens
+ * only the oven's page.
+ */
 function openSetUp(deviceId: string | undefined, settings: CookingSession['settings'] = {}): void {
   openOvenControl(deviceId);
-  // The new cook is told to the phone that starts it, and its functions get ids of their own.
+  // Leave out values that only apply to the old cook: who gets its notifications, and the ids of its functions.
   const { notification_key: _, cooking_methods: stopped = [], ...others } = settings;
   const cookSettings = { ...others, cooking_methods: stopped.map(({ method_id: __, ...method }) => method) };
   const cookingMethod = stopped[0]?.cooking_method;
   if (!deviceId || !cookingMethod) return;
-  // A preset also has alerts, which nobody could set by hand.
+  // A cook from a preset also has alerts. Open the set-up of presets for it, because the manual one has no alerts.
   const screen = settings.path ? SCREENS.PRESETS : SCREENS.OVEN_MANUAL;
   const probeAddress = settings.probe?.probe_address;
   openCookSetUp(screen, { deviceId, cookingMethod, probeAddress, cookSettings });
 }
 
-/** Says why an oven has ended a cook. */
+/** Returns the texts and buttons that explain why an oven has ended a cook. */
 export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   const { sessionId, deviceId, type, operatingError = 0, stateReason, probeAddress } = cook;
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.cookingStopped' });
   const { handleContactSupport } = useContactUs();
   const probeNumber = useProbeNumber(probeAddress);
   const nobodyConfirmed = stateReason === StateReason.APPLIANCE_TERMINATE_ON_LOCAL_NACK;
-  const { title, body, next } = stops[operatingError] ?? { title: 'title', body: 'body', next: 'close' };
+  const { title, body, next } = stopReasons[operatingError] ?? {
+    title: 'title',
+    body: 'body',
+    next: 'close',
+  };
 
   const { endCook, removeProcess } = useSliceActions('Process');
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
-  // The drawer may lie there for hours, and the oven tells of the cook for some minutes only.
+  // Read the stopped cook now, when the drawer opens. The drawer may stay open for hours, but the oven reports the
+  // stopped cook for a few minutes only.
   const stopped = uniqueProcessSelector(getStore().getState(), { processId: sessionId });
-  /** Puts the stopped cook away first: the oven's screen would show it in place of the way to a new one. */
-  function startAnew() {
+  /** Removes the stopped cook first. Otherwise the oven's page would show it instead of the button for a new cook. */
+  function startNewCook() {
     if (deviceId && sessionId) {
       if (canWrite(CookControlEnum.EndCook, role)) endCook({ deviceId, sessionId });
       else removeProcess({ sessionId, userIntended: true });
@@ -88,7 +96,7 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
 
   const getButtons = (): InfoContents['buttons'] => {
     if (next === 'startAnew' && type !== COOKING_CATEGORY.GUIDED_COOKING && !nobodyConfirmed) {
-      return [{ ...closeFirst(t('button1')), onPress: startAnew }, close(t('button2'))];
+      return [{ ...closeFirst(t('button1')), onPress: startNewCook }, close(t('button2'))];
     }
     if (next !== 'contactSupport') return [close(t('button2'))];
     return [closeFirst(t('button2')), { ...close(t('contactSupport')), onPress: handleContactSupport }];
@@ -151,13 +159,16 @@ export function useProbeInsertionError({ probeAddress }: OfProbe): InfoContents 
   };
 }
 
-interface Question {
+interface ErrorDrawerParams {
   errorType: ErrorTypeEnum | undefined;
   processProps: StoppedCook;
 }
 
-/** The drawer for what is wrong with an oven's cook. It says which oven that is where the user has several. */
-export function useErrorDrawerConfig({ errorType, processProps }: Question): ErrorDrawerConfig | undefined {
+/** Returns the drawer for an error of an oven's cook. Names the oven if the user has several. */
+export function useErrorDrawerConfig({
+  errorType,
+  processProps,
+}: ErrorDrawerParams): ErrorDrawerConfig | undefined {
   const { sessionId = '', deviceId = '', probeAddress } = processProps;
   const stopped = useCookingStoppedError(processProps);
   const lostConnection = useLostConnectionError();

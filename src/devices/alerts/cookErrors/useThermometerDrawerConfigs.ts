@@ -7,13 +7,12 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
 import { ErrorTypeEnum, type HubErrorType } from './errorTypes';
 
-/** What can be wrong with the probe of a hub's cook, in words and as drawers. */
 export function useThermometerDrawerConfigs(probeAddress = '') {
   const { t } = useTranslation('portal', { keyPrefix: 'thermometerWarningDrawer' });
   const { handleContactSupport } = useContactUs();
   const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
   const subtitle = useAppSelector((state) => probeHubNameSelector(state, { probeAddress }));
-  const look = {
+  const warningStyle = {
     subtitle,
     heroIcon: 'caution',
     iconSize: 'medium',
@@ -32,7 +31,7 @@ export function useThermometerDrawerConfigs(probeAddress = '') {
   ];
 
   const sensorFailConfig: InfoContents = {
-    ...look,
+    ...warningStyle,
     title: t('sensorFailTitle', { probeNumber }),
     bodyText: t('sensorFailDescription'),
     buttons: [
@@ -41,7 +40,7 @@ export function useThermometerDrawerConfigs(probeAddress = '') {
     ],
   };
   const insertionWarningConfig: InfoContents = {
-    ...look,
+    ...warningStyle,
     title: t('insertionWarningTitle', { probeNumber }),
     bodyText: t('insertionWarningDescription'),
     subBodyText: t('handleProbeWarning'),
@@ -59,7 +58,7 @@ export function useThermometerDrawerConfigs(probeAddress = '') {
     buttons: fixable('overheat'),
   };
   const lowBatteryConfig: InfoContents = {
-    ...look,
+    ...warningStyle,
     title: t('lowBatteryTitle', { probeNumber }),
     bodyText: t('lowBatteryDescription', { probeNumber }),
     buttons: [transparent(t('gotIt'))],
@@ -77,16 +76,15 @@ export function useThermometerDrawerConfigs(probeAddress = '') {
   };
 }
 
-interface Question {
+interface ErrorDrawerParams {
   errorType: ErrorTypeEnum | undefined;
   probeAddress: string | undefined;
 }
 
-/** The drawer for what is wrong with a hub's cook. */
 export function useThermometerErrorDrawerConfig({
   errorType,
   probeAddress = '',
-}: Question): ErrorDrawerConfig | undefined {
+}: ErrorDrawerParams): ErrorDrawerConfig | undefined {
   const configs = useThermometerDrawerConfigs(probeAddress);
   switch (errorType) {
     case ErrorTypeEnum.ThermometerProbeDisconnected:

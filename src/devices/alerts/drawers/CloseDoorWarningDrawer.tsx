@@ -6,7 +6,6 @@ import { CookEndingTimer } from './CookEndingTimer';
 import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
 
-/** The oven's door stands open during a cook. */
 export const CloseDoorWarningDrawer = memo(function CloseDoorWarningDrawer({
   sessionId,
 }: DialogProps['CloseDoorWarningDrawer']) {

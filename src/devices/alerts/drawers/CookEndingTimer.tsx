@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { byName } from '@/i18n/byName';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
@@ -18,7 +18,7 @@ const prefixes = {
   localAckWarning: ['portal', 'globalErrorDrawer.localAckWarning'],
 } as const;
 
-/** 10:05, also for an hour and more. */
+/** Format of a time in minutes and seconds, for example 10:05. Hours are shown as minutes. */
 export const clockFormat = {
   largestUnit: 'minute',
   minutes: 'numeric',
@@ -28,18 +28,20 @@ export const clockFormat = {
 };
 
 export interface CookEndingTimerProps {
-  /** Seconds, as the oven reported them at `processTimestamp`. */
+  /** Time until the oven ends the cook, in seconds, as reported at `processTimestamp`. */
   remainingTime?: number;
-  /** In ms. */
+  /** When the oven reported `remainingTime`, in ms. */
   processTimestamp: number;
-  /** Which words stand around the time. */
+  /** Selects the texts around the time. */
   origin?: keyof typeof prefixes;
   timerColor?: ColorName;
-  /** The oven's, where the user has several. */
+  /** Name of the oven. Undefined if the user has only one. */
   ovenName?: string;
 }
 
-/** Says when the oven ends the cook unless somebody does something. At 0 the oven decides. */
+/**
+ * Counts down the time until the oven ends the cook, unless the user acts. At 0, the oven decides whether to end it.
+ */
 export const CookEndingTimer = memo(function CookEndingTimer({
   remainingTime,
   processTimestamp,
@@ -62,7 +64,7 @@ export const CookEndingTimer = memo(function CookEndingTimer({
       <Trans
         t={t}
         i18nKey="cookEnding"
-        values={{ time, ...clockFormat, ...byName(ovenName) }}
+        values={{ time, ...clockFormat, ...getNamedVariantValues(ovenName) }}
         components={[<Typography key="time" variant="headline" color={timerColor} />]}
       />
     </Typography>

@@ -5,7 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
 import { deviceDeviceSelector, deviceNameSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
-import { isHeldIdle } from '@/state/process/whose';
+import { isWaitingToCook } from '@/state/process/cookOwner';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 
 const subtitles = {
@@ -18,12 +18,11 @@ const subtitles = {
 interface DeviceCardProps {
   deviceId: string;
   isSelected: boolean;
-  /** An appliance that can't be reached may be chosen all the same. */
   allowSelectingDisconnected: boolean;
   onPress: () => void;
 }
 
-/** An appliance that a cook may be given to, and how it stands. */
+/** Card of an appliance that can be selected for a cook, with its status. */
 export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   const { deviceId, isSelected, allowSelectingDisconnected, onPress } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
@@ -32,11 +31,11 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   const status = useConnectivity(device?.model_number ?? '', ({ getDeviceStatus }) =>
     getDeviceStatus({ deviceId }),
   );
-  // An appliance that can't be reached may cook on; that it can't be reached is what counts.
-  const isAway = status === StatusEnum.Disconnected || status === StatusEnum.InUseDisconnected;
-  const known = isAway ? StatusEnum.Disconnected : status;
+  // Show "disconnected" even if the appliance may still be cooking.
+  const isDisconnected = status === StatusEnum.Disconnected || status === StatusEnum.InUseDisconnected;
+  const known = isDisconnected ? StatusEnum.Disconnected : status;
   const [subtitle, subtitleColor] = subtitles[known as keyof typeof subtitles] ?? [];
-  const isIdle = useAppSelector((state) => isHeldIdle(state, { deviceId, status: known }));
+  const isIdle = useAppSelector((state) => isWaitingToCook(state, { deviceId, status: known }));
   return (
     <SelectionCard
       variant={isSelected ? 'highlighted' : 'regular'}
@@ -45,7 +44,7 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
       subtitle={isIdle ? t('components:applianceCard.inUse') : subtitle && t(subtitle)}
       subtitleColor={subtitleColor}
       rightText={isSelected ? t('selected') : t('select')}
-      lowOpacity={isAway && !(allowSelectingDisconnected && status === StatusEnum.Disconnected)}
+      lowOpacity={isDisconnected && !(allowSelectingDisconnected && status === StatusEnum.Disconnected)}
       onPress={onPress}
     />
   );

@@ -1,20 +1,20 @@
 import { memo, useEffect, useState } from 'react';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
-import { byName } from '@/i18n/byName';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
 import { distinctNameSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
-import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
-import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { endRecipeOrCook, findActiveCookId, getEndScope } from '@/state/process/ending';
+import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** Says why an appliance can't take a cook now, and what can be done about it. */
+/** Explains why an appliance can't start a cook now, and how to solve that. */
 export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   device,
   onReconnect,
@@ -30,17 +30,17 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   );
   const isAvailable = status === StatusEnum.Available;
   useEffect(() => {
-    // Nothing speaks against it any more.
+    // Close the drawer when the appliance has become available.
     if (isAvailable) hide();
   }, [isAvailable, hide]);
 
-  const occupant = useAppSelector((state) => findOccupant(state, { deviceId }));
+  const occupant = useAppSelector((state) => findActiveCookId(state, { deviceId }));
   const [sessionId, setSessionId] = useState(occupant);
   if (!sessionId && occupant) setSessionId(occupant);
-  // Another cook has taken its place, and nobody has asked about that one.
-  useHideWhen(occupant !== sessionId && !!occupant);
-  const isOfRecipe = useAppSelector((state) => getLoss(state, { deviceId, sessionId }) !== 'cook');
-  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  // Close the drawer if another cook has replaced the one that the drawer asks about.
+  useHideDialogWhen(occupant !== sessionId && !!occupant);
+  const isOfRecipe = useAppSelector((state) => getEndScope(state, { deviceId, sessionId }) !== 'cook');
+  const mayEnd = useCanEndCook({ deviceId, sessionId });
   const foreign = useForeignCookTexts(deviceId);
 
   function end() {
@@ -48,7 +48,7 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     onEndCook?.();
   }
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
-  const values = { categoryShortCode: getShortCode(category_id), ...byName(name) };
+  const values = { categoryShortCode: getShortCode(category_id), ...getNamedVariantValues(name) };
   const gotIt = { children: t('gotIt'), variant: 'secondary', closeOnPress: true } as const;
   function getContents(): InfoDrawerProps {
     if (status === StatusEnum.Updating) {

@@ -14,7 +14,7 @@ import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { WarningDrawer } from './WarningDrawer';
 
-/** Why nothing new is heard of a cook, and what to look at: the phone has no connection, or its hub can't be reached. */
+/** Explains why a cook sends no reports: the phone has no connection, or the hub is out of reach. */
 export const DisconnectedDrawer = memo(function DisconnectedDrawer({
   type,
   deviceId,
@@ -27,7 +27,7 @@ export const DisconnectedDrawer = memo(function DisconnectedDrawer({
   const hubName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const [wasReachable] = useState(isReachable);
-  // Behind it the cook may ask for something.
+  // Close the drawer when the connection is back. The cook's page behind it may need an action.
   const isOver = isReachable && !wasReachable;
   useEffect(() => {
     if (isOver) hide();

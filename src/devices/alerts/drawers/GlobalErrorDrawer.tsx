@@ -2,9 +2,9 @@ import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop, getCookerWarning } from '@/base/catalogue/cookerStatus';
-import { isAboutCook, isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
-import { byName } from '@/i18n/byName';
+import { isAboutCook, isAboutRemovedAppliance } from '@/devices/alerts/queue/alertTable';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
@@ -17,8 +17,8 @@ import {
   operatingStateSelector,
 } from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
+import { getCookOwner } from '@/state/process/cookOwner';
 import { processSessionIdSelector } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -27,9 +27,9 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-const TAKEN_OUT = 'gc_unlink_warning';
-const LOST_PROBE = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
-const LOST_APPLIANCE = [
+const UNLINK_WARNING = 'gc_unlink_warning';
+const PROBE_DISCONNECTED = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
+const CONNECTION_ALERTS = [
   'device_not_available_smart_cooker',
   'device_not_available_thermometer',
   'phone_offline',
@@ -38,7 +38,7 @@ const LOST_APPLIANCE = [
 const { LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED } = OPERATING_WARNING;
 const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning) => `ow_${warning}`);
 
-/** The alert whose turn it is. */
+/** Shows the next alert of the queue. */
 export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
   const { t: texts } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
@@ -46,56 +46,55 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const styles = useStyles();
   const hide = useDialogHide();
   const { processButtonTap } = useSliceActions('GlobalError');
-  // The next alert's turn may come while this one is going down.
+  // Keep the alert while the drawer closes. The next one may already be selected.
   const [id] = useState(useAppSelector(errorShowKey));
   const message = useAppSelector((state) => errors(state)[id]);
   const { code = '', title, content, subContent, image, params } = message ?? {};
   const probeAddress = message?.probeAddress;
-  const isLostProbe = code === LOST_PROBE;
+  const isProbeDisconnected = code === PROBE_DISCONNECTED;
   const deviceId = message?.deviceId;
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
-  const mayEnd = useMayEndCook({ deviceId, sessionId });
-  // Somebody may have ended the cook meanwhile, and nothing is left to go on with.
+  const mayEnd = useCanEndCook({ deviceId, sessionId });
+  // Whether the cook has been ended meanwhile. It can't be resumed then, so the drawer only has a button that closes
+  // it.
   const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
   const isOver = deviceIsStop(operatingState);
-  const mayAnswer = (mayEnd && !isOver) || !isAboutCook(code);
+  const canRespond = (mayEnd && !isOver) || !isAboutCook(code);
 
-  /**
-   * A person who wants the recipe back ends what the cooker does instead, which may also have begun since the question came.
-   */
+  /** Whether the cooker now has another cook. Resuming the recipe would end that cook, so the drawer warns of it. */
   const isInOtherUse = useAppSelector((state) => {
-    const owner = whoseCook(state, { deviceId, guidedId: params?.guidedId });
-    return code === TAKEN_OUT && !!owner && owner !== 'recipe';
+    const owner = getCookOwner(state, { deviceId, guidedId: params?.guidedId });
+    return code === UNLINK_WARNING && !!owner && owner !== 'recipe';
   });
   const warningContent = isInOtherUse
-    ? texts('gc_unlink_warning.message_in_use', byName(name))
+    ? texts('gc_unlink_warning.message_in_use', getNamedVariantValues(name))
     : message?.warningContent;
 
   /**
-   * What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the
-   * cook go on. Or the appliance is gone, and with it what could be done.
+   * Whether the alert is out of date: the appliance or the probe is connected again, the lid is fixed, or the cook
+   * continues. This also applies if the user no longer has the appliance.
    */
-  const isSettled = useAppSelector((state) => {
-    if (isOfLostAppliance(state, { code, deviceId })) return true;
-    if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
-    if (LOST_APPLIANCE.includes(code)) return isReachableSelector(state, { deviceId });
+  const isOutdated = useAppSelector((state) => {
+    if (isAboutRemovedAppliance(state, { code, deviceId })) return true;
+    if (isProbeDisconnected) return !!probeIsActiveSelector(state, { probeAddress });
+    if (CONNECTION_ALERTS.includes(code)) return isReachableSelector(state, { deviceId });
     const warning = getCookerWarning(deviceSelector(state, { deviceId }) ?? {});
     if (warning === undefined || code === `ow_${warning}`) return false;
-    // Why a cook stopped is worth reading as long as nothing has become of it.
+    // Whether the alert about a stopped cook is out of date, because the cooker runs again or has another error.
     const hasMovedOn =
       isDeviceRunningSelector(state, { deviceId }) || !!operatingErrorSelector(state, { deviceId });
     return LID_WARNINGS.includes(code) || (isAboutCook(code) && hasMovedOn);
   });
-  // With its lid alone a cooker that stands doesn't go on.
+  // If the cooker has stopped, fixing the lid isn't enough to continue. Also ask the user to press Start.
   const needsKey = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
   const key = needsKey && cookerTexts('stoppedDescription');
   const helpId = useRef('');
   useEffect(() => {
-    if (!isSettled) return;
+    if (!isOutdated) return;
     dialogs.hide(helpId.current);
     hide();
-  }, [isSettled, hide]);
+  }, [isOutdated, hide]);
 
   const troubleshoot = {
     text: t('troubleshoot'),
@@ -113,8 +112,8 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     },
   };
   function getButtons() {
-    if (isLostProbe) return [troubleshoot];
-    if (!mayAnswer)
+    if (isProbeDisconnected) return [troubleshoot];
+    if (!canRespond)
       return [{ text: t('portal:endCookModal.gotIt'), color: 'neutral' as const, onPress: hide }];
     return message?.buttons.map((button, index) => ({
       ...button,

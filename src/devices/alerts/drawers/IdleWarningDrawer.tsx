@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StateReason } from '@/base/catalogue/ovenStates';
-import { waitsLonger } from '@/devices/cooks/commands/ovenChecks';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { hasExtendedWait } from '@/devices/cooks/commands/ovenChecks';
+import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isReachableSelector } from '@/state/device/reachability';
@@ -12,7 +12,7 @@ import { CookEndingTimer } from './CookEndingTimer';
 import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
 
-/** The oven asks whether somebody is still there. */
+/** Asks whether the user is still there. If nobody responds, the oven ends the cook. */
 export const IdleWarningDrawer = memo(function IdleWarningDrawer({
   sessionId,
   deviceId,
@@ -22,21 +22,22 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
   const { delayCook } = useSliceActions('Device');
   const { session, timestamp, subtitle } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: hide });
-  const mayAnswer = useMayEndCook({ deviceId, sessionId });
+  const { follow, isBusy } = useTrackedCommands(deviceId, { onDone: hide });
+  const canRespond = useCanEndCook({ deviceId, sessionId });
 
-  const isAsked = session.state_reason === StateReason.EXTEND_WAITING_NOTIF_ACK;
-  const remainingTime = isAsked
+  const needsConfirmation = session.state_reason === StateReason.EXTEND_WAITING_NOTIF_ACK;
+  const remainingTime = needsConfirmation
     ? session.state_notification?.ack_remaining_time
     : session.state_remaining_time;
 
-  const answer = () => delayCook({ deviceId, sessionId, requestId: follow(waitsLonger(session, sessionId)) });
+  const answer = () =>
+    delayCook({ deviceId, sessionId, requestId: follow(hasExtendedWait(session, sessionId)) });
   return (
     <WarningDrawer
       title={t('title')}
       subtitle={subtitle}
       buttons={[
-        mayAnswer
+        canRespond
           ? {
               children: t('button'),
               variant: 'primary',

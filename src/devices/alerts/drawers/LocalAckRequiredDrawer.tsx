@@ -1,5 +1,5 @@
 import { memo, useEffect } from 'react';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isReachableSelector } from '@/state/device/reachability';
@@ -11,7 +11,7 @@ import { CookEndingTimer } from './CookEndingTimer';
 import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
 
-/** An oven that was started from afar wants to be touched by somebody who is near. */
+/** Says that a cook started remotely must be confirmed at the oven itself. */
 export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
   sessionId,
   deviceId,
@@ -21,7 +21,7 @@ export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
   const { endCook } = useSliceActions('Process');
   const { session, timestamp, subtitle } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  const mayEnd = useCanEndCook({ deviceId, sessionId });
   const isWaiting = !!session.local_ack_timer;
   useEffect(() => {
     if (!isWaiting) hide();

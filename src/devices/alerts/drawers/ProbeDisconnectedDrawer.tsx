@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { SessionCookingState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
-import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
+import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
@@ -8,15 +8,15 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
+import { useAutoPress } from '@/ui/shared/progress/useAutoPress';
 import { CookEndingTimer } from './CookEndingTimer';
 import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
 
-/** How long the good news stays. */
+/** How long the drawer stays open after the probe is connected again, in ms. */
 const FAREWELL_MS = 3000;
 
-/** The oven doesn't hear the probe of its cook, or hears it again. */
+/** Says that the oven has lost the probe of its cook, or that the probe is connected again. */
 export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
   sessionId,
   deviceId = '',
@@ -26,7 +26,7 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
   const { endCook } = useSliceActions('Process');
   const { session, timestamp, subtitle } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  const mayEnd = useCanEndCook({ deviceId, sessionId });
   const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
 
   if (session.probe_status === SessionProbeStatus.OK) return <Reconnected {...{ probeNumber, subtitle }} />;
@@ -75,16 +75,19 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
   );
 });
 
-interface GoodNews {
+interface ReconnectedProps {
   probeNumber: number | undefined;
   subtitle: string | undefined;
 }
 
-/** Closes by itself, which the filling button announces. */
-function Reconnected({ probeNumber, subtitle }: GoodNews) {
+/**
+ * Says that the probe is connected again, and then closes automatically. Until then, its button fills up like a
+ * progress bar.
+ */
+function Reconnected({ probeNumber, subtitle }: ReconnectedProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeDisconnected' });
   const hide = useDialogHide();
-  const loadingPercentage = useFillingButton({ durationMs: FAREWELL_MS, onFull: hide });
+  const loadingPercentage = useAutoPress({ durationMs: FAREWELL_MS, onFull: hide });
   return (
     <WarningDrawer
       heroIcon="checkOnCircle"

@@ -6,7 +6,6 @@ import { CookEndingTimer } from './CookEndingTimer';
 import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
 
-/** The probe of an oven's cook is too hot. */
 export const ProbeOverheatDrawer = memo(function ProbeOverheatDrawer({
   sessionId,
 }: DialogProps['ProbeOverheatDrawer']) {

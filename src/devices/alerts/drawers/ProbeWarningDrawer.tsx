@@ -12,14 +12,14 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** Each generation of probes has another line to which it goes into the food. */
+/** Generations of probes. Each has its own line up to which it must be inserted into the food. */
 const generations = { v1: 'V1', v2: 'V2', v3: 'V3' } as const;
 
 function getGeneration({ tip1_temp: tip1, tip2_temp: tip2, tip3_temp: tip3, tip4_temp: tip4 }: ProbeRecord) {
   return generations[getProbeVersionFromSensorData({ tip1, tip2, tip3, tip4 })];
 }
 
-/** Shows how a probe sits well in the food. */
+/** Shows how to insert a probe correctly. */
 export const ProbeWarningDrawer = memo(function ProbeWarningDrawer({
   probeAddress,
   type,
@@ -61,6 +61,6 @@ export const ProbeWarningDrawer = memo(function ProbeWarningDrawer({
 const useStyles = makeStyles(({ dimensions: { scaledWidth }, spacing }) => ({
   body: { gap: spacing.ml, marginBottom: spacing.xl },
   pictures: { flexDirection: 'row', justifyContent: 'center', gap: spacing.s },
-  // As wide as the drawer allows, where two don't fit.
+  // Shrinks to the width of the drawer. Two pictures may not fit side by side.
   picture: { flexShrink: 1, width: scaledWidth(168), height: scaledWidth(120) },
 }));

@@ -10,7 +10,7 @@ import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { WarningDrawer } from './WarningDrawer';
 
-/** What helps when hubs don't hear their probes. */
+/** Explains how to reconnect probes that their hubs have lost. */
 export const ProbesSignalDrawer = memo(function ProbesSignalDrawer({
   probeAddresses,
 }: DialogProps['ProbesSignalDrawer']) {

@@ -8,7 +8,7 @@ import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
 import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
-import { connectivityOf, useConnectivity } from '@/state/device/useConnectivity';
+import { getConnectivity, useConnectivity } from '@/state/device/useConnectivity';
 import { Alert } from '@/ui/design/controls/Alert';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -24,7 +24,6 @@ import { DeviceCard } from './DeviceCard';
 const HEIGHT = 400;
 const HEIGHT_WITH_WARNING = 500;
 
-/** Asks which appliance shall cook. */
 export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
   modelNumber,
   selectedDeviceId,
@@ -51,7 +50,7 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
   function press(deviceId: string) {
     const state = getStore().getState();
     const device = deviceSelector(state, { deviceId }) ?? {};
-    const status = connectivityOf(state, modelNumber).getDeviceStatus({ deviceId });
+    const status = getConnectivity(state, modelNumber).getDeviceStatus({ deviceId });
     const canBeChosen =
       status === StatusEnum.Available || (status === StatusEnum.Disconnected && allowSelectingDisconnected);
     if (canBeChosen) return select(device);

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { DrawerComponent, type DrawerComponentProps } from '@/ui/design/controls/drawer/DrawerComponent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** A drawer about trouble with a cook: what is wrong, and what helps. */
+/** Drawer that explains a problem with a cook and how to solve it. */
 export function WarningDrawer({ children, ...rest }: DrawerComponentProps & { children: ReactNode }) {
   const styles = useStyles();
   return (

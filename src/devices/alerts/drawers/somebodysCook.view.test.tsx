@@ -10,8 +10,8 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { slices } from '@/state/slices';
-import { answerQuestions } from '@/testing/answerQuestions';
-import { answerCookHistory } from '@/testing/cookHistory';
+import { answerStatusRequests } from '@/testing/answerStatusRequests';
+import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -32,7 +32,7 @@ const drawers = {
   trouble: () => modalPortal.show('GlobalErrorDrawer'),
 };
 
-/** Ann looks at Bob's pie, which waits in a paused oven. */
+/** Opens a drawer for Ann. It is about Bob's cook, a pie in a paused oven. */
 function open(drawer: keyof typeof drawers, role: string, joined: string[] = [], report?: DeviceRecord) {
   const session = {
     session_id: 'pie',
@@ -50,7 +50,7 @@ function open(drawer: keyof typeof drawers, role: string, joined: string[] = [],
       Network: { netInfo: { isInternetReachable: true } as never },
       Wifi: { clientStatus: 'connected' },
     },
-    families: [answerQuestions(report)],
+    families: [answerStatusRequests(report)],
   });
   const alert = {
     code: 'ow_9',
@@ -61,7 +61,7 @@ function open(drawer: keyof typeof drawers, role: string, joined: string[] = [],
   const buttons = ['Resume Cooking', 'End Recipe'].map((text) => ({ text, color: 'neutral' as const }));
   app.dispatch(globalErrorActionCreators.setError({ id: 'alert', error: { ...alert, buttons } }));
   app.dispatch(globalErrorActionCreators.setShowKey('alert'));
-  const link = new ApolloLink(() => of({ data: answerCookHistory({ starter: 'bob', joined }) }));
+  const link = new ApolloLink(() => of({ data: createCookHistoryResponse({ starter: 'bob', joined }) }));
   renderView(
     <ApolloProvider client={new ApolloClient({ cache: new InMemoryCache(), link })}>
       <DialogStage store={app.store} />
@@ -85,13 +85,13 @@ test.each<[keyof typeof drawers, string[]]>([
   ['nearby', ['End Cook', 'Got it']],
   ['probe', ['End Cook']],
   ['trouble', ['Resume Cooking', 'End Recipe']],
-])('the drawer "%s" lets steer whoever may control the oven', async (drawer, buttons) => {
+])('the drawer "%s" has all its buttons for a user who may control the oven', async (drawer, buttons) => {
   open(drawer, 'CONTROL');
   await vi.waitFor(() => expect(readButtons()).toEqual(buttons));
 });
 
 test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
-  'the drawer "%s" only tells whoever may look',
+  'the drawer "%s" can only be closed by a user who may only view the oven',
   async (drawer) => {
     const { actions } = open(drawer, 'VIEW');
     await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
@@ -101,7 +101,7 @@ test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
   },
 );
 
-test('a pot whose cook somebody has ended meanwhile isn’t told to go on with it', async () => {
+test('an alert stops offering to resume a cook that has been ended meanwhile', async () => {
   const app = open('trouble', 'CONTROL');
   await vi.waitFor(() => expect(readButtons()).toEqual(['Resume Cooking', 'End Recipe']));
   const state = { operating_state: OPERATING_STATE.STANDBY };
@@ -109,7 +109,7 @@ test('a pot whose cook somebody has ended meanwhile isn’t told to go on with i
   await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
 });
 
-test('a person who says that they are there isn’t told that it failed when only the answer got lost', async () => {
+test('no error appears if the oven has accepted "I\'m Here" but its response was lost', async () => {
   toasts.hide();
   const patient = { session_id: 'pie', state_remaining_time: 600 };
   const app = open('idle', 'CONTROL', [], { cooking_sessions: [patient] });
@@ -122,12 +122,12 @@ test('a person who says that they are there isn’t told that it failed when onl
   expect(toasts.getShown()).toBeUndefined();
 });
 
-test('a guest who has joined a cook may end it whatever else they may do', async () => {
+test('a guest who has joined a cook may end it, even with view-only access', async () => {
   open('nearby', 'VIEW', ['ann']);
   await vi.waitFor(() => expect(readButtons()).toEqual(['End Cook', 'Got it']));
 });
 
-test('a person who is asked whether a recipe shall have its pot back learns of what that would end', async () => {
+test('the question whether to resume a recipe warns if that would end another cook', async () => {
   const app = startTestStore<typeof slices>({
     state: {
       Device: { uniqueDevices: { pot: { device_id: 'pot', device: { model_number: 'TP21-6-WIFI' } } } },
@@ -147,9 +147,9 @@ test('a person who is asked whether a recipe shall have its pot back learns of w
   renderView(<DialogStage store={app.store} />);
   drawers.trouble();
   await expect.element(page.getByText('Cooking Was Stopped')).toBeVisible();
-  const warning = 'Resuming the recipe ends that cook';
+  const warning = 'Resuming the recipe will end that cook';
   expect(document.body.textContent).not.toContain(warning);
-  // A guest begins with a dinner while the question stands there.
+  // A guest starts another cook while the question is shown.
   const state = { session_id: 9, operating_state: OPERATING_STATE.COOKING };
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } }));
   await vi.waitFor(() => expect(document.body.textContent).toContain(warning));

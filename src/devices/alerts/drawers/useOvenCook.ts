@@ -8,20 +8,26 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 
 const NO_SESSION: CookingSession = {};
 
-const ends: readonly (string | undefined)[] = [SessionCookingState.COMPLETE, SessionCookingState.TERMINATED];
+const endStates: readonly (string | undefined)[] = [
+  SessionCookingState.COMPLETE,
+  SessionCookingState.TERMINATED,
+];
 
-/** The oven's cook that a drawer is about, which says below its title which oven it means. The drawer closes when the cook is over. */
+/**
+ * Returns the oven's cook for a drawer, and a subtitle with the oven's name. Closes the drawer when the cook is over.
+ */
 export function useOvenCook(sessionId: string) {
   const hide = useDialogHide();
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const session = process?.cookingSessions?.[0] ?? NO_SESSION;
-  // Somebody may end it on another phone, and then nothing more is heard of it.
-  const [wasThere] = useState(session !== NO_SESSION);
-  const isOver = ends.includes(session.state) || (wasThere && session === NO_SESSION);
+  // The cook may be ended on another phone. Its record then disappears without a final report, which also counts as the
+  // end.
+  const [hadSession] = useState(session !== NO_SESSION);
+  const isOver = endStates.includes(session.state) || (hadSession && session === NO_SESSION);
   useEffect(() => {
     if (isOver) hide();
   }, [isOver, hide]);
-  // It stays while the drawer goes.
+  // Keep the first subtitle. The cook's record may disappear while the drawer closes.
   const [subtitle] = useState(
     useAppSelector((state) => distinctNameSelector(state, { deviceId: process?.deviceId })),
   );

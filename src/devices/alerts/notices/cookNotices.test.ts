@@ -1,13 +1,16 @@
 import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { REST_START } from '@/base/catalogue/heatRemoval';
+import { TRIGGER_START_REST } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
+import {
+  bluetoothAlertSaga,
+  scheduleSessionNotificationForBleOnly,
+} from '@/devices/bluetooth/bluetoothAlerts';
 import { i18n } from '@/i18n/i18n';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { readClock } from '@/state/access/clock';
+import { provideStateWriter } from '@/state/access/saveStateNow';
 import { getStore } from '@/state/access/store';
-import { provideWriting } from '@/state/access/storeAtOnce';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
@@ -19,9 +22,9 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import {
+  cancelAllReminders,
   scheduleNotificationFromSession,
   sendNotificationFromWarning,
-  withdrawAllReminders,
 } from './cookNotices';
 import { getProbeTitle, getTriggeredNotificationString } from './noticeTexts';
 import { calculateScheduledNotificationParams } from './stepReminder';
@@ -50,7 +53,7 @@ vi.mock('@/platform/notifications', () => ({
 beforeEach(async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) });
   phone.shown.length = 0;
-  await withdrawAllReminders();
+  await cancelAllReminders();
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -66,7 +69,7 @@ const rules = [
     notification_id: 'rest',
     notification_category: Category.REST_TIME_COMPLETE,
     description: 'Rested',
-    trigger_start: REST_START,
+    trigger_start: TRIGGER_START_REST,
   },
 ];
 const air = {
@@ -75,7 +78,7 @@ const air = {
   description: 'too cold',
 };
 
-const openApp = (family: () => Generator = ownAlertSaga) =>
+const openApp = (family: () => Generator = bluetoothAlertSaga) =>
   startTestStore({
     state: {
       Device: {
@@ -112,7 +115,7 @@ test.each([
   [62, 1000, 'preStep', 2],
   [300, 1000, 'preStep', 240],
   [301, 1000, 'promptUser', 150],
-])('a step in %s s of a cook of %s s: %s after %i s', (step, total, kind, delay) => {
+])('a step due in %s s of a cook of %s s gets the reminder "%s" after %i s', (step, total, kind, delay) => {
   const { variant, delayInSeconds, content } = calculateScheduledNotificationParams({
     stepRemainingTime: step,
     totalRemainingTime: total,
@@ -136,18 +139,21 @@ test.each([
     false,
   ],
   ['cold', false, 'Ambient Alert', 'For Brisket (Probe 2) too cold', false],
-])('the rule "%s" (reminder: %s) says "%s"', async (id, is_reminder, title, body, isCritical) => {
-  const triggeredNotification = { notification_id: id, is_reminder };
-  phone.scheduled.set('roast', [0, {} as LocalNotification]);
-  const { dispatch } = openApp();
-  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
-  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
-  await vi.advanceTimersByTimeAsync(0);
-  expect(phone.shown).toMatchObject([{ id, title, body, isCritical, data: { groupId: 'roast' } }]);
-  expect(phone.scheduled.size).toBe(0);
-});
+])(
+  'the notification for the rule "%s" (reminder: %s) has the title "%s"',
+  async (id, is_reminder, title, body, isCritical) => {
+    const triggeredNotification = { notification_id: id, is_reminder };
+    phone.scheduled.set('roast', [0, {} as LocalNotification]);
+    const { dispatch } = openApp();
+    const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+    dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(phone.shown).toMatchObject([{ id, title, body, isCritical, data: { groupId: 'roast' } }]);
+    expect(phone.scheduled.size).toBe(0);
+  },
+);
 
-test('two steaks on two hubs are called by the names of these', async () => {
+test("a user with several hubs reads the hub's name in the notification", async () => {
   const { dispatch } = openApp();
   const hub = (device_name: string) => ({ device: { model_number: 'TV12-4D-HUB', device_name } });
   const uniqueDevices = { hub: hub('Smoker'), other: hub('Grill') };
@@ -159,7 +165,7 @@ test('two steaks on two hubs are called by the names of these', async () => {
   expect(phone.shown).toMatchObject([{ body: 'For Brisket (Probe 2, Smoker): Remove from heat' }]);
 });
 
-test('an alert is told also when its cook ends at the same moment', async () => {
+test('an alert is shown even if its cook ends at the same moment', async () => {
   const { dispatch } = openApp();
   const triggeredNotification = { notification_id: 'off', is_reminder: false };
   const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
@@ -169,7 +175,7 @@ test('an alert is told also when its cook ends at the same moment', async () => 
   expect(phone.shown).toMatchObject([{ id: 'off', title: 'It’s Time' }]);
 });
 
-test('an alert that comes before its rule is told as soon as the hub has told that', async () => {
+test('an alert that arrives before its rule is shown as soon as the hub has sent the rule', async () => {
   const { dispatch } = openApp();
   const triggeredNotification = { notification_id: 'hot', is_reminder: false };
   const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
@@ -187,41 +193,47 @@ const isRunning = (notification_id: string, is_running: number) => ({
 });
 
 test.each([
-  ['and somebody still has to take the food off', isRunning('rest', 0), ['off']],
-  ['but the food has rested since', isRunning('rest', 1), []],
-  ['but the cook is over', undefined, []],
-])('an alert whose rule comes after the phone has closed the app, %s', async (_, state, told) => {
-  const { dispatch, getState, stop } = openApp();
-  const report = (process: CookProcess) =>
-    getStore().dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
-  report({ cooking_state_notifications: [] });
-  const triggeredNotification = { notification_id: 'off', is_reminder: false };
-  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
-  let written = getState();
-  provideWriting(() => {
-    written = getState();
-  });
-  onTestFinished(() => provideWriting(() => undefined));
-  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
-  stop();
+  ['the food has yet to come off the heat', isRunning('rest', 0), ['off']],
+  ['the food is already resting', isRunning('rest', 1), []],
+  ['the cook is over', undefined, []],
+])(
+  'an alert whose rule arrives only after an app restart is shown if it still matters: %s',
+  async (_, state, expectedIds) => {
+    const { dispatch, getState, stop } = openApp();
+    const report = (process: CookProcess) =>
+      getStore().dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+    report({ cooking_state_notifications: [] });
+    const triggeredNotification = { notification_id: 'off', is_reminder: false };
+    const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+    let written = getState();
+    provideStateWriter(() => {
+      written = getState();
+    });
+    onTestFinished(() => provideStateWriter(() => undefined));
+    dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+    stop();
 
-  const { Process, Bluetooth } = written;
-  const stored = slices.Bluetooth.persist.own.only.map((field) => [
-    field,
-    Bluetooth[field as 'untoldAlerts'],
-  ]);
-  startTestStore({ state: { Process, Bluetooth: Object.fromEntries(stored) }, families: [ownAlertSaga] });
-  if (!state) getStore().dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
-  report({ ...state, cooking_state_notifications: rules.slice(0, 1) });
-  for (let repeated = 0; repeated < 2; repeated += 1) {
-    report({ cooking_state_notifications: rules });
-    await vi.advanceTimersByTimeAsync(1000);
-  }
-  expect(phone.shown.map(({ id }) => id)).toEqual(told);
-  expect(getStore().getState().Bluetooth.untoldAlerts).toEqual([]);
-});
+    const { Process, Bluetooth } = written;
+    const stored = slices.Bluetooth.persist.own.only.map((field) => [
+      field,
+      Bluetooth[field as 'untoldAlerts'],
+    ]);
+    startTestStore({
+      state: { Process, Bluetooth: Object.fromEntries(stored) },
+      families: [bluetoothAlertSaga],
+    });
+    if (!state) getStore().dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
+    report({ ...state, cooking_state_notifications: rules.slice(0, 1) });
+    for (let repetition = 0; repetition < 2; repetition += 1) {
+      report({ cooking_state_notifications: rules });
+      await vi.advanceTimersByTimeAsync(1000);
+    }
+    expect(phone.shown.map(({ id }) => id)).toEqual(expectedIds);
+    expect(getStore().getState().Bluetooth.untoldAlerts).toEqual([]);
+  },
+);
 
-test('a reminder of food that should be off the heat by now doesn’t call that coming', async () => {
+test('a reminder of food that should already be off the heat says "now", not "soon"', async () => {
   const { dispatch } = openApp();
   const process = { state_notification: { notification_id: 'rest' } };
   dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
@@ -241,32 +253,32 @@ test.each([
   expect(getProbeTitle({ address: 'a', name, number })).toBe(title);
 });
 
-test('a French phone doesn’t take the English name that a probe comes with for one that somebody gave it', () => {
+test('a probe with its English default name counts as unnamed, even on a French phone', () => {
   vi.spyOn(i18n, 't').mockReturnValue('Sonde');
   onTestFinished(() => void vi.restoreAllMocks());
   expect(getProbeTitle({ address: 'a', name: 'Probe 1', number: 1 })).toBe('Sonde 1');
   expect(getProbeTitle({ address: 'a', name: 'Rôti', number: 1 })).toBe('Rôti (Sonde 1)');
 });
 
-test('without a name for the cook, the alert names the step', () => {
+test('the alert of a cook names the step, even if nobody knows whether the cook came from a preset or a recipe', () => {
   const step = { notificationCategory: Category.FLIP_FOOD, cookingStage: 'during' } as const;
   const text = getTriggeredNotificationString({ ...step, category: undefined, description: 'Turn the fish' });
   expect(text).toMatchObject({ title: 'Flip Food', body: 'Turn the fish' });
 });
 
-test('alerts of two probes and of two kinds don’t silence each other, and a failed one is told next time', async () => {
-  const tell = async (system_alert: number, address: string) => {
+test('each probe and each warning has its own notification, and one that couldn’t be shown is tried again at the next warning', async () => {
+  const sendWarning = async (system_alert: number, address: string) => {
     const globalError = { system_component: 2, system_alert, probe: { address } };
     openApp(() => sendNotificationFromWarning({ deviceId: 'hub', globalError }));
     await vi.advanceTimersByTimeAsync(0);
   };
   phone.isBroken = true;
-  await tell(1, 'a');
+  await sendWarning(1, 'a');
   phone.isBroken = false;
-  await tell(1, 'a');
-  await tell(1, 'b');
-  await tell(1, 'a');
-  await tell(2, 'a');
+  await sendWarning(1, 'a');
+  await sendWarning(1, 'b');
+  await sendWarning(1, 'a');
+  await sendWarning(2, 'a');
   expect(phone.shown.map(({ title, body }) => `${title}: ${body}`)).toEqual([
     "Sensor Overheat: The thermometer is detecting heat that's too high. Please check on Brisket (Probe 2)",
     "Sensor Overheat: The thermometer is detecting heat that's too high. Please check on Probe (Probe 3)",
@@ -287,7 +299,7 @@ test('a cook has one reminder, which moves with its step and fires once', async 
     await vi.advanceTimersByTimeAsync(0);
     return phone.scheduled.get('roast')?.[0];
   };
-  // The grill is still cold.
+  // The step hasn't started yet, because the grill is still cold.
   expect(await report(0, 0)).toBeUndefined();
   expect(await report(1000, 1)).toBe(500_000);
   expect(await report(800)).toBe(400_000);
@@ -299,14 +311,14 @@ test('a cook has one reminder, which moves with its step and fires once', async 
   expect(await report(1)).toBe(2000);
 });
 
-test('while the food rests its reminder says what is to be done then', async () => {
+test('the reminder of resting food says that it can be served soon', async () => {
   const session = { session_id: 'roast', cooking_state_notification_id: 'rest', remaining_time: 200 };
   openApp(() => scheduleNotificationFromSession(session));
   await vi.advanceTimersByTimeAsync(0);
   expect(phone.scheduled.get('roast')?.[1].body).toBe("It's almost time to serve your food.");
 });
 
-test('a phone that was offline for a moment keeps no reminder beside those of the cloud', async () => {
+test('a phone that was offline for a moment cancels its reminders when the cloud is back', async () => {
   const remaining_time = 1000;
   const session = { session_id: 'roast', cooking_state_notification_id: 'rest', remaining_time };
   const report = async (isInternetReachable: boolean) => {
@@ -321,12 +333,12 @@ test('a phone that was offline for a moment keeps no reminder beside those of th
   };
   expect(await report(false)).toBe(500_000);
   expect(await report(true)).toBeUndefined();
-  // By now it would have rung, but it didn't: the next one must.
+  // The cancelled reminder would have fired by now. That mustn't prevent the next one.
   await vi.advanceTimersByTimeAsync(600_000);
   expect(await report(false)).toBe(500_000);
 });
 
-test('ten hours before a step the phone’s diary has all reminders until then, and the next one moves with each report', async () => {
+test('all reminders until a step in ten hours are scheduled in advance, and move with each report', async () => {
   const report = async (hours: number) => {
     const session = {
       session_id: 'roast',
@@ -338,12 +350,12 @@ test('ten hours before a step the phone’s diary has all reminders until then, 
     return [...phone.scheduled.values()].map(([ms]) => Number((ms / 3_600_000).toFixed(2)));
   };
   expect(await report(10)).toEqual([5, 7.5, 8.75, 9.38, 9.69, 9.84, 9.92, 9.98]);
-  // The hub is out of reach until the first one has rung.
+  // The hub is disconnected until the first reminder has fired.
   await vi.advanceTimersByTimeAsync(6 * 3_600_000);
   expect(await report(4)).toEqual([2, 3, 3.5, 3.75, 3.88, 3.94, 3.98]);
 });
 
-test('whose phone hears the hub all the time isn’t called at half the time, and always has a reminder', async () => {
+test('while reports keep coming, no reminder fires at half the time, but one is always scheduled', async () => {
   const session = { session_id: 'roast', cooking_state_notification_id: 'off' };
   let remaining_time = 700;
   const { dispatch } = openApp(function* () {
@@ -359,17 +371,26 @@ test('whose phone hears the hub all the time isn’t called at half the time, an
 });
 
 const UNKNOWN_SEC = 356_400;
-const hubGone = deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } });
-const cloudGone = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
+const hubDisconnected = deviceActionCreators.updateDevice({
+  deviceId: 'hub',
+  device: { is_wifi_connected: 0 },
+});
+const cloudDisconnected = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
 
 test.each([
-  ['the hub has left the cloud', hubGone, 1000, 100, 450_000],
-  ['the phone has lost the cloud', cloudGone, 1000, 100, 450_000],
-  ['the step is long over', hubGone, 1000, 2000, undefined],
-  ['nobody knows yet how long the step takes', hubGone, UNKNOWN_SEC, 3600, 300_000],
-  ['nobody knew that yesterday, and the hub is put away', hubGone, UNKNOWN_SEC, 20 * 3600, undefined],
+  ['the hub is offline', hubDisconnected, 1000, 100, 450_000],
+  ['the phone has lost its connection to the cloud', cloudDisconnected, 1000, 100, 450_000],
+  ['the step ended long ago', hubDisconnected, 1000, 2000, undefined],
+  ['the step’s remaining time is unknown', hubDisconnected, UNKNOWN_SEC, 3600, 300_000],
+  [
+    'the step’s remaining time was unknown yesterday, and the hub is switched off',
+    hubDisconnected,
+    UNKNOWN_SEC,
+    20 * 3600,
+    undefined,
+  ],
 ])(
-  'a cook of which nothing is heard any more is remembered by its last report, when %s',
+  'a disconnected cook gets a reminder based on its last report, if it is still due: %s',
   async (_, loss, remaining_time, ago, expected) => {
     const { dispatch } = openApp();
     dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 1 } }));
@@ -380,7 +401,7 @@ test.each([
     expect(phone.scheduled.size).toBe(0);
     for (const time of [0, 20_000]) {
       await vi.advanceTimersByTimeAsync(time);
-      // Each worker that asks the hub in vain says so, which is no news.
+      // Several workers may report the same lost connection. The reminder stays the same.
       dispatch(loss);
       await vi.advanceTimersByTimeAsync(0);
       expect(phone.scheduled.get('roast')?.[0]).toBe(expected);
@@ -388,12 +409,12 @@ test.each([
   },
 );
 
-test('a cook of which nothing is heard is remembered at its time also when somebody sets the phone’s clock back', async () => {
+test('the reminder of a disconnected cook fires at the right time, even if the phone’s clock is set back', async () => {
   const { dispatch } = openApp();
   const state_notification = { notification_id: 'off', is_running: 1, remaining_time: 1000 };
   const process = { model_number: 'TV12-4D-HUB', state_notification, timestamp: Date.now() };
   dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
-  dispatch(cloudGone);
+  dispatch(cloudDisconnected);
   await vi.advanceTimersByTimeAsync(100_000);
   expect(phone.scheduled.get('roast')?.[0]).toBe(500_000);
   readClock();
@@ -403,16 +424,16 @@ test('a cook of which nothing is heard is remembered at its time also when someb
   expect(phone.scheduled.get('roast')?.[0]).toBe(450_000);
 });
 
-test('a recipe that goes on without its probe reminds nobody of the cook that was ended', async () => {
+test('if a recipe continues without its probe, the reminders of the ended cook are cancelled', async () => {
   const { dispatch } = openApp();
-  const tell = (process: CookProcess) =>
+  const reportCook = (process: CookProcess) =>
     dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
   const state_notification = { notification_id: 'off', is_running: 1, remaining_time: 1000 };
-  tell({ model_number: 'TV12-4D-HUB', inSession: true, state_notification, timestamp: Date.now() });
-  dispatch(cloudGone);
+  reportCook({ model_number: 'TV12-4D-HUB', inSession: true, state_notification, timestamp: Date.now() });
+  dispatch(cloudDisconnected);
   await vi.advanceTimersByTimeAsync(0);
   expect(phone.scheduled.has('roast')).toBe(true);
-  tell({ inSession: false });
+  reportCook({ inSession: false });
   await vi.advanceTimersByTimeAsync(0);
   expect([...phone.scheduled.keys()]).toEqual([]);
 });
@@ -430,45 +451,48 @@ const fromMove = (estimated_time: number) =>
   steak.map((rule) => (rule.notification_id === 'off' ? { ...rule, estimated_time } : rule));
 
 test.each([
-  // 140 °F comes half an hour after the steak is turned at 90 °F, so 130 °F comes after 24 minutes.
+  // The steak takes half an hour from the flip at 90 °F to 140 °F, so it reaches 130 °F after 24 minutes.
   ['now', 0, { remaining_cooking_time: 2400 }, steak, { flip: 9, off: 33 }],
   ['a quarter of an hour ago', 900, { remaining_cooking_time: 2400 }, steak, { off: 18 }],
   [
-    'now, without the time of the whole cook',
+    'now, without the remaining time of the whole cook,',
     0,
     { remaining_cooking_time: UNKNOWN_SEC },
     steak,
     { flip: 9, off: 19 },
   ],
   [
-    'now, and the fire will be hotter then',
+    'now, and will be over a hotter fire by then,',
     0,
     { remaining_cooking_time: 2400 },
     fromMove(240),
     { flip: 9, off: 13 },
   ],
-])('a steak that was last heard of %s is called off the heat, too', async (_, ago, time, rules, expected) => {
-  const { dispatch } = openApp();
-  const process: CookProcess = {
-    model_number: 'TV12-4D-HUB',
-    cooking_state_notifications: rules,
-    state_notification: { notification_id: 'turn', is_running: 1, remaining_time: 600 },
-    internal_temp: 50,
-    target_temp: 140,
-    timestamp: Date.now() - ago * 1000,
-    ...time,
-  };
-  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
-  dispatch(cloudGone);
-  await vi.advanceTimersByTimeAsync(0);
-  const last: Record<string, number> = {};
-  for (const [ms, { title, body }] of phone.scheduled.values()) {
-    if (title?.startsWith('GET READY')) last[body?.includes('flip') ? 'flip' : 'off'] = ms / 60_000;
-  }
-  expect(last).toEqual(expected);
-});
+])(
+  'a steak that was last reported %s also gets a reminder to remove it from the heat',
+  async (_, ago, time, rules, expected) => {
+    const { dispatch } = openApp();
+    const process: CookProcess = {
+      model_number: 'TV12-4D-HUB',
+      cooking_state_notifications: rules,
+      state_notification: { notification_id: 'turn', is_running: 1, remaining_time: 600 },
+      internal_temp: 50,
+      target_temp: 140,
+      timestamp: Date.now() - ago * 1000,
+      ...time,
+    };
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+    dispatch(cloudDisconnected);
+    await vi.advanceTimersByTimeAsync(0);
+    const last: Record<string, number> = {};
+    for (const [ms, { title, body }] of phone.scheduled.values()) {
+      if (title?.startsWith('GET READY')) last[body?.includes('flip') ? 'flip' : 'off'] = ms / 60_000;
+    }
+    expect(last).toEqual(expected);
+  },
+);
 
-test('whose steak is turned by its reminder still has that of the removal, also when the hub is heard again', async () => {
+test('after the flip reminder has fired, new reports only schedule the one for the removal', async () => {
   const report = async (remaining_time: number) => {
     const session = { session_id: 'roast', cooking_state_notification_id: 'turn', remaining_time };
     const { dispatch } = openApp(function* () {
@@ -484,7 +508,7 @@ test('whose steak is turned by its reminder still has that of the removal, also 
   };
   expect(await report(100)).toBe(100 + 1440 - 60);
   await vi.advanceTimersByTimeAsync(50_000);
-  await withdrawAllReminders();
+  await cancelAllReminders();
   expect(await report(50)).toBe(50 + 1440 - 60);
   expect([...phone.scheduled.values()].some(([, { body }]) => body?.includes('flip'))).toBe(false);
 });

@@ -8,7 +8,7 @@ import { isRecent } from '@/base/time/isRecent';
 import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import type { HubSession, SessionId, TriggeredNotification } from '@/state/device/cookReports';
 import {
   deviceNameSelector,
@@ -21,9 +21,8 @@ import { getCookingNotification, isPastEvent } from '@/state/process/readAlertRu
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { leaveReminder } from './leaveReminder';
 import { localNotificationHub } from './localNotificationHub';
-import { foreseeSteps } from './nextSteps';
+import { predictSteps } from './nextSteps';
 import {
   getSessionNotificationContent,
   getSystemAlertNotificationContent,
@@ -32,12 +31,13 @@ import {
   type NoticeText,
   probeTitleSelector,
 } from './noticeTexts';
+import { scheduleReminder } from './scheduleReminder';
 import { planReminders } from './stepReminder';
 
-/** An appliance repeats its warnings; a person is told again after this time. */
+/** Time in ms before a warning that an appliance repeats notifies the user again. */
 const REPEAT_MS = 5 * 60_000;
-/** A reminder that is so near stays where it is. */
-const SETTLED_MS = 5000;
+/** A reminder that is due within this time, in ms, isn't rescheduled. */
+const NO_RESCHEDULE_MS = 5000;
 
 interface Notice extends NoticeText {
   notificationId: string;
@@ -45,7 +45,7 @@ interface Notice extends NoticeText {
   sessionId?: SessionId;
 }
 
-/** `groupId` finds the notifications of a cook when it is over. */
+/** `groupId` identifies the notifications of a cook, so that they can be removed when it is over. */
 const toOptions = ({ notificationId, isCritical = false, sessionId }: Omit<Notice, keyof NoticeText>) => ({
   notificationId,
   critical: isCritical,
@@ -65,7 +65,8 @@ function* describeWarning({ deviceId, globalError }: Warning) {
   if (operating_warning !== undefined) {
     const sessionId = globalError.session_id as SessionId | undefined;
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    // The first warning can come before the cook is known.
+    // If the cook has no record yet, use the probe that the warning names. The first warning may arrive before the
+    // record.
     const probeAddress = process?.probe_address || (globalError.probe_address as string | undefined);
     const content = getWarningNotificationContent(
       yield* select(probeTitleSelector, { deviceId, probeAddress }),
@@ -83,8 +84,11 @@ function* describeWarning({ deviceId, globalError }: Warning) {
   return content && { ...content, notificationId: probe?.address ? `${id}-${probe.address}` : id };
 }
 
-/** Tells of a probe's warning or a hub's alert, and of the same one again only after a while. */
-export const sendNotificationFromWarning = guarded(
+/**
+ * Shows a notification for a probe's warning or a hub's alert. If the appliance repeats it, the notification is shown
+ * again only after `REPEAT_MS`.
+ */
+export const sendNotificationFromWarning = withErrorLogging(
   'sendNotificationFromWarning error',
   function* (warning: Warning) {
     if (!(yield* select(deviceSelector, warning))) return;
@@ -94,7 +98,7 @@ export const sendNotificationFromWarning = guarded(
     const now = Date.now();
     const last = localNotificationHub.getNotificationTimeStamp({ notificationId });
     if (isRecent(last, REPEAT_MS, now)) return;
-    // At once, as the same warning may come over both links.
+    // Record the notification before it is shown. The same warning may arrive over Bluetooth and through the cloud.
     localNotificationHub.addNotification({ notificationId, triggerTimeStamp: now });
     try {
       yield* call(displayNotification, notice);
@@ -113,29 +117,29 @@ interface Triggered {
   triggeredNotification: TriggeredNotification;
 }
 
-/** Tells of an alert rule of a cook that has fired. The cook may be over by then. */
-export const sendLocalNotification = guarded(
+/** Shows a notification for a cook's alert rule that has fired. The cook may already be over. */
+export const sendLocalNotification = withErrorLogging(
   'sendLocalNotification error',
   function* ({ sessionId, triggeredNotification }: Triggered, process: CookProcess) {
     if (triggeredNotification.notification_id === undefined) return;
     const notificationId = String(triggeredNotification.notification_id);
-    const find = (cookingStateNotifications: typeof process.session_notifications) =>
+    const findRule = (cookingStateNotifications: typeof process.session_notifications) =>
       getCookingNotification({ notificationId, cookingStateNotifications });
     const probeTitle = yield* select(titleOfCook, process);
     const { cooking_state_notifications: cookingStateNotifications, state_notification: current } = process;
-    const stepRule = find(cookingStateNotifications);
+    const stepRule = findRule(cookingStateNotifications);
     const isPast = isPastEvent({
       notificationId,
       currentId: current?.notification_id,
       cookingStateNotifications,
     });
-    const ambientRule = find(process.session_notifications);
+    const ambientRule = findRule(process.session_notifications);
     const notice = stepRule
       ? getTriggeredNotificationString({
           description: stepRule.description,
           notificationCategory: stepRule.notification_category,
           category: process.type,
-          // The hub also reminds of a step that it has called for in vain.
+          // Announce the step only if it is still to come. The hub also sends reminders of steps that are already due.
           cookingStage: triggeredNotification.is_reminder && !isPast ? 'pre' : 'during',
           probeTitle,
         })
@@ -144,15 +148,15 @@ export const sendLocalNotification = guarded(
   },
 );
 
-interface CalledFood {
+interface AlertedFood {
   sessionId: SessionId;
   probeAddress: string | undefined;
 }
 
-/** Tells once more that food is to come off the heat. Its hub may have forgotten it. */
-export const remindOfRemoval = guarded(
+/** Reminds the user again to take food off the heat. The hub itself may have stopped alerting. */
+export const remindOfRemoval = withErrorLogging(
   'remindOfRemoval error',
-  function* ({ sessionId, probeAddress }: CalledFood) {
+  function* ({ sessionId, probeAddress }: AlertedFood) {
     const notice = getTriggeredNotificationString({
       notificationCategory: Category.REMOVE_FROM_HEAT,
       category: COOKING_CATEGORY.MANUAL,
@@ -164,16 +168,23 @@ export const remindOfRemoval = guarded(
 );
 
 /**
- * What the phone's diary holds of each cook: reminders of its next steps until their ends, in ms, or none. What it holds from before
- * a restart, nobody knows.
+ * Scheduled reminders, keyed by the cook's id. `ends` are the times in ms at which the next steps end. The value is
+ * undefined if the cook has no reminders. If there is no entry, the app may have been restarted, and older reminders
+ * may still be scheduled.
  */
-const diary = new Map<string, { ruleIds: string; variant: number; ends: number[] } | undefined>();
-/** With each report the first reminder would come a little later. It moves when so much of its time is over. */
-const KEPT_SHARE = 0.75;
-/** Reminders stay where they are as long as the ends of the steps move by less. */
+const scheduledReminders = new Map<
+  string,
+  { ruleIds: string; variant: number; ends: number[] } | undefined
+>();
+/**
+ * The first reminder comes at half of the remaining time, so each report would move it a little later. To prevent this,
+ * a scheduled reminder stays until its delay has shrunk to this share of the delay that it would get now.
+ */
+const MIN_DELAY_SHARE = 0.75;
+/** Scheduled reminders are replaced if the end of a step has moved by at least this time, in ms. */
 const MOVED_MS = 30_000;
 
-/** The diary has one reminder of an id, so those that follow have ids of their own. */
+/** Each scheduled reminder needs its own id. The first one has the id of the cook. */
 const toReminderId = (id: string, index: number) => (index === 0 ? id : `${id}/${index}`);
 
 async function findReminders(id: string): Promise<string[]> {
@@ -186,12 +197,12 @@ interface PlannedStep {
   reminders: ReturnType<typeof planReminders>;
 }
 
-/** The reminders of each step that is still to come, from a report that is so old. */
+/** Returns the reminders of each step that is still to come. The report is `ageSec` seconds old. */
 function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
   const planned: PlannedStep[] = [];
-  /** Seconds from now until the step before is over. */
+  /** Seconds from now until the previous step ends. */
   let startSec = 0;
-  for (const { rule, dueSec } of foreseeSteps(session, process)) {
+  for (const { rule, dueSec } of predictSteps(session, process)) {
     const endSec = dueSec === undefined ? undefined : Math.round(dueSec - ageSec);
     if (endSec !== undefined && endSec < 0) continue;
     const { notification_id: ruleId, notification_category: number } = rule;
@@ -203,7 +214,8 @@ function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
       const reminders = planReminders({
         stepRemainingTime: endSec === undefined ? undefined : endSec - before,
         totalRemainingTime: undefined,
-        // The others name what is to be done, and this one what is over by then.
+        // The description of a step usually says what to do. That of a rest only says what has ended, so use "serve"
+        // instead.
         instruction: isRest ? i18n.t('components:thermometer.step.serve') : category.description,
       }).map((reminder) => ({ ...reminder, delayInSeconds: before + reminder.delayInSeconds }));
       planned.push({ ruleId, reminders });
@@ -214,19 +226,20 @@ function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
 }
 
 /**
- * Puts reminders of the cook's next steps in the phone's diary, which take the place of those before: nobody knows whether the phone
- * hears of the cook again before it is done. `ageSec` is how old the report is.
+ * Schedules reminders of the cook's next steps, in place of the earlier ones. The phone may not receive another report
+ * before the food is done. `ageSec` is the age of the report in seconds.
  */
-export const scheduleNotificationFromSession = guarded(
+export const scheduleNotificationFromSession = withErrorLogging(
   'Failed to schedule a reminder of a cook:',
   function* (session: HubSession, ageSec: number = 0) {
     const { session_id: sessionId, cooking_state_notification_id } = session;
     const { remaining_time: stepRemainingTime, remaining_cooking_time: totalRemainingTime } = session;
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!process || !sessionId || !cooking_state_notification_id) return;
-    // A step that waits for the heat or for somebody reports no time, which isn't the same as now.
+    // No reminder for a step that waits for heat or for the user. It has no remaining time yet, which would look as if
+    // it were due now.
     if (session.cooking_state_is_running !== undefined && !session.cooking_state_is_running) return;
-    // The food is done, and nobody knows how long the rest takes.
+    // No reminder if the food is done and the resting time is unknown.
     if (totalRemainingTime === 0 && (stepRemainingTime ?? 0) >= VALID_COOK_TIME_LIMIT_SEC) return;
 
     const steps = yield* planSteps(session, process, ageSec);
@@ -241,32 +254,32 @@ export const scheduleNotificationFromSession = guarded(
     });
     const toTime = ({ delayInSeconds }: typeof next) => now + delayInSeconds * 1000;
     const planned = localNotificationHub.getNotificationTimeStamp(toKey(next));
-    const hasRung =
+    const hasAlertFired =
       next.content.sendOnlyOnce && localNotificationHub.hasNotificationBeenTriggered(toKey(next), now);
-    const isSettled = planned !== undefined && planned < now + SETTLED_MS;
-    if (isSettled && planned > now) return;
-    // When one has rung the next follows, but nobody is called again and again to a cook whose time isn't known.
-    const isTold = hasRung || (isSettled && later.length === 0);
+    const isDueSoonOrPast = planned !== undefined && planned < now + NO_RESCHEDULE_MS;
+    if (isDueSoonOrPast && planned > now) return;
+    // Whether the current step needs no more reminders. A step of unknown length gets only one.
+    const needsNoReminder = hasAlertFired || (isDueSoonOrPast && later.length === 0);
 
     const probeTitle = yield* select(titleOfCook, process);
     const id = String(sessionId);
     const last = later.at(-1) ?? next;
-    const known = diary.get(id);
+    const known = scheduledReminders.get(id);
     const ruleIds = steps.map(({ ruleId }) => ruleId).join();
     const ends = steps.map(({ reminders }) => toTime(reminders.at(-1) ?? next));
-    const isKept = (end: number, index: number) =>
-      (isTold && index === 0) || Math.abs((known?.ends[index] ?? 0) - end) < MOVED_MS;
-    const isSamePlan = known?.ruleIds === ruleIds && ends.every(isKept);
-    const isNextKept =
-      known?.variant === next.variant && !!planned && planned - now > KEPT_SHARE * (toTime(next) - now);
-    if (isTold ? isSamePlan || laterSteps.length === 0 : isSamePlan && isNextKept) return;
-    diary.set(id, { ruleIds, variant: next.variant, ends });
-    const reminders = (isTold ? laterSteps : steps).flatMap((planned) => planned.reminders);
-    const ids = reminders.map((_, index) => toReminderId(id, isTold ? index + 1 : index));
+    const isEndUnchanged = (end: number, index: number) =>
+      (needsNoReminder && index === 0) || Math.abs((known?.ends[index] ?? 0) - end) < MOVED_MS;
+    const isSamePlan = known?.ruleIds === ruleIds && ends.every(isEndUnchanged);
+    const isNextReminderValid =
+      known?.variant === next.variant && !!planned && planned - now > MIN_DELAY_SHARE * (toTime(next) - now);
+    if (needsNoReminder ? isSamePlan || laterSteps.length === 0 : isSamePlan && isNextReminderValid) return;
+    scheduledReminders.set(id, { ruleIds, variant: next.variant, ends });
+    const reminders = (needsNoReminder ? laterSteps : steps).flatMap((planned) => planned.reminders);
+    const ids = reminders.map((_, index) => toReminderId(id, needsNoReminder ? index + 1 : index));
     try {
       for (const [index, { content, delayInSeconds }] of reminders.entries()) {
-        yield* leaveReminder({
-          // Several foods may cook at once.
+        yield* scheduleReminder({
+          // Include the probe's name, because several cooks may run at the same time.
           title: [content.title, probeTitle].filter(Boolean).join(' • '),
           body: content.body,
           options: {
@@ -276,12 +289,12 @@ export const scheduleNotificationFromSession = guarded(
         });
       }
     } catch (error) {
-      diary.delete(id);
+      scheduledReminders.delete(id);
       throw error;
     }
-    // The cook has ended meanwhile, or the cloud tells of it again.
-    if (!diary.get(id)) return yield* call(cancelTriggerNotification, id);
-    for (const reminder of isTold ? [] : [last, next]) {
+    // Cancel the reminders if the cook has ended meanwhile, or if the cloud can send its notifications again.
+    if (!scheduledReminders.get(id)) return yield* call(cancelTriggerNotification, id);
+    for (const reminder of needsNoReminder ? [] : [last, next]) {
       localNotificationHub.addNotification({ ...toKey(reminder), triggerTimeStamp: toTime(reminder) });
     }
     for (const old of yield* call(findReminders, id)) {
@@ -290,15 +303,18 @@ export const scheduleNotificationFromSession = guarded(
   },
 );
 
-/** The phone's diary goes by its clock, which somebody has set: what it holds comes at a wrong time, until it is planned anew. */
-export function followClock(setBy: number): void {
+/**
+ * Call this when the phone's clock has been changed by `setBy` ms. Scheduled reminders then fire at a wrong time, so
+ * the next report schedules them again.
+ */
+export function handleClockChange(setBy: number): void {
   localNotificationHub.moveAll(setBy);
-  for (const [id, planned] of diary) if (planned) diary.delete(id);
+  for (const [id, planned] of scheduledReminders) if (planned) scheduledReminders.delete(id);
 }
 
-/** Withdraws a cook's reminders that are still to come. One that shows stays. */
+/** Cancels a cook's scheduled reminders. Reminders that are already shown stay. */
 export async function cancelTriggerNotification(id: string): Promise<void> {
-  diary.set(id, undefined);
+  scheduledReminders.set(id, undefined);
   try {
     for (const reminder of await findReminders(id)) await notifications.cancel(reminder);
   } catch (error) {
@@ -306,16 +322,16 @@ export async function cancelTriggerNotification(id: string): Promise<void> {
   }
 }
 
-/** Takes a cook's reminder out of the phone's diary: the cloud tells of the cook again. */
-export function* withdrawReminder(sessionId: SessionId) {
+/** Cancels a cook's reminders because the cook has ended, or because the cloud can send notifications again. */
+export function* cancelCookReminders(sessionId: SessionId) {
   const id = String(sessionId);
-  if (diary.has(id) && !diary.get(id)) return;
+  if (scheduledReminders.has(id) && !scheduledReminders.get(id)) return;
   localNotificationHub.removePlanned(id, Date.now());
   yield* call(cancelTriggerNotification, id);
 }
 
-/** Takes the reminders of all cooks out of the phone's diary, which holds no others. */
-export async function withdrawAllReminders(): Promise<void> {
-  diary.clear();
+/** Cancels the reminders of all cooks. The app schedules no other notifications. */
+export async function cancelAllReminders(): Promise<void> {
+  scheduledReminders.clear();
   for (const id of await notifications.getScheduledIds()) await notifications.cancel(id);
 }

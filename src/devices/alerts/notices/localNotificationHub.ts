@@ -1,6 +1,6 @@
 import type { SessionId } from '@/state/device/cookReports';
 
-/** A notification by its id, or a reminder of one step of a cook. */
+/** Identifies a notification by its id, or a reminder by its cook, its step and its kind (`variant`). */
 type Key =
   { notificationId: string } | { sessionId: SessionId; cookingStateNotificationId: string; variant: number };
 
@@ -11,17 +11,19 @@ const generateKey = (key: Key): string =>
     ? [key.sessionId, key.cookingStateNotificationId, key.variant].join('-')
     : key.notificationId;
 
-/** When each notification was or will be shown, in ms, so that alerts which appliances repeat are told once. */
+/**
+ * Remembers when each notification was or will be shown, in ms. Alerts that appliances repeat are therefore shown once.
+ */
 export const localNotificationHub = {
   addNotification({ triggerTimeStamp, ...key }: Key & { triggerTimeStamp: number }): void {
     localNotifications.set(generateKey(key as Key), triggerTimeStamp);
   },
-  /** Somebody has set the phone's clock, by so many ms. */
+  /** Adapts the times after the phone's clock was set by `setBy` ms. */
   moveAll(setBy: number): void {
     for (const [key, time] of localNotifications) localNotifications.set(key, time + setBy);
   },
   removeNotification: (key: Key) => localNotifications.delete(generateKey(key)),
-  /** Forgets the reminders of a cook that are still to come. */
+  /** Forgets a cook's reminders that haven't fired yet. */
   removePlanned(sessionId: SessionId, now: number): void {
     for (const [key, time] of localNotifications) {
       if (time > now && key.startsWith(`${sessionId}-`)) localNotifications.delete(key);

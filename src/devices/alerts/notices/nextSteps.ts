@@ -1,19 +1,19 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import type { CookingStateNotification, HubSession } from '@/state/device/cookReports';
-import { getCookingNotification, getInternalTemp } from '@/state/process/readAlertRules';
+import { getAlertTemperature, getCookingNotification } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 
-export interface ComingStep {
+export interface UpcomingStep {
   rule: CookingStateNotification;
-  /** Seconds from the report on. Only the current step can be without. */
+  /** Seconds from the report until the step is due. Only undefined for the current step. */
   dueSec: number | undefined;
 }
 
-/** Seconds that the food needs for a degree more, once the current step is over. */
+/** Returns how many seconds the food needs for each further degree after the current step. */
 function getPace(session: HubSession, process: CookProcess, current: CookingStateNotification) {
   const { remaining_time: stepSec, remaining_cooking_time: cookSec } = session;
   const { target_temp: target, internal_temp: internal } = { ...process, ...session };
-  const next = getInternalTemp(current);
+  const next = getAlertTemperature(current);
   if (!isKnownTime(stepSec) || !next) return undefined;
   if (isKnownTime(cookSec) && cookSec > stepSec && target && target > next) {
     return (cookSec - stepSec) / (target - next);
@@ -21,8 +21,8 @@ function getPace(session: HubSession, process: CookProcess, current: CookingStat
   return internal !== undefined && internal < next ? stepSec / (next - internal) : undefined;
 }
 
-/** Seconds that a step takes after the one before it. */
-function foreseeLength(
+/** Returns the seconds between the previous step and this one. Undefined if unknown. */
+function predictStepDuration(
   { timer, estimated_time, ...rule }: CookingStateNotification,
   degrees: number | undefined,
   pace: number | undefined,
@@ -31,28 +31,29 @@ function foreseeLength(
   if (!rule.condition?.internal_temp) return undefined;
   const lengths = [degrees !== undefined && pace !== undefined && degrees * pace, estimated_time];
   const known = lengths.filter((length) => typeof length === 'number');
-  // A recipe may know of a hotter fire by then. Food that is called too early can go on.
+  // Take the shortest estimate, because a recipe may expect a hotter fire by then. An alert that is too early does no
+  // harm: the food can continue to cook.
   return known.length > 0 ? Math.max(0, Math.min(...known)) : undefined;
 }
 
 /**
- * The step of a hub's cook that comes next, and those after it as far as the phone can tell when they come: up to one that waits
- * for somebody.
+ * Returns the next step of a hub's cook, and the later ones that can be predicted. A step that waits for the user ends
+ * the list.
  */
-export function foreseeSteps(session: HubSession, process: CookProcess): ComingStep[] {
+export function predictSteps(session: HubSession, process: CookProcess): UpcomingStep[] {
   const { cooking_state_notifications: rules = [] } = process;
   const notificationId = session.cooking_state_notification_id;
   const current = getCookingNotification({ notificationId, cookingStateNotifications: rules });
   if (!current) return [];
   const pace = getPace(session, process, current);
   let dueSec = [session.remaining_time, session.remaining_cooking_time].find(isKnownTime);
-  const steps: ComingStep[] = [{ rule: current, dueSec }];
+  const steps: UpcomingStep[] = [{ rule: current, dueSec }];
   if (!isKnownTime(session.remaining_time)) return steps;
-  let temperature = getInternalTemp(current);
+  let temperature = getAlertTemperature(current);
   for (const rule of rules.slice(rules.indexOf(current) + 1)) {
-    const next = getInternalTemp(rule);
+    const next = getAlertTemperature(rule);
     const degrees = next && temperature ? next - temperature : undefined;
-    const length = rule.trigger_start ? undefined : foreseeLength(rule, degrees, pace);
+    const length = rule.trigger_start ? undefined : predictStepDuration(rule, degrees, pace);
     if (length === undefined || dueSec === undefined) break;
     dueSec += Math.round(length);
     steps.push({ rule, dueSec });

@@ -16,8 +16,10 @@ export interface NoticeText {
 }
 
 /**
- * "Brisket (Probe 2)", as two probes may have one name. One that has no other name is "Probe 2". Those of several hubs have the same numbers:
- * with the hub's name they are "Brisket (Probe 2, Smoker)" and "Probe 2 (Smoker)".
+ * Returns a probe's name for notifications. It contains the number because names may repeat, and the hub's name if
+ * there are several hubs:
+ * - named probe: "Brisket (Probe 2)" or "Brisket (Probe 2, Smoker)"
+ * - unnamed probe: "Probe 2" or "Probe 2 (Smoker)"
  */
 export function getProbeTitle(probe: ProbeRecord | undefined, hubName?: string): string | undefined {
   if (!probe) return undefined;
@@ -25,14 +27,14 @@ export function getProbeTitle(probe: ProbeRecord | undefined, hubName?: string):
   const shortName = i18n.t('common:deviceShortName.ST');
   const name = probe.name || shortName;
   const numbered = `${shortName} ${number}`;
-  // Until somebody names it, it has an English name also on a French phone.
+  // Compare with the English default name, too: probes keep it on a phone in another language.
   const isUnnamed = name === numbered || name === `Probe ${number}`;
   const details = [isUnnamed || number === undefined ? undefined : numbered, hubName].filter(Boolean);
   const title = isUnnamed ? numbered : name;
   return details.length > 0 ? `${title} (${details.join(', ')})` : title;
 }
 
-/** A probe as its hub's alerts name it. */
+/** Returns a probe's name as used in its hub's notifications. */
 export const probeTitleSelector = (
   state: RootState,
   props: Parameters<typeof probeHubNameSelector>[1],
@@ -45,7 +47,7 @@ const describedWarnings: readonly (number | undefined)[] = [
   OPERATING_WARNING.IMPROPER_PROBE_INSERTION,
 ];
 
-/** What a probe's warning says; nothing for one that isn't a probe's. */
+/** Returns the text for a probe's warning. Undefined for any other warning. */
 export function getWarningNotificationContent(
   probeTitle: string | undefined,
   operatingWarning: number | undefined,
@@ -65,7 +67,7 @@ const warningOfProbeAlert: Readonly<Record<number, number | undefined>> = {
   [ProbeSystemAlerts.PROBE_SENSOR_ERROR]: OPERATING_WARNING.SENSOR_ERROR,
 };
 
-/** What a hub says of its battery, or of a probe that no cook uses. */
+/** Returns the text for a hub's alert about its battery, or about a probe without a cook. */
 export function getSystemAlertNotificationContent(
   { system_component, system_alert = 0, battery, probe }: ApplianceAlert,
   { hubTitle, probeTitle }: { hubTitle: string | undefined; probeTitle: string | undefined },
@@ -82,7 +84,7 @@ export function getSystemAlertNotificationContent(
 
 const AMBIENT: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIENT_DROP];
 
-/** What a limit of the air around the food says. */
+/** Returns the text of the alert for air around the food that is too hot or too cold. */
 export function getSessionNotificationContent(
   { notification_category, description = '' }: CookingStateNotification,
   probeTitle: string | undefined,
@@ -92,7 +94,7 @@ export function getSessionNotificationContent(
   return { title: t('ambientAlertTitle'), body: t('ambientAlertDescription', { probeTitle, description }) };
 }
 
-/** Which texts tell of the steps of a cook, by where it came from. */
+/** Group of texts for the steps of a cook, keyed by the cook's origin. */
 const templates: Readonly<Record<CookingCategory, 'cook' | 'recipe'>> = {
   [COOKING_CATEGORY.PRESET]: 'cook',
   [COOKING_CATEGORY.FAVORITE]: 'cook',
@@ -104,14 +106,14 @@ const templates: Readonly<Record<CookingCategory, 'cook' | 'recipe'>> = {
 interface StepAlert {
   description?: string;
   notificationCategory: number | string | undefined;
-  /** Where the cook came from. */
+  /** Origin of the cook, for example a preset. */
   category: CookingCategory | undefined;
-  /** "pre" announces the step, "during" says that it is time. */
+  /** "pre" announces the step, "during" says that it is due. */
   cookingStage: 'pre' | 'during';
   probeTitle?: string;
 }
 
-/** What a step of a cook says. Taking food from the heat is the one thing that can't wait. */
+/** Returns the text for a step of a cook. Only removing food from the heat is critical. */
 export function getTriggeredNotificationString({
   description = '',
   notificationCategory,
@@ -129,10 +131,10 @@ export function getTriggeredNotificationString({
   }
   const nameKey = `common:notificationCategory.${notificationCategory}`;
   const name = i18n.exists(nameKey) ? i18n.t(nameKey) : t('unnamed');
-  const what = description || name;
+  const instruction = description || name;
   return {
     title: template ? t(`${cookingStage}Title`, { context: template }) : name,
-    body: probeTitle ? t(cookingStage, { probeTitle, description: what }) : what,
+    body: probeTitle ? t(cookingStage, { probeTitle, description: instruction }) : instruction,
     isCritical: isDuring && notificationCategory === Category.REMOVE_FROM_HEAT,
   };
 }

@@ -4,14 +4,17 @@ import { Notification } from '@/platform/notifications/localChannel';
 
 const ID = 'signedOut';
 
-/** Tells somebody whose phone was signed out while food cooks that it won't call them. It goes when they open the app. */
-export async function tellOfSilence(): Promise<void> {
+/**
+ * Notifies a user who was signed out during a cook that this phone won't show its alerts. The notification is removed
+ * when they open the app.
+ */
+export async function showSignedOutNotice(): Promise<void> {
   const t = i18n.bind('common', 'signedOut');
   const options = { notificationId: ID, data: { groupId: ID } };
   await Notification.show({ title: t('title'), body: t('description'), options });
 }
 
-/** Takes away what the phone shows of the last person's cooks and friends. */
+/** Removes the notifications of the previous user, except the one about being signed out. */
 export async function clearNotices(): Promise<void> {
   const ids = (await notifications.getDisplayed()).map(({ id }) => id);
   const others = ids.filter((id) => id !== ID);

@@ -1,7 +1,10 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { i18n } from '@/i18n/i18n';
 
-/** Kinds of reminders of a cook's next step, with their texts. Where it is known when the step comes, it is said once. */
+/**
+ * Kinds of reminders of a cook's next step, with their texts. Those with `sendOnlyOnce` are for the last minutes before
+ * the step.
+ */
 const reminders = {
   noValidCookTime: { variant: 0, title: undefined, body: 'notificationNoValidCookTime', sendOnlyOnce: false },
   promptUser: { variant: 1, title: undefined, body: 'notificationPrompt', sendOnlyOnce: false },
@@ -16,9 +19,12 @@ const reminders = {
 
 const promptVariant = reminders.promptUser.variant;
 
-/** When nobody knows how long the step takes. */
+/** Delay of the reminder if the length of the step is unknown. */
 const UNKNOWN_DELAY_SEC = 300;
-/** From here on the step is near enough to be announced. */
+/**
+ * If a step is due within this time, only one more reminder comes, shortly before the step. If the step is further
+ * ahead, the next reminder comes at half of the remaining time.
+ */
 const NEAR_SEC = 300;
 const ANNOUNCED_BEFORE_SEC = 60;
 const SHORTEST_SEC = 2;
@@ -31,8 +37,8 @@ function plan(time: number | undefined): [keyof typeof reminders, delayInSeconds
   return ['preStep', early >= SHORTEST_SEC ? early : time];
 }
 
-/** "Remove From Heat" within a sentence. */
-const toWords = (instruction: string): string =>
+/** Makes an instruction fit into a sentence: "Remove From Heat" becomes "remove from heat". */
+const toSentencePart = (instruction: string): string =>
   instruction
     .replace(/(\p{Ll})(?=\p{Lu})|(\p{L})(?=\p{N})|(\p{N})(?=\p{L})/gu, '$& ')
     .replace(/[^\p{L}\p{M}\p{N}'’]+/gu, ' ')
@@ -40,15 +46,15 @@ const toWords = (instruction: string): string =>
     .toLowerCase();
 
 interface CookTimes {
-  /** Seconds, of the current step. */
+  /** Remaining time of the current step, in seconds. */
   stepRemainingTime: number | undefined;
-  /** Seconds, of the whole cook. */
+  /** Remaining time of the whole cook, in seconds. */
   totalRemainingTime: number | undefined;
-  /** What is to be done then. */
+  /** What to do when the step is due. */
   instruction: string;
 }
 
-/** When to remind somebody of a cook's next step, and in which words. */
+/** Returns the delay and the text of the next reminder of a cook's step. */
 export function calculateScheduledNotificationParams({
   stepRemainingTime,
   totalRemainingTime,
@@ -57,22 +63,22 @@ export function calculateScheduledNotificationParams({
   const [name, delayInSeconds] = plan([stepRemainingTime, totalRemainingTime].find(isKnownTime));
   const { variant, title, body, sendOnlyOnce } = reminders[name];
   const t = i18n.bind('components', 'thermometer');
-  const texts = { title: title ? t(title) : '', body: t(body, { instruction: toWords(instruction) }) };
+  const texts = { title: title ? t(title) : '', body: t(body, { instruction: toSentencePart(instruction) }) };
   return { delayInSeconds, content: { ...texts, sendOnlyOnce }, variant };
 }
 
 /**
- * All reminders until the step, the first one first. The phone's diary gets them at once: nobody knows whether the app still
- * runs when the first has rung.
+ * Returns all reminders until the step, in order. They are scheduled together, because the app may be closed when the
+ * first one fires.
  */
 export function planReminders(times: CookTimes) {
   const first = calculateScheduledNotificationParams(times);
   const planned = [first];
   const time = [times.stepRemainingTime, times.totalRemainingTime].find(isKnownTime) ?? 0;
   for (let last = first; last.variant === promptVariant; ) {
-    const passed = last.delayInSeconds;
-    const next = calculateScheduledNotificationParams({ ...times, stepRemainingTime: time - passed });
-    last = { ...next, delayInSeconds: passed + next.delayInSeconds };
+    const elapsedSec = last.delayInSeconds;
+    const next = calculateScheduledNotificationParams({ ...times, stepRemainingTime: time - elapsedSec });
+    last = { ...next, delayInSeconds: elapsedSec + next.delayInSeconds };
     planned.push(last);
   }
   return planned;

@@ -1,21 +1,24 @@
 import { imageAssets } from '@/assets/imageAssets';
 import { getDeviceName } from '@/base/catalogue/appliances';
-import { byName } from '@/i18n/byName';
+import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { i18n } from '@/i18n/i18n';
 import type { GlobalErrorMessage, GlobalErrorRequest } from '@/state/globalError/types';
 import { type AlertRow, getButtonActions } from './alertTable';
 
-/** Two probes of a hub may have the same trouble, and two recipes that cook with them. */
+/**
+ * Returns the id of an alert. The id contains the probe and the recipe, because several of them may have the same
+ * problem.
+ */
 export const getMessageId = ({ code, deviceId = '', probeAddress, recipeId }: GlobalErrorRequest): string =>
   [code, deviceId, ...[probeAddress, recipeId].filter(Boolean)].join('_');
 
 function findImage({ device_used = '', icon = '' }: AlertRow): GlobalErrorMessage['image'] {
   const pictures: Readonly<Record<string, unknown>> = imageAssets.error;
-  const own = pictures[device_used] as Readonly<Record<string, unknown>> | undefined;
-  return (own?.[icon] ?? pictures[icon]) as GlobalErrorMessage['image'];
+  const applianceImages = pictures[device_used] as Readonly<Record<string, unknown>> | undefined;
+  return (applianceImages?.[icon] ?? pictures[icon]) as GlobalErrorMessage['image'];
 }
 
-/** An alert in the user's language. */
+/** Returns an alert in the user's language. */
 export function createMessage(
   request: GlobalErrorRequest,
   row: AlertRow,
@@ -23,7 +26,7 @@ export function createMessage(
 ): GlobalErrorMessage {
   const { code, deviceId = '', probeAddress } = request;
   const params = {
-    ...byName(names.distinctName),
+    ...getNamedVariantValues(names.distinctName),
     ...request.params,
     recipeId: request.recipeId || request.params?.recipeId,
     deviceName: names.deviceName || getDeviceName(row.device_used),
@@ -50,7 +53,7 @@ export function createMessage(
     isNamed: ['title', 'message', 'message_secondary'].some((part) => read(part) !== read(part, nameless)),
     buttons: labels
       .map((label, index) => read(index === 0 ? 'button' : `button${index + 1}`) ?? label ?? '')
-      // An overheated cooker has nothing to offer.
+      // Leave out buttons without a label. The alert of an overheated cooker has no buttons at all.
       .filter(Boolean)
       .map((text) => ({ text, color: 'neutral' })),
     image: findImage(row),

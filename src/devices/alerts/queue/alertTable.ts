@@ -6,17 +6,17 @@ import { deviceSelector } from '@/state/device/selectors';
 import type { GlobalErrorMessage, GlobalErrorParams } from '@/state/globalError/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
-import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
+import { endRecipeOrCook, findActiveCookId } from '@/state/process/ending';
 import type { RootState } from '@/state/slices';
 
 const COOKER = 'TP21-6-WIFI';
 const HUB = 'TV12-1-HUB';
 
 export interface AlertRow {
-  /** Whose pictures are looked at first. */
+  /** Appliance whose picture for `icon` is used, if it has one. */
   device_used?: string;
   icon?: string;
-  /** The labels of buttons that the texts don't name. */
+  /** Labels for buttons that have none in the texts. */
   button_defaults?: readonly string[];
 }
 
@@ -31,13 +31,16 @@ type Warning = typeof OPERATING_WARNING;
 type BatteryAlert = typeof BatterySystemAlerts;
 type ProbeAlert = typeof ProbeSystemAlerts;
 
-/** What the queue tells nobody: a cook's card or another drawer does, or there is nothing to tell. */
+/**
+ * Codes that never appear in the alert queue. Either the cook's card or another drawer shows them, or there is nothing
+ * to report.
+ */
 type Untold =
   | `ow_${Warning['NONE' | 'PRES_GO_RELEASE' | 'LOW_PROBE_RSSI' | 'IDLE_WARNING']}`
   | `sa_1_${BatteryAlert['BATTERY_OK' | 'BATTERY_OVERHEAT']}`
   | `sa_2_${ProbeAlert['PROBE_OK']}`;
 
-/** What appliances report else. Each has a row and its texts, or the table doesn't compile. */
+/** All other codes that appliances report. The table only compiles if each of them has a row and texts. */
 type Reported = Exclude<
   | `oe_${CookerError}`
   | `ow_${ValueOf<Warning>}`
@@ -49,9 +52,11 @@ type Reported = Exclude<
 type Texts = (typeof english)['common']['legacyGlobalError'];
 
 /**
- * What can be told through the alert queue, by its code: a cooker's operating errors ("oe_") and warnings ("ow_", hubs
- * have them too) by their numbers, a hub's system alerts by component and alert, and what went wrong with a cook. The
- * texts lie in "legacyGlobalError".
+ * Alerts of the queue, keyed by code. The texts are in "legacyGlobalError".
+ * - "oe_" and a number: an error of a cooker
+ * - "ow_" and a number: a warning of a cooker or a hub
+ * - "sa_", a component and an alert: a system alert of a hub
+ * - all other codes: a problem with a cook
  */
 const rows = {
   oe_1: row(COOKER, 'warning'),
@@ -124,29 +129,35 @@ const {
   pushContactUs,
   fetchData,
   resumeDevice,
-  takeAsDone,
+  confirmFoodDone,
 } = guidedCookingActions;
 
-/** The cooker may have this trouble without a recipe too. */
-function endOccupant({ deviceId = '' }: GlobalErrorParams) {
+/** Ends whatever the cooker is doing. This needn't be a recipe. */
+function endActiveCook({ deviceId = '' }: GlobalErrorParams) {
   const state = getStore().getState();
-  return endRecipeOrCook(state, { deviceId, sessionId: findOccupant(state, { deviceId }) });
+  return endRecipeOrCook(state, { deviceId, sessionId: findActiveCookId(state, { deviceId }) });
 }
-/** A person who couldn't go on with a recipe and has left its page finds the button for it there. */
+/** Repeats the failed action if the recipe's page is open. Otherwise opens the page, which has a button for that. */
 function tryAgain({ recipeId = '', isEnding, press }: GlobalErrorParams) {
   if (isEnding) return deleteGuidedSession({ recipeId });
   const isOpen = foregroundRecipeIdSelector(getStore().getState()) === recipeId;
   return press && isOpen ? handleStepActions(press) : pushRecipe({ recipeId });
 }
-/** Food waits for its appliance, also while another recipe's page is open, or none. */
+/**
+ * Repeats the failed action, even if the recipe's page has to be opened first, because the food is waiting for its
+ * appliance.
+ */
 function sendAgain({ recipeId = '', press, ...params }: GlobalErrorParams) {
   const shown = tryAgain({ ...params, recipeId, press });
   return press && pushRecipe.match(shown) ? [shown, handleStepActions(press)] : shown;
 }
-const againOrDone = [sendAgain, ({ recipeId = '' }: GlobalErrorParams) => takeAsDone({ recipeId })];
-const resumeOrEnd = [resumeDevice, endOccupant];
+const resendOrConfirmDone = [
+  sendAgain,
+  ({ recipeId = '' }: GlobalErrorParams) => confirmFoodDone({ recipeId }),
+];
+const resumeOrEnd = [resumeDevice, endActiveCook];
 
-/** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
+/** Actions of an alert's buttons, in their order. The buttons of all other alerts only close the drawer. */
 const processButtons = {
   ow_8: resumeOrEnd,
   ow_9: resumeOrEnd,
@@ -154,10 +165,10 @@ const processButtons = {
   ow_12: [pushContactUs],
   sa_2_2: [pushContactUs],
   gc_no_response: [tryAgain],
-  power_lost: againOrDone,
-  step_replaced: againOrDone,
-  step_stopped: againOrDone,
-  step_unclear: againOrDone,
+  power_lost: resendOrConfirmDone,
+  step_replaced: resendOrConfirmDone,
+  step_stopped: resendOrConfirmDone,
+  step_unclear: resendOrConfirmDone,
   gc_unlink_warning: [reLinkDevice, deleteGuidedSession],
   gc_unlink_error: [pushRecipe],
   oe_: [pushContactUs],
@@ -166,7 +177,7 @@ const processButtons = {
   no_device_linked: [deleteGuidedSession],
 } as const;
 
-/** All operating errors of a cooker have the same button. */
+/** Returns the actions of an alert's buttons. All errors of a cooker share the entry "oe_". */
 export function getButtonActions(code: string) {
   const family = code.startsWith('oe_') ? 'oe_' : code;
   return Object.hasOwn(processButtons, family)
@@ -174,16 +185,16 @@ export function getButtonActions(code: string) {
     : undefined;
 }
 
-/** Whether the buttons of an alert go on with a cook or end it, which isn't everybody's to decide. */
+/** Whether the buttons of an alert resume or end a cook. Not every user may do that. */
 export const isAboutCook = (code: string): boolean => getButtonActions(code) === resumeOrEnd;
 
 const ASKS_FOR_HELP = /^(ow|sa)_|^device_not_available|^phone_offline/;
 
 /**
- * Whether an alert asks the person to help an appliance that is no longer theirs: it was removed, or somebody shares it no
- * more. What became of their cook is still news.
+ * Whether an alert only asks for help with an appliance that the user no longer has. Alerts about the outcome of a cook
+ * are still worth reading.
  */
-export const isOfLostAppliance = (
+export const isAboutRemovedAppliance = (
   state: RootState,
   { code = '', deviceId }: Partial<GlobalErrorMessage>,
 ): boolean => ASKS_FOR_HELP.test(code) && !!deviceId && !deviceSelector(state, { deviceId });

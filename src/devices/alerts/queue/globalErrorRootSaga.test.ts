@@ -48,15 +48,15 @@ const openApp = (hub: DeviceRecord = {}, clientStatus: ClientStatus = ClientStat
     families: [globalErrorRootSaga],
   });
 
-test('alerts become messages one at a time, and one that is taken back leaves them at once', async () => {
+test('alerts are queued one after another, and leave the queue at once when their reason is gone', async () => {
   const { dispatch, getState } = openApp();
   const ids = () => Object.keys(getState().GlobalError.errors);
-  const ask = (code: string, removeFlag?: boolean) =>
+  const sendAlert = (code: string, removeFlag?: boolean) =>
     dispatch(actions.processErrorMessage({ code, deviceId: 'cooker', removeFlag }));
-  for (const code of ['ow_6', 'oe_1', 'ow_5', 'oe_2']) ask(code);
+  for (const code of ['ow_6', 'oe_1', 'ow_5', 'oe_2']) sendAlert(code);
   const seen = [ids()];
-  ask('ow_6', true);
-  ask('ow_5', true);
+  sendAlert('ow_6', true);
+  sendAlert('ow_5', true);
   seen.push(ids());
   for (let step = 0; step < 3; step += 1) {
     await vi.advanceTimersByTimeAsync(500);
@@ -65,12 +65,12 @@ test('alerts become messages one at a time, and one that is taken back leaves th
   const [overheat, other] = ['oe_1_cooker', 'oe_2_cooker'];
   expect(seen).toEqual([['ow_6_cooker'], [], [overheat], [overheat, other], [overheat, other]]);
   expect(getState().GlobalError.errors[overheat]).toMatchObject({ title: 'Overheat Failure', buttons: [] });
-  // The next one has nobody to wait for.
-  ask('ow_6');
+  // No other alert is waiting, so this one is queued at once.
+  sendAlert('ow_6');
   expect(ids()).toHaveLength(3);
 });
 
-test('what somebody is reading stays until they close it', async () => {
+test('an alert that the user is reading stays until they close it', async () => {
   const { dispatch, getState } = openApp();
   dispatch(actions.processErrorMessage({ code: 'ow_6', deviceId: 'cooker' }));
   dispatch(actions.setShowKey('ow_6_cooker'));
@@ -80,7 +80,7 @@ test('what somebody is reading stays until they close it', async () => {
   expect(getState().GlobalError).toMatchObject({ isShow: true, errors: { ow_6_cooker: {} } });
 });
 
-test('every alert has words, and names what it is about', async () => {
+test('every alert has texts, which name the appliance or the probe', async () => {
   const { dispatch, getState } = openApp();
   const codes = Object.keys(LEGACY_GLOBAL_ERRORS);
   expect(codes).toHaveLength(57);
@@ -89,8 +89,8 @@ test('every alert has words, and names what it is about', async () => {
   }
   await vi.advanceTimersByTimeAsync(codes.length * 500);
   const messages = Object.values(getState().GlobalError.errors);
-  const wordless = messages.filter(({ title, content, subContent }) => !title || !(content || subContent));
-  expect([messages.length, wordless]).toEqual([57, []]);
+  const withoutText = messages.filter(({ title, content, subContent }) => !title || !(content || subContent));
+  expect([messages.length, withoutText]).toEqual([57, []]);
   expect(getState().GlobalError.errors).toMatchObject({
     ow_11_cooker_a: { title: 'Brisket Disconnected', buttons: [{ text: 'Got It' }] },
     device_not_available_cooker_a: { buttons: [{ text: 'Reconnect to Big Pot' }] },
@@ -108,7 +108,7 @@ test.each<[string, number, string | undefined, GlobalErrorParams]>([
   ['ow_10', 1, 'PROCESS_END_COOK', { deviceId: 'pot' }],
   ['oe_4', 0, 'GUIDED_COOKING_PUSH_CONTACT_US', soup],
   ['ow_11', 0, undefined, soup],
-])('the button of %s at %i: %s', (code, index, type, params) => {
+])('in the alert %s the button with the index %i dispatches %s', (code, index, type, params) => {
   const { dispatch, actions: log } = openApp();
   dispatch(actions.processButtonTap({ code, index, params }));
   expect(log[1]).toEqual(type && { type, payload: params });
@@ -116,7 +116,7 @@ test.each<[string, number, string | undefined, GlobalErrorParams]>([
 
 const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 
-test('a probe out of range, reported every minute, is told once, and again after five minutes', async () => {
+test('a disconnected probe that is reported every minute causes a notification every five minutes', async () => {
   const { dispatch } = openApp({ is_wifi_connected: 0 });
   const globalError = { operating_warning: 11, session_id: 'roast', probe_address: 'a' };
   const counts = [];
@@ -136,18 +136,15 @@ test('a probe out of range, reported every minute, is told once, and again after
 test.each([
   [ClientStatus.CONNECTED, 0],
   [ClientStatus.DISCONNECTED, 1],
-])(
-  'the warning of a hub on Wi-Fi while the cloud link is %s is told by the phone %i times',
-  async (status, times) => {
-    const { dispatch } = openApp({ is_wifi_connected: 1 }, status);
-    const globalError = { operating_warning: 12, session_id: `roast ${status}`, probe_address: 'a' };
-    dispatch(actions.notifyGlobalError({ deviceId: 'hub', globalError }));
-    await minutes(1);
-    expect(shown).toHaveLength(times);
-  },
-);
+])("with the cloud connection %s the phone itself shows a hub's warning %i times", async (status, times) => {
+  const { dispatch } = openApp({ is_wifi_connected: 1 }, status);
+  const globalError = { operating_warning: 12, session_id: `roast ${status}`, probe_address: 'a' };
+  dispatch(actions.notifyGlobalError({ deviceId: 'hub', globalError }));
+  await minutes(1);
+  expect(shown).toHaveLength(times);
+});
 
-test('system alerts queue up; the same one again is no news, another probe or component is', async () => {
+test('a system alert is queued unless it repeats the last one', async () => {
   const { dispatch, getState } = openApp({ is_wifi_connected: 1 });
   const battery = { system_component: 1, system_alert: 1, battery: {} };
   const probe = (address: string) => ({ system_component: 2, system_alert: 1, probe: { address } });
@@ -166,7 +163,7 @@ test('system alerts queue up; the same one again is no news, another probe or co
   expect(systemAlerts.map(({ data }) => data)).toEqual([battery, probe('a'), probe('b')]);
 });
 
-test('what an oven says of the probe that it cooks by isn’t said again by the hub, unless the oven isn’t heard', async () => {
+test("a hub's alert about an oven's probe is ignored as long as the oven is connected", async () => {
   const { dispatch, getState } = openApp({ is_wifi_connected: 1 });
   const globalError = { system_component: 2, system_alert: 2, probe: { address: 'c' } };
   const alert = () => {

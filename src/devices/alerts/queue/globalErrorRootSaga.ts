@@ -10,25 +10,25 @@ import {
   takeLeading,
 } from 'typed-redux-saga';
 import { SystemComponents } from '@/base/catalogue/statusCodes';
-import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
-import { guarded } from '@/state/access/guarded';
+import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/bluetoothAlerts';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { probeNameSelector } from '@/state/device/probeSelectors';
 import { deviceNameSelector, distinctNameSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
 import { errorIsShow, errorNotificationsSelector, errorShowKey } from '@/state/globalError/selectors';
 import type { ErrorNotificationEntry, GlobalErrorRequest } from '@/state/globalError/types';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { getSessionDeviceByAddress, isProbeUsedInToafSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { createMessage, getMessageId } from './alertMessage';
 import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
-import { keepUnreadNews } from './unreadNews';
+import { repeatUnreadAlerts } from './unreadAlerts';
 
-/** Between two alerts. */
+/** Time between two alerts, in ms. */
 const PAUSE_MS = 500;
 
-const processNewErrorMessage = guarded(
+const processNewErrorMessage = withErrorLogging(
   'error handling new error message: ',
   function* (request: GlobalErrorRequest) {
     const row = LEGACY_GLOBAL_ERRORS[request.code];
@@ -43,14 +43,14 @@ const processNewErrorMessage = guarded(
 );
 
 function* processRemoveMessage(id: string): SagaGenerator<void> {
-  // What somebody is reading stays until they close it.
+  // An alert that the user is reading stays until they close it.
   const isRead = (yield* select(errorIsShow)) && (yield* select(errorShowKey)) === id;
   if (!isRead) yield* put(actions.deleteError(id));
 }
 
-/** Makes a message of one request after the other. One that is taken back waits for nothing. */
+/** Turns requests into messages, one after the other. Requests to remove an alert don't wait. */
 function* watchNewGlobalErrorProcessingRequests() {
-  /** By the ids of their messages, the oldest first. */
+  /** Waiting requests by the ids of their messages, oldest first. */
   const waiting = new Map<string, GlobalErrorRequest>();
   yield* takeEvery(actions.processErrorMessage, function* ({ payload }) {
     const id = getMessageId(payload);
@@ -81,36 +81,40 @@ const isSameAlert = (first: ErrorNotificationEntry | undefined, second: ErrorNot
   first.data.system_component === second.data.system_component &&
   first.data.probe?.address === second.data.probe?.address;
 
-/** An oven tells itself what the matter is with the probe that it cooks by, as long as it is heard. */
-function isLeftToOven(state: RootState, { deviceId, data }: ErrorNotificationEntry): boolean {
+/**
+ * Whether an alert is about the probe of a connected oven. The app ignores such alerts, because the oven reports the
+ * problem itself.
+ */
+function isReportedByOven(state: RootState, { deviceId, data }: ErrorNotificationEntry): boolean {
   const address = data.system_component === SystemComponents.PROBE ? data.probe?.address : undefined;
   if (!address) return false;
-  const facts = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
-  const oven = getSessionDeviceByAddress(facts, address).device_id;
+  const records = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
+  const oven = getSessionDeviceByAddress(records, address).device_id;
   return (
-    isProbeUsedInToafSession(facts, { address, deviceId }) && isCookHeardSelector(state, { deviceId: oven })
+    isProbeUsedInToafSession(records, { address, deviceId }) &&
+    isCookConnectedSelector(state, { deviceId: oven })
   );
 }
 
-const notifyGlobalError = guarded(
+const notifyGlobalError = withErrorLogging(
   'saga process notify global error error',
   function* ({ payload }: ReturnType<typeof actions.notifyGlobalError>) {
     const { deviceId, globalError } = payload;
     if (!deviceId) return;
-    // The phone's own notification may take its time, and the alert doesn't wait for it.
+    // Runs in the background: the phone's notification may take a while, and the alert in the app doesn't wait for it.
     yield* fork(sendWarningNotificationForBleOnly, { deviceId, globalError });
     if (globalError.system_alert === undefined) return;
     const entry = { deviceId, data: globalError };
-    if (yield* select(isLeftToOven, entry)) return;
+    if (yield* select(isReportedByOven, entry)) return;
     const { systemAlerts } = yield* select(errorNotificationsSelector);
     if (!isSameAlert(systemAlerts.at(-1), entry)) yield* put(actions.pushSystemAlert(entry));
   },
 );
 
-/** Brings alerts to the person: each gets its words and waits for its turn in the alert drawer. */
+/** Creates the messages of alerts and queues them for the alert drawer. */
 export function* globalErrorRootSaga() {
   yield* takeLatest(actions.processButtonTap, processButtonTap);
   yield* takeEvery(actions.notifyGlobalError, notifyGlobalError);
-  yield* keepUnreadNews();
+  yield* repeatUnreadAlerts();
   yield* watchNewGlobalErrorProcessingRequests();
 }

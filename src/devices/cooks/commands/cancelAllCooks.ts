@@ -3,7 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
-import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { withMeta } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -13,9 +13,9 @@ import { deviceManifestVersionSelector, modelNumberSelector } from '@/state/devi
 import { guidedRequests } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
+import { getCookOwner, getCurrentCookIds } from '@/state/process/cookOwner';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import { runCommand } from './sessionCommands';
 
 type Cook = [sessionId: string, process: CookProcess];
@@ -25,17 +25,20 @@ function* findCooks(deviceId: string): SagaGenerator<Cook[]> {
   return processes.filter(([, process]) => process.deviceId === deviceId);
 }
 
-/** Another phone's recipe is no cook here: only the cooker itself says that it has one. */
+/** Returns a cooker's cook if it belongs to another phone's recipe. This phone has no record of it. */
 function* findOthersRecipe(deviceId: string): SagaGenerator<Cook[]> {
-  if ((yield* select(whoseCook, { deviceId })) !== 'others') return [];
-  return (yield* select(getCurrentCooks, { deviceId })).map((sessionId) => [sessionId, { deviceId }]);
+  if ((yield* select(getCookOwner, { deviceId })) !== 'others') return [];
+  return (yield* select(getCurrentCookIds, { deviceId })).map((sessionId) => [sessionId, { deviceId }]);
 }
 
 const forget = ([sessionId]: Cook) =>
   put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
 
-/** Gives whether the cook is over. A guest's ends, too: once the appliance has left, nobody could stop it any more. */
-function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
+/**
+ * Ends a cook, even if a guest has started it: after the appliance has left the account, nobody could stop the cook in
+ * the app. Returns whether that worked.
+ */
+function* endSingleCook(deviceId: string, cook: Cook): SagaGenerator<boolean> {
   const [key, { sessionId = key }] = cook;
   try {
     yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
@@ -48,13 +51,17 @@ function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
 }
 
 function* endAll(deviceId: string) {
-  const followed = yield* findCooks(deviceId);
-  for (const [, process] of followed) {
+  const knownCooks = yield* findCooks(deviceId);
+  for (const [, process] of knownCooks) {
     const { type, recipeId = '' } = process;
     if (type !== COOKING_CATEGORY.GUIDED_COOKING || isDocumentRecord(process)) continue;
-    yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: WORK_LIMIT_MS });
+    yield* sendRequest(
+      guidedRequests.deleteGuidedSession,
+      { recipeId },
+      { timeoutMs: COMMAND_SEQUENCE_LIMIT_MS },
+    );
   }
-  const cooks = yield* followed.length > 0 ? findCooks(deviceId) : findOthersRecipe(deviceId);
+  const cooks = yield* knownCooks.length > 0 ? findCooks(deviceId) : findOthersRecipe(deviceId);
   if (cooks.length === 0) return;
   if (!(yield* select(isConnectedSelector, { deviceId }))) return;
   const { isActionSupported } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
@@ -65,7 +72,7 @@ function* endAll(deviceId: string) {
     return;
   }
   let isOver = true;
-  for (const cook of cooks) isOver = (yield* endOne(deviceId, cook)) && isOver;
+  for (const cook of cooks) isOver = (yield* endSingleCook(deviceId, cook)) && isOver;
   if (!isOver) {
     throw Errors.RequestFailed({
       message: 'Failed to cancel cooking session. Please try again.',
@@ -75,8 +82,8 @@ function* endAll(deviceId: string) {
 }
 
 /**
- * Ends whatever an appliance cooks, before it is reset or leaves the account. What goes on without its leave stays in
- * sight: it is forgotten with the appliance, which may have to stay.
+ * Ends all cooks of an appliance before it is reset or leaves the account. Cooks that can't be ended stay visible until
+ * the appliance is removed.
  */
 export function* cancelAllCooks({
   payload: { deviceId },

@@ -1,5 +1,5 @@
 import { put, type SagaGenerator } from 'typed-redux-saga';
-import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
+import { announceCookEnd } from '@/devices/cooks/tracking/announceCookEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -7,8 +7,8 @@ import type { CookProcess } from '@/state/process/types';
 import { cancelCookAndWait } from './cancelCookAndWait';
 
 /**
- * A recipe of this phone goes on without the cook, and may begin it again. Gives what went wrong. Nobody waits for the answer of an
- * appliance that `isCold` by now: it may never come back.
+ * Ends a cook of a recipe on this phone. The recipe continues and may start the cook again. Returns the error. If the
+ * appliance has stopped heating (`isCold`), its answer doesn't matter, as it may stay offline forever.
  */
 export function* endCookOfRecipe(
   cancel: Parameters<typeof cancelCookAndWait>[0] & { sessionId: SessionId },
@@ -17,18 +17,20 @@ export function* endCookOfRecipe(
 ): SagaGenerator<unknown> {
   const { sessionId, deviceId } = cancel;
   const { terminateOnFailure } = process;
-  const tell = (change: CookProcess) => put(actions.updateUniqueProcess({ sessionId, process: change }));
-  function* putAway() {
-    yield* tell({ inSession: false });
-    // Its appliance's reports are no news after that, and the recipe has to offer the step again.
+  const updateProcess = (change: CookProcess) =>
+    put(actions.updateUniqueProcess({ sessionId, process: change }));
+  function* markAsEnded() {
+    yield* updateProcess({ inSession: false });
+    // Only recipe documents (`guidedCookingV2`) have to be informed of the end, so that they offer the step again. The
+    // appliance's next reports no longer count as the end of the cook.
     if (!isDocumentRecord(process)) return;
-    // After a second press it has lost its appliance already.
-    yield* settleEnd({ sessionId, process: { ...process, deviceId, cancelledAt: Date.now() } });
+    // Add `deviceId`: if the user has pressed the button twice, the record no longer contains it.
+    yield* announceCookEnd({ sessionId, process: { ...process, deviceId, cancelledAt: Date.now() } });
   }
-  // Else the recipe would end with it.
-  yield* tell({ terminateOnFailure: false });
-  const error = yield* cancelCookAndWait(cancel, isCold ? putAway : undefined);
+  // Clear `terminateOnFailure` first, or the recipe would end together with its cook.
+  yield* updateProcess({ terminateOnFailure: false });
+  const error = yield* cancelCookAndWait(cancel, isCold ? markAsEnded : undefined);
   if (isCold) return undefined;
-  yield* error ? tell({ terminateOnFailure }) : putAway();
+  yield* error ? updateProcess({ terminateOnFailure }) : markAsEnded();
   return error;
 }

@@ -1,15 +1,15 @@
 import { ApplianceSessionState, SessionCookingState, StateReason } from '@/base/catalogue/ovenStates';
 import type { CookingSession } from '@/state/device/cookReports';
-import type { IsDone } from './judgeCommand';
+import type { IsDone } from './awaitCommandOutcome';
 
-/** By what its reports say of this cook. An oven without it has done nothing for it. */
-const judgeCook =
+/** Returns a check of one cook in the oven's state. It fails if the oven doesn't have the cook. */
+const createCookCheck =
   (isDone: (cook: CookingSession) => boolean) =>
   (sessionId: string): IsDone =>
   ({ cooking_sessions = [] }) =>
     cooking_sessions.some((cook) => String(cook.session_id) === sessionId && isDone(cook));
 
-const isInState = (state: string) => judgeCook((cook) => cook.state === state);
+const isInState = (state: string) => createCookCheck((cook) => cook.state === state);
 
 const waits: readonly unknown[] = [
   StateReason.WAITING_APPLIANCE_START,
@@ -21,16 +21,16 @@ const waits: readonly unknown[] = [
   StateReason.WAITING_APPLIANCE_RESUME,
 ];
 
-/** How long the oven still waits for somebody. */
+/** Returns how long the oven will still wait for the user, in seconds. */
 const getPatience = ({ state_notification, state_remaining_time }: CookingSession = {}) =>
   state_notification?.ack_remaining_time ?? state_remaining_time ?? 0;
 
-export const hasCook = judgeCook(() => true);
-export const hasGoneOn = judgeCook(({ state_reason }) => !waits.includes(state_reason));
-export const cooksOn = isInState(SessionCookingState.COOKING);
-export const keepsWarm = isInState(SessionCookingState.KEEP_WARM);
-export const waitsLonger = (before: CookingSession | undefined, sessionId: string): IsDone =>
-  judgeCook((cook) => getPatience(cook) > getPatience(before))(sessionId);
+export const hasCook = createCookCheck(() => true);
+export const hasContinued = createCookCheck(({ state_reason }) => !waits.includes(state_reason));
+export const isCooking = isInState(SessionCookingState.COOKING);
+export const isKeepingWarm = isInState(SessionCookingState.KEEP_WARM);
+export const hasExtendedWait = (before: CookingSession | undefined, sessionId: string): IsDone =>
+  createCookCheck((cook) => getPatience(cook) > getPatience(before))(sessionId);
 
 const preheating: readonly unknown[] = [ApplianceSessionState.PREHEAT, ApplianceSessionState.PREHEAT_DONE];
 export const hasSkippedPreheat =
@@ -40,7 +40,7 @@ export const hasSkippedPreheat =
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Ovens have numbers for what is on or off, and leave out what is 0. */
+/** Whether the oven has these settings. Ovens send 0 and 1 instead of booleans, and leave out values of 0. */
 const contains = (settings: Fields, updates: Fields): boolean =>
   Object.entries(updates).every(([name, value]) =>
     value && typeof value === 'object'
@@ -49,16 +49,16 @@ const contains = (settings: Fields, updates: Fields): boolean =>
   );
 
 interface Edit {
-  /** The function that is changed; none for what belongs to the whole cook. */
+  /** Id of the cooking function that is changed. Undefined if the settings apply to the whole cook. */
   methodId?: string;
   updates: object;
 }
 export const hasSettings = ({ methodId, updates }: Edit, sessionId: string): IsDone =>
-  judgeCook(({ settings = {} }) => {
+  createCookCheck(({ settings = {} }) => {
     const method = settings.cooking_methods?.find(({ method_id }) => method_id === methodId);
     return contains({ ...(methodId ? method : settings) }, updates as Fields);
   })(sessionId);
 export const isWithoutMethod = (methodId: string, sessionId: string): IsDone =>
-  judgeCook(({ settings }) => !settings?.cooking_methods?.some(({ method_id }) => method_id === methodId))(
-    sessionId,
-  );
+  createCookCheck(
+    ({ settings }) => !settings?.cooking_methods?.some(({ method_id }) => method_id === methodId),
+  )(sessionId);

@@ -44,7 +44,7 @@ test.each([
   expect(sent()).toEqual([{ command, requestId: 'r', data: { session_id: 'pie', ...data } }]);
 });
 
-test('a scan for probes shows what was found until it is stopped', async () => {
+test('the probes that a scan has found are shown until it is stopped', async () => {
   const { dispatch, sent, answer, oven, getState } = start();
   dispatch(actions.startScanProbes(cook));
   expect(sent()).toMatchObject([{ command: 'probe/start-scan-notification', data: { duration: 600 } }]);
@@ -57,7 +57,7 @@ test('a scan for probes shows what was found until it is stopped', async () => {
   });
   expect(getState().Device.accessories.probes?.a).toMatchObject({ internal_temp: 70 });
 
-  // Whatever the oven says to it.
+  // The app clears its list even if the oven refuses to stop the scan.
   dispatch(actions.stopScanProbes(cook));
   answer({}, -5);
   expect(oven()).toMatchObject({ scanned_probes: [], system: { probe_scan_notification: false } });

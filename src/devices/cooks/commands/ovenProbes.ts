@@ -7,7 +7,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { runCommand } from './sessionCommands';
 
-/** Seconds. */
+/** How long an oven scans for probes by default, in seconds. */
 const SCAN_DURATION = 600;
 
 const update = (deviceId: string, device: DeviceRecord) => put(actions.updateDevice({ deviceId, device }));

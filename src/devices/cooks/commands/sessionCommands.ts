@@ -1,6 +1,6 @@
 import { type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { omitUnset } from '@/base/omitUnset';
-import { noteCancel } from '@/devices/cooks/noteCancel';
+import { storeCancellation } from '@/devices/cooks/storeCancellation';
 import {
   CookingSessionCommand as Cook,
   DeviceSetCommand,
@@ -8,19 +8,19 @@ import {
 } from '@/devices/protocol/actions';
 import { getErrorMessage } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
-import { awaitWay } from '@/devices/protocol/connectivity';
-import { createProtocol, drawRequestId } from '@/devices/protocol/createProtocol';
+import { awaitWorkingLink } from '@/devices/protocol/connectivity';
+import { createProtocol, createRequestId } from '@/devices/protocol/createProtocol';
 import type { Fields, RequestId } from '@/devices/protocol/types';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 
-/** Seconds that a person usually needs more. */
+/** How much time is added to a cook by default, in seconds. */
 export const DEFAULT_ADD_TIME_DURATION = 300;
-/** Seconds for which an oven waits on after somebody has said that they are there. */
+/** How much longer an oven waits after the user has responded to it, in seconds. */
 export const DEFAULT_DELAY_COOK_DURATION = 600;
 
 interface Command {
@@ -28,34 +28,36 @@ interface Command {
   requestId?: RequestId;
 }
 
-/** Sends one command in the appliance's own language. Its outcome is recorded under the request id. */
+/** Sends one command in the appliance's protocol. The outcome is stored under the request's id. */
 export function* sendCommand(
   { deviceId, requestId }: Command,
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<void> {
-  const isMeant = yield* awaitWay(deviceId);
-  // Who puts food away that is done means it for good.
-  if (!isMeant && !payload?.isFinished) {
+  const isStillExpected = yield* awaitWorkingLink(deviceId);
+  // Drop a command that was given before the phone slept, as the user no longer expects it. The only exception is the
+  // command to close a finished cook.
+  if (!isStillExpected && !payload?.isFinished) {
     yield* commandRequestPromise({ deviceId, requestId, action, error: getErrorMessage({ timeout: true }) });
     return;
   }
-  // When the cook is gone it was this phone's wish, also where the answer gets lost. One that is away hears nothing.
-  const isHeard = yield* select(isConnectedSelector, { deviceId });
-  if (action === Cook.cancelCook && payload?.sessionId && isHeard) {
-    yield* noteCancel(payload.sessionId as SessionId);
+  // Record now that this phone ends the cook, because the answer may get lost. Not for offline appliances, as they
+  // don't receive the command.
+  const isConnected = yield* select(isConnectedSelector, { deviceId });
+  if (action === Cook.cancelCook && payload?.sessionId && isConnected) {
+    yield* storeCancellation(payload.sessionId as SessionId);
   }
   const protocol = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   yield* protocol.request({ deviceId, action, payload, requestId });
 }
 
-/** Also gives the appliance's answer, and throws its refusal. */
+/** Sends one command and returns the appliance's answer. Throws if the command fails. */
 export function* runCommand(
   { deviceId, requestId }: Command,
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<unknown> {
-  const own = { deviceId, requestId: requestId ?? (yield* drawRequestId(deviceId)) };
+  const own = { deviceId, requestId: requestId ?? (yield* createRequestId(deviceId)) };
   yield* sendCommand(own, action, payload);
   const outcome = yield* select(deviceCommandResponseSelector, own);
   if (outcome?.error) throw outcome.error;
@@ -70,15 +72,17 @@ function serve<Name extends keyof Creators>(
   action: ProtocolAction,
   getPayload: (payload: PayloadOf<Name>) => Fields,
 ) {
-  const worker = guarded(`${name} saga error: `, ({ payload }: { payload: PayloadOf<Name> & Command }) =>
-    sendCommand(payload, action, getPayload(payload)),
+  const worker = withErrorLogging(
+    `${name} saga error: `,
+    ({ payload }: { payload: PayloadOf<Name> & Command }) =>
+      sendCommand(payload, action, getPayload(payload)),
   );
   return takeEvery(actions[name].type, worker as (action: unknown) => SagaGenerator<void>);
 }
 
 const onlySession = ({ sessionId }: { sessionId?: unknown }): Fields => ({ sessionId });
 
-/** What can be asked of a cook that runs, and of the oven beside it. */
+/** Handles commands for a running cook and for the oven itself. */
 export function* sessionCommandSaga() {
   yield* serve('updateCook', Cook.updateCook, ({ sessionId, data }) => ({
     ...omitUnset({ sessionId }),

@@ -7,7 +7,7 @@ import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { openAppAtHome } from '@/testing/appAtHome';
+import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CommandFailure } from '../../../../simulator/appliances/appliance';
@@ -15,9 +15,9 @@ import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import { COOKER } from '../../../../simulator/services/appliances';
 import { cookCommandSaga } from './cookCommandSaga';
 
-/** A stew that somebody has begun ten minutes ago. */
+/** Opens the app with a stew that was started ten minutes ago. */
 async function openKitchen(delay_time = 0) {
-  const app = await openAppAtHome({
+  const app = await startAppWithAppliances({
     owned: [COOKER],
     families: [processRootSaga, cookCommandSaga, deviceCommandSaga, deviceRootSaga],
   });
@@ -35,11 +35,11 @@ async function openKitchen(delay_time = 0) {
   return { ...app, cooker, sessionId };
 }
 
-test('a cooker begins its cook anew', async () => {
+test('a cooker restarts its cook', async () => {
   const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
   await until(() => cooker.reportState().state_elapsed_time === 0);
-  // Whoever has joined it is in the new one.
+  // The session keeps its id, so that users who have joined the cook stay in it.
   expect(cooker.reportState()).toMatchObject({
     session_id: sessionId,
     operating_state: OPERATING_STATE.COOKING,
@@ -52,8 +52,8 @@ test('a cooker begins its cook anew', async () => {
 
 test.each([
   ['is over isn’t repeated', 300, OPERATING_STATE.COOKING, 0],
-  ['still runs goes on', 3600, OPERATING_STATE.DELAY_START, 50],
-])('a delay that %s', async (_, delay, state, minutesLeft) => {
+  ['is still running continues', 3600, OPERATING_STATE.DELAY_START, 50],
+])('when a cook starts over, a delay that %s', async (_, delay, state, minutesLeft) => {
   const { dispatch, cooker, sessionId, until } = await openKitchen(delay);
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
   await until(() => cooker.reportState().state_elapsed_time === 0);
@@ -61,7 +61,7 @@ test.each([
   expect([operating_state, Math.round(Number(delay_time) / 60)]).toEqual([state, minutesLeft]);
 });
 
-test('a cooker that refuses goes on as it was, and the user hears of it', async () => {
+test('if the cooker refuses, its cook continues and the user is informed', async () => {
   const { dispatch, cooker, sessionId, until } = await openKitchen();
   const resume = vi.spyOn(cooker, 'resume');
   toasts.hide();
@@ -74,7 +74,7 @@ test('a cooker that refuses goes on as it was, and the user hears of it', async 
   expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', sessionId]);
 });
 
-test('a cook whose time nobody knows isn’t stopped for one without an end', async () => {
+test('a cook without a cooking time isn’t stopped, as its new one would never end', async () => {
   const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
   const stop = vi.spyOn(cooker, 'stop');
   const show = vi.spyOn(modalPortal, 'show');
@@ -87,30 +87,30 @@ test('a cook whose time nobody knows isn’t stopped for one without an end', as
   expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', sessionId]);
 });
 
-const refuse = () => {
+const rejectCommand = () => {
   throw new CommandFailure('No');
 };
 
 test.each<[string, (cooker: Cooker) => void, string]>([
   [
-    'cooks on after it has refused to go on once',
-    (cooker) => vi.spyOn(cooker, 'resume').mockImplementationOnce(refuse),
+    'continues its cook after it has refused to resume once',
+    (cooker) => vi.spyOn(cooker, 'resume').mockImplementationOnce(rejectCommand),
     'cooking',
   ],
   [
-    'cooks on after it has refused the new cook',
-    (cooker) => vi.spyOn(cooker, 'replaceCook').mockImplementation(refuse),
+    'continues its cook after it has refused the new one',
+    (cooker) => vi.spyOn(cooker, 'replaceCook').mockImplementation(rejectCommand),
     'cooking',
   ],
   [
-    'stands as before after it has refused the new cook',
+    'stays stopped after it has refused the new cook',
     (cooker) => {
       cooker.stop();
-      vi.spyOn(cooker, 'replaceCook').mockImplementation(refuse);
+      vi.spyOn(cooker, 'replaceCook').mockImplementation(rejectCommand);
     },
     'stop',
   ],
-])('a cooker %s', async (_, prepare, state) => {
+])('when a cook starts over, the cooker %s', async (_, prepare, state) => {
   const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
   prepare(cooker);
   await until(
@@ -126,16 +126,16 @@ test.each<[string, (cooker: Cooker) => void, string]>([
 
 test.each([
   ['stands', OPERATING_STATE.STOP, ['cook_halted']],
-  ['was set going by its key', OPERATING_STATE.COOKING, []],
+  ['was restarted with its Start button', OPERATING_STATE.COOKING, []],
 ])(
-  'a phone that went out meanwhile hears at its next start whether the cooker still %s',
+  'if the app was closed while a cook started over, it finds out whether the cooker %s',
   async (_, state, codes) => {
     const { dispatch, actions, getState, cooker, sessionId, until } = await openKitchen();
     cooker.stop();
     if (state === OPERATING_STATE.COOKING) cooker.resume();
     await until(() => getState().Device.uniqueDevices[COOKER]?.state?.operating_state === state);
     dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { isHalted: true } }));
-    dispatch(processActionCreators.resumeOwedEnds());
+    dispatch(processActionCreators.restorePendingEnds());
     await until(() => !getState().Process.uniqueProcesses[sessionId]?.isHalted);
     const { processErrorMessage } = globalErrorActionCreators;
     expect(actions.filter(processErrorMessage.match).map(({ payload }) => payload.code)).toEqual(codes);
@@ -143,7 +143,7 @@ test.each([
   },
 );
 
-test('the new cook has the settings that somebody has changed since, and calls the same phones', async () => {
+test('the new cook has the changed settings and notifies the same phones', async () => {
   const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
   cooker.changeCook({ cooking_time: 5400, notification_key: 'client:partner' });
   await until(() => getState().Device.uniqueDevices[COOKER]?.state?.cooking_time === 5400);

@@ -1,6 +1,6 @@
 import { fork, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { getTimerSeconds } from '@/base/catalogue/cookerStatus';
 import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
@@ -8,12 +8,12 @@ import { DAY_MS } from '@/base/time/days';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { CookingSessionCommand, type ProtocolAction } from '@/devices/protocol/actions';
-import { awaitNews } from '@/devices/protocol/hearCooker';
+import { awaitFreshState } from '@/devices/protocol/awaitCookerReport';
 import { monotonicClock } from '@/platform/monotonicClock';
 import { takePayload } from '@/state/access/outcome';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
+import { saveStateNow } from '@/state/access/saveStateNow';
 import { userIdSelector } from '@/state/auth/selectors';
-import { spawnForPerson } from '@/state/auth/spawnForPerson';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import type { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import {
@@ -29,28 +29,30 @@ import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
-import { demandCall } from './demandCall';
+import { ensureCookAlerts } from './ensureCookAlerts';
 import { runCommand } from './sessionCommands';
-import { awaitCooker, beginCook, refuseWhileUpdating } from './startCook';
+import { awaitCookerState, beginCook, throwIfUpdating } from './startCook';
 
 type Request = ReturnType<typeof deviceActionCreators.startCookOver>;
 
 interface Cook {
   sessionId: SessionId;
-  /** As it had begun. */
+  /** The cook's settings when it began. */
   data: NonNullable<CookProcess['data']>;
 }
 
 /**
- * The cook with the settings that it has by now. Its food is to be ready as planned: a delay goes on, and isn't repeated once it is over. It keeps
- * its id, so that whoever has joined it is in the new one, and calls the same phones.
+ * Returns the cook to start again, with its current settings:
+ * - A running delay continues, and a delay that is over isn't repeated. So the food is ready as planned.
+ * - The session keeps its id, so that users who have joined the cook stay in it.
+ * - The same phones are notified.
  */
 function* readAgain(deviceId: string, { sessionId, data }: Cook) {
   const { device = {} } = (yield* select(deviceSelector, { deviceId })) ?? {};
   const now = (yield* select(deviceStateSelector, { deviceId })) ?? {};
   const settings = String(now.session_id) === String(sessionId) ? now : data.state;
   const isDelayed = now.operating_state === OPERATING_STATE.DELAY_START;
-  const delay_time = isDelayed ? (getLiveSeconds(now, Date.now()) ?? 0) : 0;
+  const delay_time = isDelayed ? (getTimerSeconds(now, Date.now()) ?? 0) : 0;
   const userId = (yield* select(userIdSelector)) ?? '';
   const { session_id = sessionId, notification_key, notification } = settings;
   return {
@@ -64,53 +66,59 @@ function* readAgain(deviceId: string, { sessionId, data }: Cook) {
   };
 }
 
-const isStanding = (state: RootState, deviceId: string) =>
+const isCookerStopped = (state: RootState, deviceId: string) =>
   operatingStateSelector(state, { deviceId }) === OPERATING_STATE.STOP;
 
-/** Whoever takes up the phone so much later doesn't mean any more what they had pressed. */
-const MEANT_MS = 30_000;
+/** Age in ms from which a command isn't sent any more, as the user no longer expects it. */
+const COMMAND_EXPIRY_MS = 30_000;
 
-/** Notes that a cook's pot stands only to begin anew: the phone may go out before it does. */
-function* noteHalt(sessionId: SessionId, isHalted: boolean): SagaGenerator<void> {
+/**
+ * Records whether a cook is stopped only to start again. This is stored at once, because the app may be closed before
+ * the cook continues.
+ */
+function* storeHalt(sessionId: SessionId, isHalted: boolean): SagaGenerator<void> {
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: { isHalted } }));
-  storeAtOnce();
+  saveStateNow();
 }
 
-/** Says that a pot still stands with the food in it, once it has told how it is. Nothing heats unasked: somebody has to set it going. */
-function* tellHalt(deviceId: string, sessionId: SessionId): SagaGenerator<void> {
-  while (!(yield* awaitNews(deviceId)))
+/**
+ * Informs the user if a cooker is still stopped with the food in it, as soon as it has reported its state. The app
+ * doesn't switch the heat on again by itself.
+ */
+function* showHaltAlert(deviceId: string, sessionId: SessionId): SagaGenerator<void> {
+  while (!(yield* awaitFreshState(deviceId)))
     yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process?.isHalted) return;
-  yield* noteHalt(sessionId, false);
+  yield* storeHalt(sessionId, false);
   const newsUntil = Date.now() + DAY_MS;
-  if (yield* select(isStanding, deviceId))
+  if (yield* select(isCookerStopped, deviceId))
     yield* put(globalErrorActionCreators.processErrorMessage({ code: 'cook_halted', deviceId, newsUntil }));
 }
 
-/** The phone may have gone out while a pot stood. */
-export function* tellEarlierHalts(): SagaGenerator<void> {
+/** Informs the user of cookers that are still stopped, because the app was closed while it started their cook again. */
+export function* showEarlierHaltAlerts(): SagaGenerator<void> {
   for (const [sessionId, { deviceId, isHalted }] of Object.entries(yield* select(uniqueProcessesSelector)))
-    if (isHalted && deviceId) yield* fork(tellHalt, deviceId, sessionId);
+    if (isHalted && deviceId) yield* fork(showHaltAlert, deviceId, sessionId);
 }
 
-/** A cooker takes the settings of a new cook once the old one has been stopped and set going again. */
+/** Starts a cook again. A cooker accepts a new cook's settings only after the old cook was stopped and resumed. */
 function* replace(deviceId: string, cook: Cook): SagaGenerator<void> {
   const { sessionId } = cook;
-  yield* awaitCooker(deviceId);
-  // What can refuse the new cook is asked before the food stands without heat.
-  yield* refuseWhileUpdating(deviceId);
-  yield* demandCall(deviceId, yield* readAgain(deviceId, cook));
+  yield* awaitCookerState(deviceId);
+  // Check everything that could refuse the new cook before the cooker stops heating.
+  yield* throwIfUpdating(deviceId);
+  yield* ensureCookAlerts(deviceId, yield* readAgain(deviceId, cook));
   const pressedAt = monotonicClock.now();
-  const wasStanding = yield* select(isStanding, deviceId);
+  const wasStanding = yield* select(isCookerStopped, deviceId);
   function* order(action: ProtocolAction) {
-    if (monotonicClock.now() - pressedAt > MEANT_MS) throw Errors.RequestTimedOut();
+    if (monotonicClock.now() - pressedAt > COMMAND_EXPIRY_MS) throw Errors.RequestTimedOut();
     yield* runCommand({ deviceId }, action, { sessionId });
   }
   const { pauseCook, resumeCook } = CookingSessionCommand;
   try {
     if (!wasStanding) {
-      yield* noteHalt(sessionId, true);
+      yield* storeHalt(sessionId, true);
       yield* order(pauseCook);
     }
     yield* order(resumeCook);
@@ -121,13 +129,13 @@ function* replace(deviceId: string, cook: Cook): SagaGenerator<void> {
     yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
   } catch (error) {
     try {
-      // The food cooks on, or stands, as before.
-      if ((yield* select(isStanding, deviceId)) !== wasStanding)
+      // Return to the state before: cooking or stopped.
+      if ((yield* select(isCookerStopped, deviceId)) !== wasStanding)
         yield* order(wasStanding ? pauseCook : resumeCook);
-    } catch (refusal) {
-      workerLog.error('startCookOver saga error: ', refusal);
+    } catch (restoreError) {
+      workerLog.error('startCookOver saga error: ', restoreError);
     }
-    yield* spawnForPerson(tellHalt, deviceId, sessionId);
+    yield* spawnUntilSignOut(showHaltAlert, deviceId, sessionId);
     throw error;
   }
 }

@@ -5,8 +5,8 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { StatusEnum } from '@/state/device/connectivity';
-import { connectivityOf } from '@/state/device/useConnectivity';
-import { type Home, openHome } from '@/testing/soak/home';
+import { getConnectivity } from '@/state/device/useConnectivity';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import { changeFirmwareUpdate } from '../../../../simulator/services/firmwareUpdates';
 
@@ -25,31 +25,34 @@ const kinds = {
 };
 
 test.each(Object.keys(kinds) as (keyof typeof kinds)[])(
-  'while a %s installs a firmware it is offered for no cook, and gets none',
+  'while a %s installs firmware, it isn’t offered for a cook and can’t start one',
   async (kind) => {
-    const home = await openHome(() => 0.5);
+    const home = await startHomeSimulation(() => 0.5);
     const { find, cook } = kinds[kind];
-    const machine = find(home);
-    if (!machine) throw new Error(`There is no ${kind}`);
-    const { id: deviceId, make } = machine;
+    const appliance = find(home);
+    if (!appliance) throw new Error(`There is no ${kind}`);
+    const { id: deviceId, hardware } = appliance;
     await home.pass(5);
-    const getStatus = () => connectivityOf(home.getState(), make.model_number).getDeviceStatus({ deviceId });
+    const getStatus = () =>
+      getConnectivity(home.getState(), hardware.model_number).getDeviceStatus({ deviceId });
     async function start() {
-      const requestId = getRequestId(createProtocol(make.model_number).protocolVersion);
+      const requestId = getRequestId(createProtocol(hardware.model_number).protocolVersion);
       const isStarted = home
-        .dispatch(deviceActionCreators.startCookPromise({ deviceId, requestId, data: cook(machine as Hub) }))
+        .dispatch(
+          deviceActionCreators.startCookPromise({ deviceId, requestId, data: cook(appliance as Hub) }),
+        )
         .then(
           () => true,
           () => false,
         );
       await home.pass(20);
-      // Views that follow the request hear the same.
+      // Views that wait for the request get the same outcome.
       const outcome = deviceCommandResponseSelector(home.getState(), { deviceId, requestId });
       expect(!outcome?.error).toBe(await isStarted);
       return isStarted;
     }
-    // Another phone begins one.
-    machine.updateFirmware('1.2.9');
+    // Another phone starts the update.
+    appliance.updateFirmware('1.2.9');
     expect(await start()).toBe(false);
     const started_at = new Date().toISOString();
     changeFirmwareUpdate(home.cloud, deviceId, { ota_status: OtaStatus.LOADING, is_new: true, started_at });
@@ -60,8 +63,8 @@ test.each(Object.keys(kinds) as (keyof typeof kinds)[])(
 
     home.dispatch(deviceActionCreators.ota({ deviceId, manifest: { version: '1.3.0' } }));
     await home.pass(10);
-    expect([machine.isUpdating, getStatus()]).toEqual([true, StatusEnum.Updating]);
-    const take = vi.spyOn(machine, 'take');
+    expect([appliance.isUpdating, getStatus()]).toEqual([true, StatusEnum.Updating]);
+    const take = vi.spyOn(appliance, 'take');
     expect(await start()).toBe(false);
     expect(take.mock.calls.filter(([name]) => /start|cook/.test(name))).toEqual([]);
     await home.pass(90);

@@ -31,7 +31,7 @@ import {
   StepTranslationKey,
 } from './steps';
 
-/** A builder that gives nothing when it fails: a cook goes on without its picture on the lock screen. */
+/** Wraps a function so that it returns undefined if it fails. The cook then continues without its live activity. */
 const orNothing = <Args extends unknown[], Result>(
   message: string,
   build: (...args: Args) => SagaGenerator<Result>,
@@ -76,7 +76,7 @@ export const getActivityAttributes = orNothing(
 
 type Categories = readonly NotificationCategoryRecord[];
 
-/** The step that a rule announces. Ovens name its category, hubs have a number for it. */
+/** Returns the step that an alert rule announces. Ovens send the category's name, hubs its number. */
 export function getRuleStep(
   rule: CookingStateNotification | undefined,
   remainingTime: number | undefined,
@@ -116,7 +116,7 @@ export const getThermometerContentState = orNothing(
   },
 );
 
-/** What comes next in an oven's cook. */
+/** Returns the next step of an oven's cook. */
 function getNextStep(process: CookProcess, categories: Categories): LiveActivityStep | undefined {
   const {
     settings,
@@ -197,7 +197,7 @@ export const getToafContentState = orNothing(
   },
 );
 
-/** What a live activity shows of a cook; nothing for appliances without one. */
+/** Returns what a live activity shows of a cook. Undefined for appliances without live activities. */
 export const getActivityContentState = orNothing(
   'getActivityContentState error:',
   function* (process: CookProcess, isJoinedCook: boolean) {

@@ -3,7 +3,10 @@ import type { LiveActivity } from '@/platform/liveActivities/types';
 import type { SessionId } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
 
-/** Which activity shows a cook. The cloud may have started it while the app was closed, or nobody has. */
+/**
+ * Returns the id of the live activity that shows a cook. The cloud may have started it while the app was closed.
+ * Undefined if there is none.
+ */
 export function getActivityId(sessionId: SessionId, process: CookProcess | undefined): string | undefined {
   const isOfCook = (activity: LiveActivity) =>
     activity.state !== 'dismissed' && activity.sessionId === String(sessionId);

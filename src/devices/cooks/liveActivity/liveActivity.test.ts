@@ -17,7 +17,7 @@ import {
 
 const cloud = vi.hoisted(() => ({ calls: [] as unknown[], isSilent: false }));
 vi.mock('@/cloud/rest/fetchApi', () => ({
-  // biome-ignore lint/correctness/useYield: it stands for a worker
+  // biome-ignore lint/correctness/useYield: the mock must be a generator like the original
   *fetchApi({ functionParams }: { functionParams: unknown }) {
     cloud.calls.push(functionParams);
     if (cloud.isSilent) throw new Error('offline');
@@ -79,7 +79,7 @@ function start(uniqueProcesses: Record<string, CookProcess> = {}) {
   return { ...app, activityOf: (id: string) => app.getState().Process.uniqueProcesses[id]?.liveActivityId };
 }
 
-test('the cloud hears of an activity that began without it, and of none that is over', async () => {
+test('a live activity that began offline is reported to the cloud later, unless the cook is over', async () => {
   const off = { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 70 } } };
   const cook = {
     deviceId: 'hub',
@@ -173,7 +173,7 @@ test('a cook is on the lock screen from its first report to its end', async () =
   await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('activity'));
 });
 
-test('a cook whose phone was put away at once is on the lock screen from when somebody opens the app next', async () => {
+test('if the app is left right after the start, the live activity begins when it is opened again', async () => {
   const { dispatch, activityOf } = start();
   onTestFinished(() => setAppState('active'));
   dispatch(actions.startSessionLiveActivity({ sessionId: 'roast' }));
@@ -202,7 +202,7 @@ test('the app takes over an activity that the cloud has started', async () => {
   expect(iPhone.start).not.toHaveBeenCalled();
 });
 
-test('an activity that the cloud has started ends with its cook, also when nobody has opened the app meanwhile', async () => {
+test('a live activity that the cloud has started ends with its cook, even if the app didn’t know it', async () => {
   shown.push({ id: 'theirs', state: 'active', sessionId: 'roast' });
   onTestFinished(() => void shown.splice(0));
   const { dispatch } = start({
@@ -212,7 +212,7 @@ test('an activity that the cloud has started ends with its cook, also when nobod
   await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('theirs'));
 });
 
-test('the cloud hears of activities that somebody put away', async () => {
+test('the app reports to the cloud which live activities the user has dismissed', async () => {
   shown.push({ id: 'a', state: 'active' }, { id: 'b', state: 'dismissed' });
   const { dispatch, activityOf } = start({
     1: { liveActivityId: 'a' },
@@ -239,7 +239,7 @@ const methods = [
 
 test.each<[string, string, object, object]>([
   [
-    'preheating, whatever else is due',
+    'preheating, even if an alert is due',
     'APPL_STATE_PREHEAT',
     { state_notification: { notification_id: 'x' } },
     { currentStep: { translationKey: 'stepPreheating', remainingTime: 30 } },
@@ -250,9 +250,9 @@ test.each<[string, string, object, object]>([
     { state_notification: { notification_id: 'x', remaining_time: 20 } },
     { nextStep: { translationKey: 'stepFlip', initialTime: 90, remainingTime: 20 } },
   ],
-  ['the second method', '', {}, { nextStep: { translationKey: 'stepBroil', remainingTime: 30 } }],
+  ['the second cooking method', '', {}, { nextStep: { translationKey: 'stepBroil', remainingTime: 30 } }],
   [
-    'the rest',
+    'the removal before the rest',
     '',
     { method_id: 'two', settings: { cooking_methods: methods, rest_time: 60 } },
     { nextStep: { translationKey: 'stepRemove', remainingTime: 30 } },
@@ -275,27 +275,28 @@ test.each<[string, string, object, object]>([
   );
 });
 
-test('a cook that has outlived its activity gets another, and one whose activity was put away gets none', async () => {
+test('a cook gets a new live activity after the old one has expired, but not if it was dismissed', async () => {
   const hours = (count: number) => Date.now() - count * 3_600_000;
   const cook = { deviceId: 'hub', model_number: 'TV12-1-HUB', probe_address: 'steel' };
   const app = start({
     brisket: { ...cook, liveActivityId: 'old', createdAt: hours(9) },
     steak: { ...cook, liveActivityId: 'away', createdAt: hours(1) },
   });
-  // Also in a garden without internet, where the cloud hears of neither.
+  // Without internet, the expired activity is replaced, too. The dismissed one stays in the record until the cloud
+  // knows.
   cloud.isSilent = true;
   app.dispatch(actions.updateDismissedLiveActivities());
   await vi.advanceTimersByTimeAsync(1000);
   cloud.isSilent = false;
   expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual(['activity', 'away']);
 
-  // Somebody puts away the second one as well.
+  // The user dismisses the new activity as well.
   app.dispatch(actions.updateDismissedLiveActivities());
   await vi.advanceTimersByTimeAsync(1000);
   expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual([undefined, undefined]);
 });
 
-test('the lock screen has words for every step, in both languages', () => {
+test('the lock screen has a text for every step, in both languages', () => {
   const { strings } = JSON.parse(
     readFileSync('modules/live-activities/widget/Localizable.xcstrings', 'utf8'),
   );
@@ -305,7 +306,7 @@ test('the lock screen has words for every step, in both languages', () => {
   }
 });
 
-test('the lock screen shows no time of a cook that is still to be estimated', () => {
+test('the lock screen shows no remaining time before there is an estimate', () => {
   const code = readFileSync('modules/live-activities/ios/LiveActivityAttributes.swift', 'utf8');
   const limit = code.match(/unknownSeconds = ([\d_.]+)/)?.[1]?.replaceAll('_', '');
   expect(Number(limit)).toBe(VALID_COOK_TIME_LIMIT_SEC);

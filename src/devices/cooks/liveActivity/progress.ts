@@ -3,19 +3,22 @@ import type { LiveActivityContentState } from '@/platform/liveActivities/types';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
 import { getRuleStep } from './content';
-import { getBound, getSegmentsForProgressBar } from './segments';
+import { getRuleTemperature, getSegmentsForProgressBar } from './segments';
 
 const toPercent = (share: number) => Math.round(Math.min(1, Math.max(0, share || 0)) * 100);
 
-/** How much of the step that the hub works on is done, in percent. */
+/** Returns how much of the hub's current step is done, in percent. */
 function getStepProgress(rule: CookingStateNotification | undefined, from: number, process: CookProcess) {
   if (rule?.timer)
     return toPercent(1 - (process.state_notification?.remaining_time ?? rule.timer) / rule.timer);
-  return toPercent(((process.internal_temp ?? from) - from) / (getBound(rule) - from));
+  return toPercent(((process.internal_temp ?? from) - from) / (getRuleTemperature(rule) - from));
 }
 
-/** The content of a thermometer cook that is under way. Ovens report their progress themselves. */
-export function showProgress(
+/**
+ * Adds the progress of a thermometer's cook to the content of its live activity. Ovens report their progress
+ * themselves.
+ */
+export function addProgress(
   content: LiveActivityContentState,
   process: CookProcess,
   initialTemp: number | undefined,
@@ -26,7 +29,7 @@ export function showProgress(
     ({ notification_id }) => notification_id === state_notification?.notification_id,
   );
   if (current < 0) return content;
-  const from = getBound(rules.slice(0, current).findLast(getBound)) || (initialTemp ?? 0);
+  const from = getRuleTemperature(rules.slice(0, current).findLast(getRuleTemperature)) || (initialTemp ?? 0);
   const widths = getSegmentsForProgressBar({ ...process, internal_temp: initialTemp });
   const progressBar = widths.map((width, index): [number, number] => {
     if (index !== current) return [width, index < current ? 100 : 0];

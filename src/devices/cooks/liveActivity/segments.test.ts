@@ -13,10 +13,10 @@ const rest = { notification_id: 'rest', notification_category: 11, timer: 600 };
 const closing = { notification_id: 'end', timer: 300 };
 
 test.each<[string, CookingStateNotification[], object, number[]]>([
-  ['the way that the food has to warm up', [flip, remove], {}, [75, 25]],
+  ['each step’s share of the temperature rise', [flip, remove], {}, [75, 25]],
   ['a rest', [flip, remove, rest], {}, [60, 20, 20]],
   ['estimated times', [flip, remove, rest], { estimated_cooking_time: 3600 }, [60, 20, 20]],
-  ['the timer that closes the cook', [flip, remove, rest, closing], {}, [60, 20, 20]],
+  ['no segment for the timer that closes the cook', [flip, remove, rest, closing], {}, [60, 20, 20]],
   ['a single step', [remove], {}, [100]],
   ['food that is done already', [remove, rest], { internal_temp: 70 }, [50, 50]],
   ['many steps', Array(12).fill(flip), {}, Array(12).fill(8.33)],

@@ -2,7 +2,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import type { TableOf } from '@/base/tableOf';
 
-/** The activity translates these by itself. */
+/** Translation keys of the steps. The live activity translates them itself. */
 export const StepTranslationKey = {
   STEP_PLACE_FOOD: 'stepPlaceFood',
   STEP_PREHEATING: 'stepPreheating',

@@ -5,27 +5,30 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
-import { waitForFront } from '@/platform/appState/waitForFront';
+import { waitForForeground } from '@/platform/appState/waitForForeground';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { liveActivities } from '@/platform/liveActivities';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import type { SessionId } from '@/state/device/cookReports';
 import { recordedInternalTempSelector } from '@/state/device/selectors';
-import { untilAnswered } from '@/state/network/untilAnswered';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
 import { getActivityId } from './getActivityId';
-import { showProgress } from './progress';
+import { addProgress } from './progress';
 
-/** Cooks change with every reading; the phone allows an activity few updates. */
+/**
+ * Shortest time between two updates of an activity, in ms. Cooks change with every reading, but phones allow few
+ * updates.
+ */
 const UPDATE_PAUSE_MS = 15_000;
 
-/** After this time the phone ends an activity by itself. */
+/** Age at which the phone ends an activity by itself, in ms. */
 const LONGEST_ACTIVITY_MS = 8 * 3_600_000;
 
-function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {
+function* sendActivityState(activityId: string, activity_state: 'active' | 'dismissed') {
   yield* fetchApi({
     ...USERS_SERVICE,
     functionName: 'updateLiveActivity',
@@ -67,24 +70,24 @@ export function* startSessionLiveActivity({
   try {
     const reported = yield* awaitProcess(sessionId);
     if (!reported) return;
-    // An iPhone refuses the activity of an app that nobody sees, as when the person started the cook and put the phone away.
-    if (!getActivityId(sessionId, reported)) yield* call(waitForFront);
+    // Wait until the app is open. An iPhone refuses to start an activity while the app is in the background.
+    if (!getActivityId(sessionId, reported)) yield* call(waitForForeground);
     const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!cook || cook.liveActivityId) return;
     const known = getActivityId(sessionId, cook);
     const activityId = known ?? (yield* startActivity(cook, isJoinedCook));
     if (!activityId) return;
     if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) {
-      // The cook has ended meanwhile.
+      // End the activity again if the cook has ended meanwhile.
       yield* call(liveActivities.end, activityId);
       return;
     }
     const liveActivityAt = known ? undefined : Date.now();
     const process = { liveActivityId: activityId, liveActivityAt, isJoinedCook };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
-    // A cook in a garden has its activity before the phone is back on the internet.
-    yield* untilAnswered(() => tellUserService(activityId, 'active'), {
-      *isWanted() {
+    // The phone may still be offline. Repeat this until the cloud knows the activity, or the cook no longer has it.
+    yield* retryUntilSuccess(() => sendActivityState(activityId, 'active'), {
+      *isStillNeeded() {
         const current = yield* select(uniqueProcessSelector, { processId: sessionId });
         return current?.liveActivityId === activityId;
       },
@@ -113,32 +116,34 @@ export function* stopSessionLiveActivity({
 }
 
 /**
- * Tells the cloud of the activities that somebody has put away, so that it updates them no more. One that has grown too old for
- * the phone was put away by nobody: its cook gets another.
+ * Reports to the cloud which activities the user has dismissed, so that it stops updating them. An activity that the
+ * phone ended because of its age wasn't dismissed: its cook gets a new one.
  */
-export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivities error:', function* () {
-  const shown = liveActivities.getLiveActivities().filter(({ state }) => state !== 'dismissed');
-  for (const [sessionId, cook] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    const { liveActivityId, createdAt = Date.now(), liveActivityAt = createdAt, isJoinedCook } = cook;
-    if (!liveActivityId || shown.some(({ id }) => id === liveActivityId)) continue;
-    yield* call(liveActivities.end, liveActivityId);
-    const isOutlived = Date.now() - liveActivityAt >= LONGEST_ACTIVITY_MS;
-    if (isOutlived) {
-      yield* forget(sessionId);
-      yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
+export const updateDismissedLiveActivities = withErrorLogging(
+  'updateDismissedLiveActivities error:',
+  function* () {
+    const shown = liveActivities.getLiveActivities().filter(({ state }) => state !== 'dismissed');
+    for (const [sessionId, cook] of Object.entries(yield* select(uniqueProcessesSelector))) {
+      const { liveActivityId, createdAt = Date.now(), liveActivityAt = createdAt, isJoinedCook } = cook;
+      if (!liveActivityId || shown.some(({ id }) => id === liveActivityId)) continue;
+      yield* call(liveActivities.end, liveActivityId);
+      const isOutlived = Date.now() - liveActivityAt >= LONGEST_ACTIVITY_MS;
+      if (isOutlived) {
+        yield* forget(sessionId);
+        yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
+      }
+      try {
+        yield* sendActivityState(liveActivityId, 'dismissed');
+        if (!isOutlived) yield* forget(sessionId);
+      } catch (error) {
+        // Continue with the other cooks. Without internet, this report is sent when the app is opened next.
+        workerLog.warn('The cloud was not told of a live activity’s end:', error);
+      }
     }
-    try {
-      yield* tellUserService(liveActivityId, 'dismissed');
-      if (!isOutlived) yield* forget(sessionId);
-    } catch (error) {
-      // Somebody cooks without internet. The cloud hears of it when the app is opened next, and the other cooks go on.
-      workerLog.warn('The cloud was not told of a live activity’s end:', error);
-    }
-  }
-});
+  },
+);
 
-/** Shows each cook as it is while the app runs. */
-export function* followCooks() {
+export function* updateLiveActivities() {
   if (!liveActivities.isSupported) return;
   const lookedAt = new Map<string, number>();
   yield* takeEvery(actions.updateUniqueProcess, function* ({ payload: { sessionId, process: changes } }) {
@@ -146,7 +151,7 @@ export function* followCooks() {
     const key = String(sessionId);
     if (!process || isRecent(lookedAt.get(key), UPDATE_PAUSE_MS, Date.now())) return;
     lookedAt.set(key, Date.now());
-    // It has just begun, and shows the cook as it is.
+    // Nothing to update, as this change has only stored the id of a new activity.
     if (changes.liveActivityId) return;
     const { liveActivityId: id, isJoinedCook } = process;
     try {
@@ -159,7 +164,7 @@ export function* followCooks() {
       if (!content) return;
       const recordedDataId = String(sessionId);
       const initialTemp = yield* select(recordedInternalTempSelector, { recordedDataId });
-      yield* call(liveActivities.update, id, showProgress(content, process, initialTemp));
+      yield* call(liveActivities.update, id, addProgress(content, process, initialTemp));
     } catch (error) {
       workerLog.error('A live activity was not updated:', error);
     }

@@ -7,7 +7,10 @@ import type { CookProcess } from '@/state/process/types';
 
 const REPORT_LIMIT_MS = 15_000;
 
-/** A cook that was just started: its appliance reports it a moment later. Nothing when it doesn't. */
+/**
+ * Waits until an appliance has reported a cook that was just started. Returns the cook's record, or undefined if no
+ * report comes in time.
+ */
 export function* awaitProcess(
   sessionId: SessionId,
   limitMs = REPORT_LIMIT_MS,

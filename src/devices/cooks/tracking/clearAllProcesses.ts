@@ -3,7 +3,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hasFullAccess } from '@/devices/cooks/ownership';
-import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import { guidedRequests } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -14,7 +14,7 @@ import { pickRecipes } from '@/state/waiting/picks';
 
 function* endProcess(key: string, process: CookProcess) {
   const { sessionId = key, deviceId = '' } = process;
-  // Nothing cooks for the recipe.
+  // If no appliance is cooking for the recipe, only remove its record.
   if (isDocumentRecord(process) && !deviceId) {
     yield* put(actions.removeProcess({ sessionId, userIntended: true }));
     return;
@@ -25,14 +25,17 @@ function* endProcess(key: string, process: CookProcess) {
   yield* put(actions.removeProcess({ sessionId, userIntended: true }));
 }
 
-/** Nobody leaves before the recipe has stopped its appliance. Gives what went wrong: the others end all the same. */
+/**
+ * Ends a recipe and waits until its appliance has stopped. Returns the error instead of throwing it, so that the other
+ * recipes end anyway.
+ */
 function* endRecipe([key, process]: [string, CookProcess]): SagaGenerator<unknown> {
   try {
     if (isDocumentRecord(process)) {
       yield* endProcess(key, process);
       return undefined;
     }
-    const limit = { timeoutMs: WORK_LIMIT_MS };
+    const limit = { timeoutMs: COMMAND_SEQUENCE_LIMIT_MS };
     const { recipeId = '' } = process;
     const outcome = yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, limit);
     return outcome?.succeeded ? undefined : (outcome?.payload ?? Errors.RequestTimedOut());
@@ -41,7 +44,7 @@ function* endRecipe([key, process]: [string, CookProcess]): SagaGenerator<unknow
   }
 }
 
-/** Ends the user's recipes and, unless only these are to end, every cook of their own. */
+/** Ends the user's recipes. Unless `isOnlyForRecipes` is set, also ends all other cooks that are the user's own. */
 export function* clearAllProcesses({ payload }: ReturnType<typeof actions.clearAllProcesses>) {
   try {
     const processes = yield* select(uniqueProcessesSelector);

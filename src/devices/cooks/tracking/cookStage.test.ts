@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
 import type { CookProcess } from '@/state/process/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import { CookStage, judgeStage } from './cookStage';
+import { CookStage, resolveStage } from './cookStage';
 
 const { DONE, ERROR } = ApplianceSessionState;
 const done = { state: SessionCookingState.COMPLETE, remaining_cooking_time: 0 };
@@ -15,14 +15,14 @@ const outside = {
   operating_error: OPERATING_ERROR.PROBE_OUTSIDE_FOOD,
 };
 
-test.each<[string, CookProcess, CookFate]>([
-  ['done', { cookingSessions: [done], applianceSession: { state: DONE } }, CookFate.Done],
+test.each<[string, CookProcess, CookOutcome]>([
+  ['done', { cookingSessions: [done], applianceSession: { state: DONE } }, CookOutcome.Done],
   [
-    'raw, as its probe lay beside it',
+    'raw because its probe was beside it',
     { cookingSessions: [outside], applianceSession: { state: ERROR } },
-    CookFate.GivenUp,
+    CookOutcome.StoppedByAppliance,
   ],
-])('a recipe’s food is %s, whose oven says that it is done', (_, cook, fate) => {
+])('if the oven reports that a recipe’s food is done, the food may be %s', (_, cook, outcome) => {
   const oven = {
     device: { model_number: 'TV11' },
     device_state: DeviceState.COOKING_SESSION_RUNNING,
@@ -35,22 +35,27 @@ test.each<[string, CookProcess, CookFate]>([
       Process: { uniqueProcesses: { g: { deviceId: 'oven', guidedId: 'g', ...cook } } },
     },
   });
-  const question = { deviceId: 'oven', sessionId: 'g', isSent: true, fate: CookFate.GivenUp };
-  expect(judgeStage(getState(), question)).toEqual({ stage: CookStage.Over, fate });
+  const cookQuery = {
+    deviceId: 'oven',
+    sessionId: 'g',
+    isSent: true,
+    outcome: CookOutcome.StoppedByAppliance,
+  };
+  expect(resolveStage(getState(), cookQuery)).toEqual({ stage: CookStage.Over, outcome });
 });
 
 test.each([
   ['an oven', { device: { model_number: 'TV11' }, device_state: DeviceState.STANDBY }],
   ['a cooker', { device: { model_number: 'TP21-6-WIFI' } }],
-])('what %s said last may be older than the cook that it has taken', (_, pot) => {
-  const judge = (heardAt: number) => {
+])('the last report of %s doesn’t count if it is from before the cook was sent', (_, appliance) => {
+  const getStage = (heardAt: number) => {
     const { getState } = startTestStore<typeof slices>({
       state: {
-        Device: { uniqueDevices: { pot: { ...pot, state: { heardAt } } } },
+        Device: { uniqueDevices: { pot: { ...appliance, state: { heardAt } } } },
         Process: { uniqueProcesses: { g: { deviceId: 'pot', guidedId: 'g', takenAt: 2000 } } },
       },
     });
-    return judgeStage(getState(), { deviceId: 'pot', sessionId: 'g', isSent: true }).stage;
+    return resolveStage(getState(), { deviceId: 'pot', sessionId: 'g', isSent: true }).stage;
   };
-  expect([judge(1000), judge(3000)]).toEqual([CookStage.Waiting, CookStage.NotSent]);
+  expect([getStage(1000), getStage(3000)]).toEqual([CookStage.Waiting, CookStage.NotSent]);
 });

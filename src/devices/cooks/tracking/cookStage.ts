@@ -4,18 +4,18 @@ import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { isFoodAlertedSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { isDone } from '@/state/process/cookEnd';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
+import { isCookingSomethingElse } from '@/state/process/cookOwner';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { cooksForOthers } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 
-/** How far it is with a cook that a recipe sends an appliance. */
+/** Stage of a cook that a recipe sends to an appliance. */
 export const CookStage = {
   NotSent: 'notSent',
-  /** Its appliance has it, and somebody has to press the key there. */
+  /** The appliance has the cook and waits for its Start button. */
   Waiting: 'waiting',
   Begun: 'begun',
   Over: 'over',
@@ -24,36 +24,43 @@ export type CookStage = (typeof CookStage)[keyof typeof CookStage];
 
 export interface StageOfCook {
   stage: CookStage;
-  /** Of one that is over. */
-  fate?: CookFate;
-  /** Its appliance calls somebody to the food, until they come or it is told to end the cook. */
-  isCalling?: boolean;
+  /** Outcome of a cook that is over. */
+  outcome?: CookOutcome;
+  /** The appliance is alerting the user. It stops when they respond, or when the cook is ended. */
+  isAlerting?: boolean;
 }
 
 const waiting: StageOfCook = { stage: CookStage.Waiting };
 const begun: StageOfCook = { stage: CookStage.Begun };
-const done: StageOfCook = { stage: CookStage.Over, fate: CookFate.Done };
+const done: StageOfCook = { stage: CookStage.Over, outcome: CookOutcome.Done };
 
 interface Cook {
   deviceId: string | undefined;
-  /** By which the appliance names what it cooks for the recipe. */
+  /** Id under which the appliance cooks for the recipe. */
   sessionId: SessionId | undefined;
 }
 
-/** Whether an appliance cooks for somebody else. */
-function isTaken(state: RootState, { deviceId, sessionId }: Cook): boolean {
+/** Whether an appliance is cooking for someone else. */
+function isCookingForOthers(state: RootState, { deviceId, sessionId }: Cook): boolean {
   const { guidedId = String(sessionId) } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
-  return cooksForOthers(state, { deviceId, guidedId });
+  return isCookingSomethingElse(state, { deviceId, guidedId });
 }
 
-/** Whether an appliance has said nothing since it took a cook: what it said before was about another one, or none. */
-export function isUnheard(state: RootState, cook: Cook): boolean {
+/**
+ * Whether an appliance hasn't reported anything since it accepted a cook. Its last report is then about another cook.
+ */
+export function isAwaitingFirstReport(state: RootState, cook: Cook): boolean {
   const { takenAt = 0 } = uniqueProcessSelector(state, { processId: cook.sessionId }) ?? {};
   return (deviceSelector(state, cook)?.state?.heardAt ?? 0) < takenAt;
 }
 
-/** Only one that was faster than its answer can have begun. */
-const readUnheard = (stage: StageOfCook | undefined): StageOfCook => (stage === begun ? begun : waiting);
+/**
+ * Returns the stage of a cook that the appliance has accepted since its last report. That report is usually about an
+ * earlier cook, so the new one counts as waiting. Only "begun" may be about the new cook, as its first report may come
+ * before the response to the command.
+ */
+const getStageBeforeReport = (stage: StageOfCook | undefined): StageOfCook =>
+  stage === begun ? begun : waiting;
 
 type Stages = Readonly<Record<string | number, StageOfCook | undefined>>;
 
@@ -67,22 +74,26 @@ const ovenStages: Stages = {
   [ApplianceSessionState.DONE]: done,
 };
 
-function hearOven(state: RootState, cook: Cook): StageOfCook | undefined {
+function getOvenStage(state: RootState, cook: Cook): StageOfCook | undefined {
   const { device_state, appliance_session } = deviceSelector(state, cook) ?? {};
-  if (isUnheard(state, cook)) return readUnheard(ovenStages[appliance_session?.state ?? '']);
+  if (isAwaitingFirstReport(state, cook))
+    return getStageBeforeReport(ovenStages[appliance_session?.state ?? '']);
   const [session] = uniqueProcessSelector(state, { processId: cook.sessionId })?.cookingSessions ?? [];
   if (session?.state === SessionCookingState.COMPLETE) return done;
-  // It says that the food is done, by a probe that lies beside it.
+  // If the probe was beside the food, the food isn't done, whatever the oven reports.
   if (session?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD) return undefined;
   const { COOKING, ERROR } = ApplianceSessionState;
-  const isBusy = device_state === DeviceState.COOKING_SESSION_RUNNING && !isTaken(state, cook);
-  // One that has broken off its cook shows that for minutes, and takes the next one.
+  const isBusy = device_state === DeviceState.COOKING_SESSION_RUNNING && !isCookingForOthers(state, cook);
+  // Return undefined if the oven isn't busy with this cook. An oven that has failed during its cook shows the error for
+  // minutes, but accepts the next cook.
   if (!isBusy || appliance_session?.state === ERROR) return undefined;
-  if (appliance_session?.state === COOKING && hasNoTimeLeft(session)) return { ...done, isCalling: true };
+  if (appliance_session?.state === COOKING && hasNoTimeLeft(session)) return { ...done, isAlerting: true };
   const stage = ovenStages[appliance_session?.state ?? ''] ?? waiting;
-  // A phone that was away first asks how hot the food is.
-  const isAsked = !!session?.settings?.probe?.probe_address && session.state === SessionCookingState.COOKING;
-  return isAsked && stage === done ? begun : stage;
+  // If the phone was away when the oven ended the cook, the app first asks the cloud how hot the food got. Until then,
+  // the cook isn't over.
+  const isOutcomePending =
+    !!session?.settings?.probe?.probe_address && session.state === SessionCookingState.COOKING;
+  return isOutcomePending && stage === done ? begun : stage;
 }
 
 const cookerStages: Stages = {
@@ -93,54 +104,57 @@ const cookerStages: Stages = {
   [OPERATING_STATE.BUILD_PRESSURE]: begun,
   [OPERATING_STATE.COOKING]: begun,
   [OPERATING_STATE.RELEASE_PRESSURE]: begun,
-  // One whose lid isn't locked does so at once.
+  // The cook has begun, even if the cooker stops at once because its lid isn't locked.
   [OPERATING_STATE.STOP]: begun,
   [OPERATING_STATE.KEEP_WARM]: done,
   [OPERATING_STATE.DONE]: done,
 };
 
-function hearCooker(state: RootState, cook: Cook): StageOfCook | undefined {
+function getCookerStage(state: RootState, cook: Cook): StageOfCook | undefined {
   const { state: report = {} } = deviceSelector(state, cook) ?? {};
   const { operating_state: operatingState, session_id: reported } = report;
   const stage = cookerStages[operatingState ?? ''];
-  if (isUnheard(state, cook)) return readUnheard(stage);
-  // Old cookers don't name theirs.
+  if (isAwaitingFirstReport(state, cook)) return getStageBeforeReport(stage);
+  // Whether the cooker reports another cook. Old cookers don't report an id, so a missing one doesn't count.
   const isOther = !!reported && String(reported) !== String(cook.sessionId);
-  if (isOther || isTaken(state, cook)) return undefined;
-  const isAllWanted = report.cooking_method === COOKING_METHOD.KEEP_WARM;
-  return isAllWanted && operatingState === OPERATING_STATE.KEEP_WARM ? begun : stage;
+  if (isOther || isCookingForOthers(state, cook)) return undefined;
+  const isKeepWarmCook = report.cooking_method === COOKING_METHOD.KEEP_WARM;
+  return isKeepWarmCook && operatingState === OPERATING_STATE.KEEP_WARM ? begun : stage;
 }
 
-function hearHub(state: RootState, { sessionId }: Cook): StageOfCook | undefined {
+function getHubStage(state: RootState, { sessionId }: Cook): StageOfCook | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   if (!process) return undefined;
   const isOver = isDocumentRecord(process)
     ? isDone(process)
-    : isFoodCalledSelector(state, { processId: String(sessionId) });
+    : isFoodAlertedSelector(state, { processId: String(sessionId) });
   if (isOver) return done;
   return process.inSession ? begun : undefined;
 }
 
-/** How it is with a recipe's cook by the word of its appliance; nothing when that has, and knows of, none. */
-export function hearStage(state: RootState, cook: Cook): StageOfCook | undefined {
+/**
+ * Returns the stage of a recipe's cook according to its appliance. Undefined if the appliance doesn't have the cook.
+ */
+export function getReportedStage(state: RootState, cook: Cook): StageOfCook | undefined {
   const model = modelNumberSelector(state, { deviceId: cook.deviceId });
-  if (smartToafTypes.includes(model)) return hearOven(state, cook);
-  return smartCookerTypes.includes(model) ? hearCooker(state, cook) : hearHub(state, cook);
+  if (smartToafTypes.includes(model)) return getOvenStage(state, cook);
+  return smartCookerTypes.includes(model) ? getCookerStage(state, cook) : getHubStage(state, cook);
 }
 
-/** What a recipe has noted itself of the cook that one of its steps needs. */
+/** What a recipe has recorded about the cook of one of its steps. */
 interface Notes {
-  /** The appliance was sent no other since. */
+  /** Whether this is the last cook that was sent to the appliance. */
   isSent: boolean;
-  /** What became of it. */
-  fate?: CookFate;
+  outcome?: CookOutcome;
 }
 
 /**
- * The one judge of whether a cook that a recipe sends has begun, and whether it is over. The appliance's own word wins over what the phone
- * has noted.
+ * Decides whether a recipe's cook has begun, and whether it is over. Use only this function for that, as it combines
+ * the appliance's reports with what the phone has recorded. The reports take precedence.
  */
-export function judgeStage(state: RootState, { isSent, fate, ...cook }: Cook & Notes): StageOfCook {
-  const heard = isSent ? hearStage(state, cook) : undefined;
-  return heard ?? (isSent && fate ? { stage: CookStage.Over, fate } : { stage: CookStage.NotSent });
+export function resolveStage(state: RootState, { isSent, outcome, ...cook }: Cook & Notes): StageOfCook {
+  const reportedStage = isSent ? getReportedStage(state, cook) : undefined;
+  return (
+    reportedStage ?? (isSent && outcome ? { stage: CookStage.Over, outcome } : { stage: CookStage.NotSent })
+  );
 }

@@ -13,7 +13,7 @@ import { processRootSaga } from './processRootSaga';
 const historyData = { session_id: 'stew', cooking_method: 1 };
 const own: RecordedDataEntry = { startedBy: 'phone', historyData };
 
-/** The app is opened again, and knows of the cook what it had stored. */
+/** Opens the app again, with the data that it had stored about a cook. */
 function reopen(recorded: RecordedDataEntry, uniqueProcesses: Record<string, CookProcess> = {}) {
   const app = startTestStore({
     families: [processRootSaga],
@@ -37,8 +37,8 @@ function reopen(recorded: RecordedDataEntry, uniqueProcesses: Record<string, Coo
   };
 }
 
-const pot = (operating_state: number) => ({ state: { operating_state, session_id: 'stew' } });
-const oven = (state: string) => ({
+const createCooker = (operating_state: number) => ({ state: { operating_state, session_id: 'stew' } });
+const createOven = (state: string) => ({
   device_state: DeviceState.COOKING_SESSION_RUNNING,
   appliance_session: { state },
   cooking_sessions: [{ session_id: 'stew', settings: { type: 'MANUAL' } }],
@@ -46,66 +46,67 @@ const oven = (state: string) => ({
 const { ATTENDED_BLOCK, PREHEAT, COOKING } = ApplianceSessionState;
 
 test.each<[string, string, DeviceRecord, DeviceRecord[]]>([
-  ['cooker', 'TP21-6-WIFI', pot(11), [pot(2), pot(4)]],
-  ['oven', 'TV11', oven(ATTENDED_BLOCK), [oven(PREHEAT), oven(COOKING)]],
+  ['cooker', 'TP21-6-WIFI', createCooker(11), [createCooker(2), createCooker(4)]],
+  ['oven', 'TV11', createOven(ATTENDED_BLOCK), [createOven(PREHEAT), createOven(COOKING)]],
 ])(
-  'a cook of the %s that was sent before enters the history once it runs',
+  'a cook sent to the %s before the app was closed enters the history once it runs',
   (id, modelNumber, waiting, running) => {
     const app = reopen(own);
     app.report(id, waiting);
     expect(app.history()).toEqual([]);
     for (const report of running) app.report(id, report);
-    // The phone may have gone out while it noted down that this was done already.
+    // `isRepeated` is set, because the history may already have this entry: the app may have been closed before it
+    // recorded that.
     expect(app.history()).toEqual([{ modelNumber, data: historyData, isRepeated: true }]);
   },
 );
 
 test.each([
   ['is done', { operating_state: 8, session_id: 'stew' }, 1],
-  ['stands by again', { operating_state: 0, session_id: 0, state_progress_percent: 100 }, 1],
+  ['is on standby again', { operating_state: 0, session_id: 0, state_progress_percent: 100 }, 1],
   ['was never started', { operating_state: 0, session_id: 0, state_progress_percent: 0 }, 0],
 ])(
-  'a cook that waited for the key of a pot that %s enters the history without having been seen',
+  'a cook that waited for Start is added to the history if it has run since: the cooker %s',
   (_, state, count) => {
     const app = reopen(own);
     const { cooker } = app.getState().Device.uniqueDevices;
     app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state } }));
     const report = (each: object) => [{ ...cooker, device_id: 'cooker', ...each }];
-    const prevDevices = report(pot(11));
+    const prevDevices = report(createCooker(11));
     app.dispatch(smartDeviceActionCreators.handleNewDevicesData({ devices: report({ state }), prevDevices }));
     expect(app.history()).toHaveLength(count);
   },
 );
 
 test.each<[string, RecordedDataEntry, Record<string, CookProcess>?]>([
-  ['that is in the history', { ...own, isInHistory: true }],
-  ["of somebody else's phone", { ...own, startedBy: 'other' }],
-  ['that a recipe looks after', own, { stew: { deviceId: 'oven', type: COOKING_CATEGORY.GUIDED_COOKING } }],
-])('no cook %s enters it', (_, recorded, processes) => {
+  ['that was added before', { ...own, isInHistory: true }],
+  ['that another phone started', { ...own, startedBy: 'other' }],
+  ['that belongs to a recipe', own, { stew: { deviceId: 'oven', type: COOKING_CATEGORY.GUIDED_COOKING } }],
+])('no cook %s is added to the history', (_, recorded, processes) => {
   const app = reopen(recorded, processes);
-  app.report('oven', oven(COOKING));
+  app.report('oven', createOven(COOKING));
   expect(app.getState().Process.uniqueProcesses.stew?.applianceSession).toBeDefined();
   expect(app.history()).toEqual([]);
 });
 
-test('a cook that was sent since then is left to the phone that sent it', () => {
+test('a cook that was sent since the app was opened isn’t added here, but by the worker that has sent it', () => {
   const app = reopen({});
   app.dispatch(deviceActionCreators.registerRecordedData({ id: 'stew', data: own }));
-  app.report('cooker', pot(4));
+  app.report('cooker', createCooker(4));
   expect(app.history()).toEqual([]);
 });
 
 test.each(['before', 'after'])(
-  'a cook whose oven waits for Start enters it without the screen that sent it, reported %s the answer',
+  'a cook that waited for the oven’s Start button is added to the history, if it was first reported %s the answer',
   (order) => {
     const app = reopen({});
     const answer = () => app.dispatch(deviceActionCreators.registerRecordedData({ id: 'stew', data: own }));
     if (order === 'after') answer();
-    app.report('oven', oven(ATTENDED_BLOCK));
+    app.report('oven', createOven(ATTENDED_BLOCK));
     if (order === 'before') answer();
     expect(app.history()).toEqual([]);
-    app.report('oven', oven(PREHEAT));
-    app.report('oven', oven(COOKING));
+    app.report('oven', createOven(PREHEAT));
+    app.report('oven', createOven(COOKING));
     expect(app.history()).toEqual([{ modelNumber: 'TV11', data: historyData, isRepeated: true }]);
   },
 );

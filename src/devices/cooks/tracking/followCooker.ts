@@ -1,6 +1,6 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { deviceIsStop, getReportedCook } from '@/base/catalogue/cookerStatus';
+import { deviceIsStop, getReportedSessionId } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
@@ -12,10 +12,10 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookerWord, CookProcess } from '@/state/process/types';
-import { isLedHere } from './lifecycle';
-import { readCookerWord } from './plannedEnd';
-import { settleEnd } from './settleEnd';
+import type { ApplianceUpdate, CookerStageReport, CookProcess } from '@/state/process/types';
+import { announceCookEnd } from './announceCookEnd';
+import { getCookerStageReport } from './expectedEnd';
+import { isRecipeCookOnThisPhone } from './lifecycle';
 
 type Processes = Readonly<Record<string, CookProcess>>;
 
@@ -27,7 +27,10 @@ const isStopped = ({ operating_state = 0 }: CookState) => deviceIsStop(operating
 const isGuided = ({ category, session_id = 0 }: CookState, processes: Processes) =>
   category === GUIDED_COOKING || processes[session_id]?.type === GUIDED_COOKING;
 
-/** A guided recipe ends its cooks itself, also one that only has the cooker linked. */
+/**
+ * Whether a manual cook is over. Guided recipes end their cooks themselves, also while the cooker is only linked to
+ * them.
+ */
 export const shouldRemoveProcess = (state: CookState, processes: Processes): boolean =>
   !isGuided(state, processes) && !state.gc_link && (isStopped(state) || !state.session_id);
 
@@ -44,60 +47,71 @@ export const getProcessData = (state: CookState, modelNumber: string, deviceId: 
   deviceId,
 });
 
-/** The recipe of a document hears from its cooker alone whether that cooks for it. */
+/**
+ * Records whether the cooker is cooking for a recipe document (`guidedCookingV2`), which has no other source for this.
+ */
 function* followDocuments(deviceId: string, state: CookState) {
-  const current = getReportedCook(state);
+  const current = getReportedSessionId(state);
   const model_number = yield* select(modelNumberSelector, { deviceId });
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     const inSession = sessionId === current;
-    // The app may have been closed while it took note of an end: then the record still has the cooker.
-    const isNews = inSession ? !process.inSession : process.deviceId === deviceId;
-    if (!isDocumentRecord(process) || !isNews) continue;
+    // If the app was closed while it recorded the end of a cook, the record still contains the cooker's id. Then record
+    // the end again.
+    const hasChanged = inSession ? !process.inSession : process.deviceId === deviceId;
+    if (!isDocumentRecord(process) || !hasChanged) continue;
     const report = inSession ? { inSession, deviceId, model_number } : { inSession };
     yield* put(actions.updateUniqueProcess({ sessionId, process: report }));
-    // What cooks on for a recipe that is over is then removed, as others are.
-    if (!inSession && isLedHere(process)) yield* settleEnd({ sessionId, process });
+    // Report the end to the recipe if this phone still follows it. Otherwise the cook is removed like a manual one.
+    if (!inSession && isRecipeCookOnThisPhone(process)) yield* announceCookEnd({ sessionId, process });
   }
 }
 
-/** A guided recipe outlives its cooks, of which it may have several. One that the cooker has told of is over when that tells of none. */
+/**
+ * Finds out that a guided recipe's cook is over, because the cooker has reported it before and doesn't any more. The
+ * recipe continues, and may have further cooks.
+ */
 function* followRecipes(deviceId: string): SagaGenerator<void> {
-  const current = getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
+  const current = getReportedSessionId((yield* select(deviceSelector, { deviceId }))?.state);
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    const isTold = process.deviceId === deviceId && !!process.lastWord && sessionId !== current;
-    if (!isTold || !isLedHere(process) || isDocumentRecord(process)) continue;
+    const hasEnded = process.deviceId === deviceId && !!process.lastWord && sessionId !== current;
+    if (!hasEnded || !isRecipeCookOnThisPhone(process) || isDocumentRecord(process)) continue;
     yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord: undefined } }));
-    yield* settleEnd({ sessionId, process });
+    yield* announceCookEnd({ sessionId, process });
   }
 }
 
-/** A cook takes longer or shorter by more than its cooker's estimates waver. */
+/** Minimum change of the expected end that is stored, in ms. Smaller changes only correct the cooker's estimate. */
 const CHANGE_MS = 60_000;
 
-function readWord({ state = {}, status }: DeviceRecord, known?: CookerWord): CookerWord {
+function getLastReport({ state = {}, status }: DeviceRecord, known?: CookerStageReport): CookerStageReport {
   const error = status?.operating_error || undefined;
-  // One that was mended and comes again is a new one.
+  // Remember an error that the cooker already had when its cook began, as it isn't the reason if the cook ends. If the
+  // error was fixed and occurs again, it counts as a new one.
   const oldError = !known || known.oldError === error ? error : undefined;
-  return { ...readCookerWord(state, Date.now()), oldError };
+  return { ...getCookerStageReport(state, Date.now()), oldError };
 }
 
-/** Keeps what becomes of no interest with every second out of the record. */
-function* noteWord(deviceId: string): SagaGenerator<void> {
+/**
+ * Stores the cooker's last report about its cook. Small changes of the remaining time are left out, so that the record
+ * doesn't change every second.
+ */
+function* storeLastReport(deviceId: string): SagaGenerator<void> {
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
-  const sessionId = getReportedCook(device.state);
+  const sessionId = getReportedSessionId(device.state);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process) return;
   const { lastWord: known } = process;
-  const lastWord = readWord(device, known);
-  const isSame = known?.operatingState === lastWord.operatingState && known?.oldError === lastWord.oldError;
-  if (isSame && Math.abs(lastWord.until - (known?.until ?? 0)) < CHANGE_MS) return;
-  yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord } }));
+  const lastReport = getLastReport(device, known);
+  const isSame =
+    known?.operatingState === lastReport.operatingState && known?.oldError === lastReport.oldError;
+  if (isSame && Math.abs(lastReport.until - (known?.until ?? 0)) < CHANGE_MS) return;
+  yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord: lastReport } }));
 }
 
-/** Keeps a cooker's cook in step with what the cooker reports. */
+/** Updates the record of a cooker's cook from the cooker's report. */
 export function* handleV1Process(update: ApplianceUpdate): SagaGenerator<void> {
   yield* followCook(update);
-  yield* noteWord(update.deviceId);
+  yield* storeLastReport(update.deviceId);
 }
 
 function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerator<void> {
@@ -107,32 +121,34 @@ function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerat
   yield* followRecipes(deviceId);
   const processes = yield* select(uniqueProcessesSelector);
   const { session_id: reported = 0 } = state;
-  // A cooker goes on reporting for a moment what the user has just ended.
+  // Whether the user has ended the reported cook. The cooker may continue to report it for a moment.
   const isEnded = (yield* select(deletedProcessesSelector)).includes(String(reported));
   const starts = !!reported && !isEnded && shouldStartProcess(device, processes);
   if (shouldRemoveProcess(state, processes)) {
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
-    // A recipe that this phone follows stays, whatever its cooker does.
+    // Keep the record if it belongs to a recipe that this phone follows, even if the cooker has stopped.
     if (sessionId && !processes[sessionId]?.guidedId) {
-      // What the phone has heard since it is back, the cooker hasn't lost while it was away.
+      // Store when the cooker last reported this cook (`knewAt`). If that was after the phone and the cooker had
+      // reconnected, the cook didn't end while one of them was offline.
       yield* put(actions.updateUniqueProcess({ sessionId, process: { timestamp: knewAt } }));
       const isDone = state.operating_state === OPERATING_STATE.DONE;
       yield* put(actions.removeProcess({ sessionId, isDone }));
     }
   } else if (isStopped(state) || isGuided(state, processes)) {
-    // Its recipe keeps the cooker. What somebody had set there by hand before is over all the same.
+    // Remove earlier manual cooks of this cooker. They are over, even if the cooker still belongs to a recipe.
     for (const [sessionId, { deviceId: owner, data }] of Object.entries(processes)) {
       const isCurrent = !isStopped(state) && sessionId === String(reported);
       if (owner === deviceId && data && !isCurrent) yield* put(actions.removeProcess({ sessionId }));
     }
   }
   if (!starts) return;
-  // It has one cook at a time: an earlier one ended while nobody listened.
+  // Remove the earlier cook. A cooker has one cook at a time, so the earlier one ended while the phone received no
+  // reports.
   for (const [sessionId, { deviceId: owner, type }] of Object.entries(processes)) {
     if (owner === deviceId && type !== GUIDED_COOKING) yield* put(actions.removeProcess({ sessionId }));
   }
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
-  // The phone may be put away before the cooker speaks again.
-  const lastWord = readWord(device);
-  yield* put(actions.startProcess({ ...getProcessData(state, modelNumber, deviceId), lastWord }));
+  // Store the cooker's report now: the phone may go to the background before the next one.
+  const lastReport = getLastReport(device);
+  yield* put(actions.startProcess({ ...getProcessData(state, modelNumber, deviceId), lastWord: lastReport }));
 }

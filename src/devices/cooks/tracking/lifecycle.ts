@@ -1,16 +1,16 @@
 import { call, delay, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
+import { HUB_REPORT_INTERVAL_MS } from '@/base/catalogue/reportIntervals';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
-import { waitForFront } from '@/platform/appState/waitForFront';
+import { waitForForeground } from '@/platform/appState/waitForForeground';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { takePayload } from '@/state/access/outcome';
-import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
+import { pendingAlertsSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
@@ -24,13 +24,14 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary, hasRested, isDone, isKnownWhole, wasLeftDone } from '@/state/process/cookEnd';
-import { listCooks } from '@/state/process/listCooks';
+import { getCookSummary, hasAllRules, hasRested, isDone, wasDoneWhenDeleted } from '@/state/process/cookEnd';
+import { getCurrentCookIds } from '@/state/process/cookOwner';
+import { listReportedCookIds } from '@/state/process/listReportedCookIds';
 import {
+  getAlertTemperature,
   getCookingNotification,
-  getInternalTemp,
   getRecordedDataParams,
-  isOver,
+  hasPassedAlert,
 } from '@/state/process/readAlertRules';
 import {
   sessionDetailBySessionIdSelector,
@@ -40,27 +41,31 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
-import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
-import { isLeftOnHeat } from './leftFood';
-import { findGap } from './returns';
+import { isLeftOnHeat } from './foodOnHeat';
+import { findReportGap } from './reconnections';
 
-/** A recipe of this phone outlives its cook. One that is led elsewhere, or was ended without its appliance, is a cook like others. */
-export const isLedHere = (process: CookProcess): boolean =>
+/**
+ * Whether a cook belongs to a recipe that this phone follows. Such a recipe continues after the cook. If another phone
+ * follows the recipe, or it was ended without its appliance, the cook counts as a manual one.
+ */
+export const isRecipeCookOnThisPhone = (process: CookProcess): boolean =>
   process.type === COOKING_CATEGORY.GUIDED_COOKING &&
   !!(isDocumentRecord(process) ? process.guidedId : process.recipeId);
 
 const record = (sessionId: SessionId, data: RecordedDataEntry) =>
   put(deviceActionCreators.registerRecordedData({ id: String(sessionId), data }));
 
-/** How hot the food was when its cook was first seen: one that comes back has that in its notes. */
+/**
+ * Returns how hot the food was when the cook was first reported. For a cook that reappears, that is the stored value.
+ */
 function* readFirstTemp(sessionId: SessionId, { internal_temp, probe_address: probeAddress }: CookProcess) {
   const noted = yield* select(recordedInternalTempSelector, { recordedDataId: String(sessionId) });
   return noted || internal_temp || (yield* select(probeInternalTempSelector, { probeAddress }));
 }
 
-/** A person who cooks again with a probe is done with what it cooked before. */
-export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
+/** Removes the summaries of a probe's earlier cooks. The user doesn't need them once the probe is used again. */
+export function* removeSummaries(sessionId: SessionId, probeAddress: string) {
   for (const [id, detail] of Object.entries(yield* select(sessionDetailsSelector))) {
     if (detail.subDeviceId === probeAddress && id !== String(sessionId)) {
       yield* put(actions.removeSessionDetail(id));
@@ -68,49 +73,55 @@ export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
   }
 }
 
-/** Whether a hub waits for food to get hot that it hasn't called yet: with a new target that goes back to the heat. */
+/**
+ * Whether a hub still waits for the food to reach an alert's temperature. This also happens after the target was
+ * raised, and the food goes back to the heat.
+ */
 function cooksOn(process: CookProcess): boolean {
   const { cooking_state_notifications: cookingStateNotifications, state_notification } = process;
   const notificationId = state_notification?.notification_id;
   const current = getCookingNotification({ notificationId, cookingStateNotifications });
-  return !!current && getInternalTemp(current) !== undefined && !isOver(process, current);
+  return !!current && getAlertTemperature(current) !== undefined && !hasPassedAlert(process, current);
 }
 
-/** Whether a hub has forgotten a called cook by itself: by its timer, or without power. Who has ended one knows where the food is. */
-export function isForgottenByHub(
+/**
+ * Whether a hub has closed a cook by itself after its removal alert, because its timer ran out or it lost power. If
+ * not, someone has ended the cook, and knows where the food is.
+ */
+export function wasClosedByHub(
   { deviceId = '', timestamp = 0, state_notification }: CookProcess,
   now: number,
 ): boolean {
   const closesAt = timestamp + (state_notification?.remaining_time ?? 0) * 1000;
-  return closesAt < now + HUB_REPORT_MS || !!findGap(deviceId, now, timestamp);
+  return closesAt < now + HUB_REPORT_INTERVAL_MS || !!findReportGap(deviceId, now, timestamp);
 }
 
 /**
- * People who come from the table have to find that their food is done, also when the hub has forgotten it by then. While it hasn't,
- * called food may still be on the heat.
+ * Keeps a summary of food that is done, so that the user still finds it when the hub no longer has the cook
+ * (`isForgotten`). As long as the hub has the cook, food counts as done only if it is off the heat.
  */
 export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process?.probe_address) return;
-  // While a recipe cooks, its page says how far it is.
+  // No summary while a recipe cooks, because its own page shows the progress.
   if (process.type === COOKING_CATEGORY.GUIDED_COOKING && !isForgotten) return;
-  const isKept = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
-  if (isKept && cooksOn(process)) {
+  const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
+  if (hasSummary && cooksOn(process)) {
     const session = { showCookSummary: false, internalTemp: undefined };
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }
-  if (isKept) return;
+  if (hasSummary) return;
   const now = Date.now();
-  const hasEnded = isForgotten ? isKnownWhole(process) && wasLeftDone(process) : isDone(process);
+  const hasEnded = isForgotten ? hasAllRules(process) && wasDoneWhenDeleted(process) : isDone(process);
   if (!hasEnded && !hasRested(process, now)) return;
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
-  const facts = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
-  const isOnHeat = isForgotten && isForgottenByHub(process, now) && (yield* select(isLeftOnHeat, process));
+  const summaryData = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
+  const isOnHeat = isForgotten && wasClosedByHub(process, now) && (yield* select(isLeftOnHeat, process));
   yield* put(
     actions.updateSessionDetail({
       sessionId,
-      session: { ...getCookSummary(facts), ...(isOnHeat && { isOnHeat }) },
+      session: { ...getCookSummary(summaryData), ...(isOnHeat && { isOnHeat }) },
     }),
   );
 }
@@ -118,13 +129,14 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
 function* recordHubCook(sessionId: SessionId, process: CookProcess) {
   const { deviceId, probe_address, createdAt } = process;
   const data = { ...getRecordedDataParams(process), internal_temp: yield* readFirstTemp(sessionId, process) };
-  // The phone may have been put away since it has begun the cook.
+  // Prefer the type of connection that was stored at the start of the cook. The phone may have been in the background
+  // since, and be connected differently now.
   const known = yield* select(recordedDataSelector, { recordedDataId: String(sessionId) });
   const connectivityType =
     known?.connectivityType ?? (deviceId ? yield* checkConnectivity({ deviceId }) : undefined);
   yield* record(sessionId, connectivityType ? { ...data, connectivityType } : data);
-  if (probe_address) yield* putAwaySummaries(sessionId, probe_address);
-  // A cook that comes back began when it was first seen.
+  if (probe_address) yield* removeSummaries(sessionId, probe_address);
+  // A cook that reappears keeps the time when it was first reported.
   const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
   if (detail?.createdAt) return;
   const session = { ...detail, createdAt: new Date(createdAt ?? Date.now()).toISOString() };
@@ -147,7 +159,7 @@ export function* startProcess({ payload }: ReturnType<typeof actions.startProces
   if (thermometerTypes.includes(model)) yield* recordHubCook(sessionId, process);
 }
 
-/** What is shown of a cook, and the reminder of its next step, which is still to come. */
+/** Removes the notifications that are shown for a cook, and the one that is scheduled for its next step. */
 async function clearNotificationsOf(sessionId: string) {
   const displayed = await notifications.getDisplayed();
   const ids = displayed.filter(({ data }) => data?.groupId === sessionId).map(({ id }) => id);
@@ -158,17 +170,18 @@ async function clearNotificationsOf(sessionId: string) {
   await cancelTriggerNotification(sessionId);
 }
 
-/** Forgets what was noted down about a cook that somebody has ended. */
-export function* forgetNotes(sessionId: SessionId) {
+export function* deleteCookData(sessionId: SessionId) {
   yield* put(actions.deleteProcessInstructions(sessionId));
   yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: String(sessionId) }));
 }
 
-/** Until somebody opens the app and reads what has become of a cook, its reminders call them to the food. */
+/**
+ * Removes the notifications of a lost cook when the user opens the app. Until then, they remind the user of the food.
+ */
 function* clearOnceSeen(sessionId: SessionId, clear: typeof clearNotificationsOf) {
-  yield* call(waitForFront);
-  const isBack = !!(yield* select(uniqueProcessSelector, { processId: sessionId }));
-  if (!isBack) yield* call(clear, String(sessionId));
+  yield* call(waitForForeground);
+  const hasReturned = !!(yield* select(uniqueProcessSelector, { processId: sessionId }));
+  if (!hasReturned) yield* call(clear, String(sessionId));
 }
 
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
@@ -176,8 +189,9 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
-  if (userIntended && !isAwaited) yield* forgetNotes(sessionId);
-  // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
+  if (userIntended && !isAwaited) yield* deleteCookData(sessionId);
+  // Keep the notification that the food is done. A few minutes later, the hub closes the cook, and the user may not
+  // have seen the notification by then.
   const isUnread = !userIntended && (hasSummary || isDone);
   const clear = isUnread ? cancelTriggerNotification : clearNotificationsOf;
   if (isAlarming) yield* spawn(clearOnceSeen, sessionId, clear);
@@ -186,12 +200,18 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   if (activityId) yield* call(liveActivities.end, activityId);
 }
 
-/** For so long an appliance may still tell of a cook that is over: by its other link, or as it has only now been told to end it. */
+/**
+ * How long an appliance may still report a cook that was ended, in ms. Such a report was sent before the appliance
+ * received the command, or comes over its other connection.
+ */
 const ECHO_MS = 10_000;
 
-/** It goes on after all: what becomes of it now, this phone has not asked for. */
-export function* forgetCancel(report: ApplianceUpdate): SagaGenerator<void> {
-  for (const sessionId of listCooks(report) ?? []) {
+/**
+ * Removes the mark that this phone has ended a cook, if the appliance still reports the cook after a while. If the cook
+ * ends later, that has another reason.
+ */
+export function* clearCancellation(report: ApplianceUpdate): SagaGenerator<void> {
+  for (const sessionId of listReportedCookIds(report) ?? []) {
     const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
     if (!cancelledAt || Date.now() - cancelledAt < ECHO_MS) continue;
     yield* put(actions.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
@@ -199,10 +219,10 @@ export function* forgetCancel(report: ApplianceUpdate): SagaGenerator<void> {
 }
 
 /**
- * A recipe's cooks have one id. A person who has ended one of them here must see the next, which somebody sends from another
- * phone: the oven heats again.
+ * Allows a recipe's next cook to appear after the user has ended one. All cooks of a recipe share one id, and another
+ * phone may send the next: the oven then heats again.
  */
-export function* seeNextCook({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
+export function* allowNextCook({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
   const sessionId = String(payload.sessionId);
   const { deviceId } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   if (!payload.userIntended || !deviceId) return;
@@ -210,22 +230,23 @@ export function* seeNextCook({ payload }: ReturnType<typeof actions.removeProces
     isOver: call(function* () {
       yield* takePayload(
         actions.notify,
-        (report) => report.deviceId === deviceId && listCooks(report)?.includes(sessionId) === false,
+        (report) =>
+          report.deviceId === deviceId && listReportedCookIds(report)?.includes(sessionId) === false,
       );
       yield* delay(ECHO_MS);
       return true;
     }),
     isEndedAgain: takePayload(actions.removeProcess, (again) => String(again.sessionId) === sessionId),
   });
-  if (isOver) yield* put(actions.forgetDeletedProcess(sessionId));
+  if (isOver) yield* put(actions.undoProcessDeletion(sessionId));
 }
 
 /**
- * Forgets the cooks of an appliance that leaves. Those that go on without this phone come back with it, and what its probes have
- * done doesn't. A recipe's record is the recipe's own, and stays until somebody ends that.
+ * Removes the cooks of an appliance that leaves the account, and the summaries of its probes. Cooks that continue
+ * reappear if the appliance comes back. The record of a recipe stays until the recipe is ended.
  */
 export function* clearAllProcessesByDeviceId(deviceId: string, probeAddresses: readonly string[]) {
-  for (const address of probeAddresses) yield* putAwaySummaries('', address);
+  for (const address of probeAddresses) yield* removeSummaries('', address);
   const processes = yield* select(uniqueProcessesSelector);
   for (const [sessionId, process] of Object.entries(processes)) {
     if (process.deviceId !== deviceId) continue;
@@ -246,8 +267,11 @@ export function* clearFinishedProcessesInstructions() {
 }
 
 /**
- * Cooks of which something is still to come: they run, wait for somebody to press Start, belong to a recipe, tell on their card that the
- * food is done, or have an alert that nobody was told of yet.
+ * Returns the ids of cooks whose data are still needed:
+ * - They run, or wait for the Start button.
+ * - They belong to a recipe.
+ * - Their card says that the food is done.
+ * - They have an alert that wasn't shown yet.
  */
 function listPresentCooks(state: RootState): Set<string> {
   const processes = Object.entries(uniqueProcessesSelector(state));
@@ -257,18 +281,24 @@ function listPresentCooks(state: RootState): Set<string> {
   return new Set([
     ...processes.flatMap(([id, { sessionId, guidedId }]) => [id, String(sessionId), String(guidedId)]),
     ...summaries.map(([id]) => id),
-    ...untoldAlertsSelector(state).map(({ sessionId }) => sessionId),
+    ...pendingAlertsSelector(state).map(({ sessionId }) => sessionId),
     ...Object.keys(guidedSessionsSelector(state)),
-    ...Object.keys(uniqueDevicesSelector(state)).flatMap((deviceId) => getCurrentCooks(state, { deviceId })),
+    ...Object.keys(uniqueDevicesSelector(state)).flatMap((deviceId) =>
+      getCurrentCookIds(state, { deviceId }),
+    ),
   ]);
 }
 
-/** What was noted down about a cook outlives its end, as open pages still show it; at the next start nobody does. */
-export function* forgetPastCooks() {
+/**
+ * Deletes the stored data of past cooks. This runs when the app starts, because open pages may show these data until
+ * then.
+ */
+export function* deletePastCookData() {
   const present = yield* select(listPresentCooks);
   const details = yield* select(sessionDetailsSelector);
   const now = Date.now();
-  // What was sent shortly before the app was closed may cook without having been heard of, and what somebody has ended in vain comes back.
+  // Keep the data of recent cooks. Some were sent just before the app was closed and may run without a report. Others
+  // reappear because their appliance has refused to end them.
   const isYoung = (id: string, sentAt: number | undefined) =>
     now - (sentAt ?? Date.parse(details[id]?.createdAt ?? '')) <= DAY_MS;
   const ids = Object.entries(yield* select(allRecordedDataSelector))

@@ -11,7 +11,7 @@ const cooker = (operating_state: number, session_id: number) => ({
   state: { operating_state, session_id },
 });
 
-test('at its start the app forgets what it noted down about past cooks, and nothing of others', () => {
+test('when it starts, the app deletes the stored data of past cooks only', () => {
   const app = startTestStore({
     families: [processRootSaga],
     state: {

@@ -2,9 +2,9 @@ import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { logEvent } from '@/platform/analytics';
-import { guarded } from '@/state/access/guarded';
 import { takeOutcome } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
@@ -15,30 +15,29 @@ import {
   isRecipeFinishedSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
-import { CookFate, recipeLosses } from '@/state/process/fate';
+import { CookOutcome, interruptingOutcomes } from '@/state/process/cookOutcome';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookerWord } from '@/state/process/types';
+import type { CookerStageReport } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { judgeEnd } from './judgeEnd';
-import { getNewsEnd, readCookerWord } from './plannedEnd';
-import { hasJustReturned } from './returns';
+import { getCookerStageReport, getOutcomeExpiry } from './expectedEnd';
+import { hasJustReconnected } from './reconnections';
+import { resolveEnd } from './resolveEnd';
 
-/** An appliance as it is now and as it was before. */
+/** An appliance after a report, and before it. */
 export interface Change {
   device: DeviceRecord;
   previous: DeviceRecord;
 }
 
-/** The guided recipe that an appliance cooks for. */
-export const targetOf = ({ device_id: deviceId = '', recipeId, guidedId }: DeviceRecord) => ({
+/** Returns the guided recipe that an appliance cooks for. */
+export const getLinkedRecipe = ({ device_id: deviceId = '', recipeId, guidedId }: DeviceRecord) => ({
   deviceId,
   recipeId: recipeId === undefined ? '' : String(recipeId),
   guidedId,
 });
 
-/** Has people told something of an appliance. */
-export const raise = (device: DeviceRecord, request: GlobalErrorRequest) => {
-  const target = targetOf(device);
+export const showApplianceAlert = (device: DeviceRecord, request: GlobalErrorRequest) => {
+  const target = getLinkedRecipe(device);
   const about = { deviceId: target.deviceId, params: target };
   return put(globalErrorActionCreators.processErrorMessage({ ...about, ...request }));
 };
@@ -46,7 +45,7 @@ export const raise = (device: DeviceRecord, request: GlobalErrorRequest) => {
 const { BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, STANDBY } = OPERATING_STATE;
 const { PENDING_COOKING, DELAY_START, PREHEATING, PREHEAT_DONE, STOP } = OPERATING_STATE;
 const busyStates: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM];
-/** The food isn't done. */
+/** States of a cooker in which the food isn't done. */
 const cookingStates: readonly (number | undefined)[] = [
   PENDING_COOKING,
   DELAY_START,
@@ -58,21 +57,21 @@ const cookingStates: readonly (number | undefined)[] = [
 ];
 
 const DELETE_ATTEMPTS = 5;
-/** Others wait meanwhile. */
+/** How long to wait until a recipe has ended, in ms. Other work waits meanwhile. */
 const DELETE_LIMIT_MS = 10_000;
 
-function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<void> {
+function* endRecipe({ recipeId }: ReturnType<typeof getLinkedRecipe>): SagaGenerator<void> {
   for (let attempt = 0; attempt < DELETE_ATTEMPTS; attempt += 1) {
     if ((yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }))?.succeeded) return;
   }
 }
 
-/** Somebody has stopped the cooker in the middle of its recipe, which can't go on. */
-export function* tellOfStop(device: DeviceRecord, newsUntil: number): SagaGenerator<void> {
-  const target = targetOf(device);
+/** Ends a recipe that can't continue because someone has stopped its cooker, and informs the user. */
+export function* endStoppedRecipe(device: DeviceRecord, newsUntil: number): SagaGenerator<void> {
+  const target = getLinkedRecipe(device);
   yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
   if (Date.now() >= newsUntil) return;
-  yield* raise(device, { code: 'gc_unlink_error', newsUntil });
+  yield* showApplianceAlert(device, { code: 'gc_unlink_error', newsUntil });
   logEvent('gc.error.set', {
     session_id: target.guidedId ?? '',
     recipe_id: target.recipeId,
@@ -80,108 +79,125 @@ export function* tellOfStop(device: DeviceRecord, newsUntil: number): SagaGenera
   });
 }
 
-/** Somebody has taken the cooker. In all other cases it has forgotten the recipe together with the cook. */
-const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced];
+/**
+ * Outcomes that mean that someone else now uses the cooker or has stopped it. After all other outcomes, the cooker has
+ * lost both the recipe and the cook.
+ */
+const takeoverOutcomes: readonly (CookOutcome | undefined)[] = [CookOutcome.Ended, CookOutcome.Replaced];
 
-/** A cooker's state as its recipe sees it, which has nothing of somebody else's cook. */
-export const seeForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
+/** Returns a cooker's state as its recipe should see it. While the cooker has someone else's cook, that is standby. */
+export const getStateForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
   const isForeign =
     ![sessionId, state.session_id].includes(undefined) && String(state.session_id) !== String(sessionId);
   return isForeign ? { ...state, operating_state: STANDBY } : state;
 };
 
 interface CookEnd {
-  fate?: CookFate;
-  /** Until when somebody waits for that food, in ms. */
+  outcome?: CookOutcome;
+  /** Until when the outcome matters to the user, in ms. */
   newsUntil: number;
 }
 
-/** What became of a recipe's cook, by what the cooker had said of it before. */
-export function* judgeRecipe(
+/** Decides what happened to a recipe's cook, according to the cooker's last report about it. */
+export function* resolveRecipeCookEnd(
   device: DeviceRecord,
-  lastWord: CookerWord,
+  lastReport: CookerStageReport,
   timestamp?: number,
 ): SagaGenerator<Required<CookEnd>> {
-  const { deviceId, guidedId = '', recipeId } = targetOf(device);
+  const { deviceId, guidedId = '', recipeId } = getLinkedRecipe(device);
   const sessionId = String(device.sessionId ?? guidedId);
   const type = COOKING_CATEGORY.GUIDED_COOKING;
   const { cancelledAt, lastWord: { oldError } = {} } =
     (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastWord, oldError }, cancelledAt };
+  const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastReport, oldError }, cancelledAt };
   const now = Date.now();
-  const fate = yield* select(judgeEnd, { sessionId, process }, now);
-  const isOwnWish = fate === CookFate.NotBegun && cancelledAt;
-  const newsUntil = yield* select(getNewsEnd, process, now);
-  return { fate: isOwnWish ? CookFate.EndedHere : fate, newsUntil };
+  const outcome = yield* select(resolveEnd, { sessionId, process }, now);
+  const isCanceledHere = outcome === CookOutcome.NotBegun && cancelledAt;
+  const newsUntil = yield* select(getOutcomeExpiry, process, now);
+  return { outcome: isCanceledHere ? CookOutcome.EndedHere : outcome, newsUntil };
 }
 
-/** The cooker is out of its recipe: somebody has taken it, or its power was gone. Gives whether the recipe has heard by that of its cook. */
+/**
+ * Handles a cooker that is no longer linked to its recipe, because someone else uses it or it had no power. Returns
+ * whether the recipe was informed of the end of its cook.
+ */
 function* processGuidedCookingLinking(
   { device, previous }: Change,
-  { fate, newsUntil }: CookEnd,
+  { outcome, newsUntil }: CookEnd,
 ): SagaGenerator<boolean> {
-  const { deviceId, recipeId } = targetOf(device);
+  const { deviceId, recipeId } = getLinkedRecipe(device);
   const { operating_state: before, heardAt } = previous.state ?? {};
   const wasBusy = busyStates.includes(before);
   const isIdle = device.state?.operating_state === STANDBY;
-  // An idle cooker may also have been taken out by hand while the app was closed.
-  const hasReturned = hasJustReturned(deviceId, Date.now(), {
-    wasSeenGoing: !fate && !wasBusy,
+  // Whether the cooker has just come back online, for example after a power failure. If it was idle, the app must have
+  // seen it go offline: otherwise, someone may have unlinked it while the app was closed.
+  const hasReturned = hasJustReconnected(deviceId, Date.now(), {
+    wasSeenDisconnecting: !outcome && !wasBusy,
     knewAt: heardAt,
   });
-  const isLost = fate === CookFate.Lost || fate === CookFate.Unknown;
-  if (isIdle && !takings.includes(fate) && (isLost || hasReturned)) {
+  const isLost = outcome === CookOutcome.Lost || outcome === CookOutcome.Unknown;
+  if (isIdle && !takeoverOutcomes.includes(outcome) && (isLost || hasReturned)) {
     const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
     const isColdNow = isFinished && before === KEEP_WARM;
-    const loss = fate === CookFate.Done ? undefined : fate;
-    const lostBy = isColdNow ? CookFate.Lost : loss;
-    yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, newsUntil }));
+    const loss = outcome === CookOutcome.Done ? undefined : outcome;
+    const lossOutcome = isColdNow ? CookOutcome.Lost : loss;
+    yield* put(guidedCookingActions.reportLostCook({ recipeId, deviceId, outcome: lossOutcome, newsUntil }));
     return true;
   }
-  // Food may lie in a pot that heats up or stands, too.
-  const isEnded = wasBusy || takings.includes(fate);
-  if (isEnded) yield* tellOfStop(device, newsUntil);
+  // End the recipe if the cooker was busy, or if someone else uses it now. Even a cooker that was only heating up or
+  // stopped may contain food.
+  const isEnded = wasBusy || takeoverOutcomes.includes(outcome);
+  if (isEnded) yield* endStoppedRecipe(device, newsUntil);
   return isEnded;
 }
 
 /**
- * Whether a recipe lacks the cook that its cooker has ended. Some steps are done as soon as the cooker has them, though nobody has
- * pressed its key yet.
+ * Whether a recipe still needs the cook that its cooker has ended. Some steps are complete as soon as the cooker has
+ * the cook, even before Start is pressed. Their cook is still needed if it has never begun.
  */
-function isMissed(state: RootState, recipe: { recipeId: string }, fate: CookFate): boolean {
-  if (fate !== CookFate.NotBegun) return recipeLosses.includes(fate);
+function isStillNeeded(state: RootState, recipe: { recipeId: string }, outcome: CookOutcome): boolean {
+  if (outcome !== CookOutcome.NotBegun) return interruptingOutcomes.includes(outcome);
   return isMagicStackStepSelector(state, { ...recipe, index: progressIndexSelector(state, recipe) - 1 });
 }
 
-/** A recipe that somebody ends may stay, as when the phone is offline, and then lacks also what this phone has ended for it. */
-function* ifItGoesOn({ recipeId }: { recipeId: string }, settle: (lost: CookFate) => SagaGenerator<void>) {
+/**
+ * Waits until the recipe was ended. If that fails, for example offline, the recipe continues. A cook that this phone
+ * has ended for it then counts as lost, too.
+ */
+function* handleFailedRecipeEnd(
+  { recipeId }: { recipeId: string },
+  handleEnd: (lossOutcome: CookOutcome) => SagaGenerator<void>,
+) {
   const { success, failed } = guidedRequests.deleteGuidedSession;
-  if (!(yield* takeOutcome(success, failed, { recipeId })).succeeded) yield* settle(CookFate.EndedHere);
+  if (!(yield* takeOutcome(success, failed, { recipeId })).succeeded) yield* handleEnd(CookOutcome.EndedHere);
 }
 
-/** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
-export const processRecipeCook = guarded(
+/** Handles a cooker that has stopped before the recipe's food is done, or is no longer linked to the recipe. */
+export const processRecipeCook = withErrorLogging(
   'error processing the cook of a recipe: ',
   function* (change: Change) {
     const { device, previous } = change;
-    const target = targetOf(device);
-    // It worked for a recipe document, or for somebody else's phone: there is no recipe here to end or to start over.
+    const target = getLinkedRecipe(device);
+    // Skip appliances without a guided recipe on this phone. If the cooker worked for another phone or for a recipe
+    // document (`guidedCookingV2`), there is nothing to end or restart.
     if (!target.recipeId || !previous.state) return;
     const isUnlinked = previous.state.gc_link && !device.state?.gc_link;
-    const wasCooking = cookingStates.includes(seeForRecipe(device, previous.state).operating_state);
-    const isOver = wasCooking && seeForRecipe(device, device.state).operating_state === STANDBY;
+    const wasCooking = cookingStates.includes(getStateForRecipe(device, previous.state).operating_state);
+    const isOver = wasCooking && getStateForRecipe(device, device.state).operating_state === STANDBY;
     if (!isUnlinked && !isOver) return;
-    const lastWord = readCookerWord(previous.state, Date.now());
-    const { fate, newsUntil } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
-    const end: CookEnd = { fate: wasCooking ? fate : undefined, newsUntil };
-    function* settle(lost?: CookFate) {
+    const lastReport = getCookerStageReport(previous.state, Date.now());
+    const { outcome, newsUntil } = yield* resolveRecipeCookEnd(device, lastReport, previous.state.heardAt);
+    const end: CookEnd = { outcome: wasCooking ? outcome : undefined, newsUntil };
+    function* handleEnd(lossOutcome?: CookOutcome) {
       if (isUnlinked && (yield* processGuidedCookingLinking(change, end))) return;
-      if (isOver && (fate === lost || (yield* select(isMissed, target, fate)))) {
-        yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
+      if (isOver && (outcome === lossOutcome || (yield* select(isStillNeeded, target, outcome)))) {
+        yield* put(guidedCookingActions.reportLostCook({ ...target, ...end }));
       }
     }
-    // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
-    if (yield* select(deleteGuidedSessionLoadingSelector, target)) yield* fork(ifItGoesOn, target, settle);
-    else yield* settle();
+    // If the user is ending the recipe, the cooker is released anyway. Then only handle the end of the cook if the
+    // recipe can't be ended.
+    if (yield* select(deleteGuidedSessionLoadingSelector, target))
+      yield* fork(handleFailedRecipeEnd, target, handleEnd);
+    else yield* handleEnd();
   },
 );

@@ -1,30 +1,30 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
-import { readCookTrouble } from '@/devices/alerts/cookErrors/cookTrouble';
+import { createAlertRules } from '@/cooking/thermometer/manual/cookingParams';
+import { getCookError } from '@/devices/alerts/cookErrors/cookError';
 import { deviceActionCreators } from '@/state/device/actions';
-import { isProbeHereSelector } from '@/state/device/docks';
-import { cookByHand } from '@/testing/soak/cookByHand';
-import { openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { isProbeAtHubSelector } from '@/state/device/docks';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
+import { startManualCook } from '@/testing/soak/startManualCook';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-// Appliances may report the same in several ways, and people see no difference.
+// Appliances may report the same state in several forms. The app must show the same in all cases.
 
 test.each(['sent', 'all', 'withoutZeros'])(
-  'a recipe that sears comes to its end with a pot that reports %s',
+  'a searing recipe can be completed with a cooker that reports its state in the form %s',
   async (reports) => {
-    const home = await openHome(() => 0.5, { only: 'TP21-6-WIFI' });
-    const [pot] = home.cookers;
-    if (!pot) throw new Error('There is no pot');
-    pot.handle({ reports });
+    const home = await startHomeSimulation(() => 0.5, { only: 'TP21-6-WIFI' });
+    const [cooker] = home.cookers;
+    if (!cooker) throw new Error('There is no pot');
+    cooker.handle({ reports });
     await home.pass(10);
-    const reader = inviteReader(home, 'mushroom-risotto', pot);
+    const reader = createRecipeFollower(home, 'mushroom-risotto', cooker);
     await reader.open();
-    for (let turn = 0; turn < 200 && reader.progress()?.includes('.'); turn += 1) await reader.act();
+    for (let attempt = 0; attempt < 200 && reader.progress()?.includes('.'); attempt += 1) await reader.act();
     expect(reader.progress()).toBe('xxxxx');
   },
 );
@@ -36,27 +36,30 @@ const places = ['cooks', 'lies on the grill'].flatMap((use) =>
   ]),
 );
 
-test.each(places)('a probe that %s %s reads so when it is registered at %s', async (use, reach, hubs) => {
-  const home = await openHome(() => 0.5);
-  const [hub, other] = home.hubs;
-  const [probe] = hub?.probes ?? [];
-  if (!hub || !other || !probe) throw new Error('There are no hubs');
-  probe.put({ place: 'grill', food: 'steak' });
-  // It is in use, and reports as often.
-  other.probes[0]?.put({ place: 'grill', food: 'chicken' });
-  other.handle({ lacks: hubs === 'two hubs' ? probe.address : undefined });
-  await home.pass(10);
-  if (use === 'cooks') cookByHand(home, { targetTemp: 130, restTime: 3 });
-  await home.pass(10);
-  if (reach === 'out of reach') hub.handle({ probe: probe.address, fault: 'lost' });
-  await home.pass(10);
-  const seen = new Set<boolean>();
-  for (let count = 0; count < 40; count += 1) {
-    await home.pass(0.5);
-    seen.add(isProbeHereSelector(home.getState(), { deviceId: hub.id, probeAddress: probe.address }));
-  }
-  expect([...seen]).toEqual([reach === 'within reach']);
-});
+test.each(places)(
+  'the app knows whether a probe that %s is connected to its hub: it is %s, and registered at %s',
+  async (use, reach, hubs) => {
+    const home = await startHomeSimulation(() => 0.5);
+    const [hub, other] = home.hubs;
+    const [probe] = hub?.probes ?? [];
+    if (!hub || !other || !probe) throw new Error('There are no hubs');
+    probe.move({ place: 'grill', food: 'steak' });
+    // The second hub's probe is in use, too. So both hubs send their reports equally often.
+    other.probes[0]?.move({ place: 'grill', food: 'chicken' });
+    other.handle({ lacks: hubs === 'two hubs' ? probe.address : undefined });
+    await home.pass(10);
+    if (use === 'cooks') startManualCook(home, { targetTemp: 130, restTime: 3 });
+    await home.pass(10);
+    if (reach === 'out of reach') hub.handle({ probe: probe.address, fault: 'lost' });
+    await home.pass(10);
+    const seen = new Set<boolean>();
+    for (let count = 0; count < 40; count += 1) {
+      await home.pass(0.5);
+      seen.add(isProbeAtHubSelector(home.getState(), { deviceId: hub.id, probeAddress: probe.address }));
+    }
+    expect([...seen]).toEqual([reach === 'within reach']);
+  },
+);
 
 test.each([
   ['food', 'Bluetooth', []],
@@ -64,17 +67,17 @@ test.each([
   ['hot air', 'Bluetooth', ['thermometerInsertionWarning']],
   ['hot air', 'Bluetooth and the cloud', ['thermometerInsertionWarning']],
 ])(
-  'a probe that comes from its dock into %s is judged once it has told its air, over %s',
+  'a probe taken from its dock into %s is checked for correct insertion only after it has measured the air, over %s',
   async (place, link, expected) => {
-    const home = await openHome(() => 0.5, { only: 'TV12-4D-HUB' });
+    const home = await startHomeSimulation(() => 0.5, { only: 'TV12-4D-HUB' });
     const [hub] = home.hubs;
     const [probe] = hub?.probes ?? [];
     if (!hub || !probe) throw new Error('There is no hub');
     await home.pass(5);
-    await home.meetHubs();
-    if (link === 'Bluetooth') hub.place({ isOnWifi: false });
+    await home.connectHubs();
+    if (link === 'Bluetooth') hub.setConnectivity({ isOnWifi: false });
     await home.pass(20);
-    const rules = makeRules(
+    const rules = createAlertRules(
       { targetTemp: 130, removeTemp: 130, restTime: 0, hasFlipNotification: false },
       undefined,
     );
@@ -89,12 +92,12 @@ test.each([
     const troubles = new Set<string>();
     home.onAction(() =>
       queueMicrotask(() => {
-        const { errorType } = readCookTrouble(home.getState(), 'steak');
+        const { errorType } = getCookError(home.getState(), 'steak');
         if (errorType) troubles.add(errorType);
       }),
     );
-    // It tells its state by the clock, and of the probe a little before that.
-    hub.changed = () => {};
+    // The hub reports only at fixed times. It reports the probe a little earlier than the cook.
+    hub.requestReport = () => {};
     hub.handle({ probe: probe.address, place: 'counter', food: '' });
     await home.pass(10);
     hub.handle({ probe: probe.address, place: 'grill', food: place === 'food' ? 'steak' : '' });

@@ -5,7 +5,7 @@ import { processRootSaga } from './processRootSaga';
 
 const cloud = vi.hoisted(() => ({ answers: [] as unknown[], asked: 0 }));
 vi.mock('@/cloud/rest/fetchApi', () => ({
-  // biome-ignore lint/correctness/useYield: it stands for a worker
+  // biome-ignore lint/correctness/useYield: the mock must be a generator like the original
   *fetchApi() {
     cloud.asked += 1;
     return cloud.answers.shift();
@@ -33,18 +33,18 @@ const series = { time: ['t'], total_elapsed_time: [0], internal_temp: [70], ambi
 
 test.each([
   [
-    'comes with its first measurements',
+    'is requested until it has measurements',
     [{}, { ...series, time: [] }, series],
     3,
     { internal_temp: [70], loading: false },
   ],
   [
-    'that stays empty has failed',
+    'that stays empty counts as failed',
     [{}, {}, {}],
     3,
     { error: { translationKey: 'errors:process.emptyGraphData' } },
   ],
-])('a graph %s', async (_, answers, times, entry) => {
+])('the graph of a cook %s', async (_, answers, times, entry) => {
   cloud.answers = answers;
   const { dispatch, getState } = start();
   dispatch(actions.getGraphData({ sessionId: 'roast', startTime: '', endTime: '', retryNumber: 3 }));
@@ -53,7 +53,7 @@ test.each([
   expect(cloud.asked).toBe(times);
 });
 
-test('instructions say when they can not come', async () => {
+test('a request for a cook’s instructions that fails is reported as failed', async () => {
   const { dispatch, getState } = start();
   const state = () => getState().Process.singleInstructionsState;
   dispatch(actions.retrieveSingleProcessInstructions({ sessionId: 'roast' }));
@@ -65,7 +65,7 @@ test('instructions say when they can not come', async () => {
   expect(state()).toMatchObject({ loading: false, error });
 });
 
-test('a cook is linked to its history entry', async () => {
+test('a cook is linked to its entry in the cooking history', async () => {
   const link = { cooking_history_id: 'h', created_at: 'then', updated_at: 'now' };
   cloud.answers = [[link], []];
   const { dispatch, getState } = start();

@@ -11,7 +11,7 @@ import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesInstructionsSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { GraphRequest, ProcessInstructions, SessionGraph } from '@/state/process/types';
 
-/** What the app keeps of a cook in the cloud: its graph, its history entry, and the preset that it was made from. */
+/** Loads what the cloud has about a cook: its graph, its history entry, and the preset that it was made from. */
 
 const CALCULATOR_LIMIT_MS = 30_000;
 
@@ -49,7 +49,7 @@ function* loadResult(nodeId: string) {
 
 type Request = ReturnType<typeof actions.retrieveSingleProcessInstructions>;
 
-/** Brings the nodes of the preset that a cook was made from. */
+/** Loads the preset that a cook was made from. */
 export function* retrieveSingleProcessInstructions({ payload: { sessionId } }: Request) {
   try {
     const { resultNodeId, preset } = (yield* select(uniqueProcessesInstructionsSelector))[sessionId] ?? {};
@@ -60,7 +60,7 @@ export function* retrieveSingleProcessInstructions({ payload: { sessionId } }: R
       const model = { modelNumber: process.model_number };
       isLoaded = yield* loadPreset(yield* select(deviceModelsCategoryIdSelector, model), preset);
     }
-    // Also when there is nothing to ask for, so that the drawer doesn't wait for ever.
+    // Fail also if there is nothing to load. Otherwise the drawer would wait forever.
     if (!isLoaded) {
       throw Errors.RequestFailed({
         message: 'Failed to retrieve instructions',
@@ -92,7 +92,10 @@ const isComplete = (graph: Partial<Record<string, unknown>> | undefined) =>
     return Array.isArray(series) && series.length > 0;
   });
 
-/** The cloud has a cook's first measurements a little later than the appliance. */
+/**
+ * Loads a cook's measurements. Tries up to `retryNumber` times, because the cloud gets the first ones a little later
+ * than the appliance.
+ */
 export function* fetchGraph(request: GraphRequest): SagaGenerator<SessionGraph> {
   const { sessionId, startTime, endTime, measures = MEASURES, dimensions = DIMENSIONS } = request;
   const { duration, binnedTime = '5s', retryNumber = 1 } = request;

@@ -2,14 +2,20 @@ import { expect, test } from 'vitest';
 import { LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import type { CookState } from '@/state/device/types';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
-import { findLedTimer, followFinishTime, followPause, followStage, isPressureLeft } from './stepTimers';
+import {
+  findCookerTimer,
+  hasPressureLeft,
+  syncTimerWithFinishTime,
+  syncTimerWithPause,
+  syncTimerWithStage,
+} from './stepTimers';
 
 const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, STOP, DONE } = OPERATING_STATE;
 const { PENDING_COOKING, PREHEATING } = OPERATING_STATE;
 
 const NOW = Date.UTC(2026, 0, 1);
 
-const turn = (from: number, to: number, next: CookState = {}) => ({
+const createStateChange = (from: number, to: number, next: CookState = {}) => ({
   next: {
     time_stamp: NOW / 1000,
     state_remaining_time: 60,
@@ -28,29 +34,33 @@ test.each([
   [RELEASE_PRESSURE, 51, false],
   [KEEP_WARM, 50, false],
 ])(
-  'a pressure cook that ends in state %i at %i % leaves pressure in the pot: %s',
-  (from, percent, isLeft) => {
-    expect(isPressureLeft(turn(from, STANDBY, { state_progress_percent: percent }))).toBe(isLeft);
+  'a pressure cook that ends in state %i at %i % of its progress leaves pressure in the cooker: %s',
+  (from, percent, hasPressure) => {
+    expect(hasPressureLeft(createStateChange(from, STANDBY, { state_progress_percent: percent }))).toBe(
+      hasPressure,
+    );
   },
 );
 
 const HOUR = 3600;
 test.each<[string, number, CookState, CookState, number?]>([
-  ['came to its end meanwhile', COOKING, { state_remaining_time: 600 }, { state_progress_percent: 100 }],
+  ['has finished meanwhile', COOKING, { state_remaining_time: 600 }, { state_progress_percent: 100 }],
   ['was opened', COOKING, { state_remaining_time: 2 * HOUR }, {}, LID_STATUS.ON],
-  ['was called off long ago', STOP, { state_remaining_time: 300, cooking_time: 600 }, {}],
-])('a pot that %s in two silent hours is no longer under pressure', (_, from, before, now, lid) => {
-  const { next, previous } = turn(from, STANDBY, { state_progress_percent: 60, ...now });
+  ['was cancelled long ago', STOP, { state_remaining_time: 300, cooking_time: 600 }, {}],
+])('after two hours without reports, a cooker that %s has no pressure left', (_, from, before, now, lid) => {
+  const { next, previous } = createStateChange(from, STANDBY, { state_progress_percent: 60, ...now });
   const last = { ...previous, ...before };
-  expect(isPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 2 * HOUR } }, lid)).toBe(false);
+  expect(hasPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 2 * HOUR } }, lid)).toBe(
+    false,
+  );
   expect(
-    isPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 60 } }, LID_STATUS.LOCKED),
+    hasPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 60 } }, LID_STATUS.LOCKED),
   ).toBe(true);
 });
 
 test('the timer of a pressure cook goes through its stages', () => {
   const follow = (multiStep: number, from: number, to: number) =>
-    followStage({ timerId: 't', multiStep }, turn(from, to), NOW);
+    syncTimerWithStage({ timerId: 't', multiStep }, createStateChange(from, to), NOW);
   expect(follow(BUILD_PRESSURE, STANDBY, BUILD_PRESSURE)).toEqual({ multiStep: BUILD_PRESSURE, pause: true });
   expect(follow(BUILD_PRESSURE, BUILD_PRESSURE, COOKING)).toMatchObject({
     multiStep: COOKING,
@@ -69,9 +79,9 @@ test('the timer of a pressure cook goes through its stages', () => {
   });
 });
 
-test('a step’s timer stands with the cooker and ends with it', () => {
+test('a step’s timer pauses with the cooker and ends with it', () => {
   const follow = (from: number, to: number, endTimestamp = NOW + 1) =>
-    followPause({ timerId: 't', endTimestamp }, turn(from, to), NOW);
+    syncTimerWithPause({ timerId: 't', endTimestamp }, createStateChange(from, to), NOW);
   expect(follow(COOKING, STOP)).toMatchObject({ pause: true });
   expect(follow(STOP, COOKING)).toMatchObject({ pause: false, endTimestamp: NOW + 60_000 });
   expect(follow(COOKING, STANDBY)).toEqual({ timerFinished: false, initial: true, pause: false });
@@ -79,9 +89,9 @@ test('a step’s timer stands with the cooker and ends with it', () => {
   expect(follow(STANDBY, STANDBY)).toBeUndefined();
 });
 
-test('a step’s time begins when the pot is hot, and searing has none', () => {
+test('a step’s time begins when the cooker is hot, and searing has no set time', () => {
   const follow = (from: number, to: number, timer: Partial<GuidedTimer>) =>
-    followPause({ timerId: 't', duration: 300_000, ...timer }, turn(from, to), NOW);
+    syncTimerWithPause({ timerId: 't', duration: 300_000, ...timer }, createStateChange(from, to), NOW);
   const steam = { endTimestamp: NOW + 280_000 };
   const waiting = { pause: true, frozenRemainingTime: 300_000 };
   expect(follow(PENDING_COOKING, PENDING_COOKING, steam)).toEqual(waiting);
@@ -94,40 +104,47 @@ test('a step’s time begins when the pot is hot, and searing has none', () => {
 });
 
 test.each<[string, number, number, Partial<GuidedTimer>, CookState, boolean]>([
-  ['got hot when it was last heard', PREHEATING, KEEP_WARM, { pause: true }, {}, true],
-  ['had stopped for its lid', STOP, DONE, { pause: true, endTimestamp: NO_END }, {}, true],
-  ['got less time', COOKING, KEEP_WARM, { endTimestamp: NOW + 600_000 }, {}, true],
-  ['ends with its timer, which rings itself', COOKING, KEEP_WARM, { endTimestamp: NOW + 1000 }, {}, false],
+  ['the cooker was preheating in its last report', PREHEATING, KEEP_WARM, { pause: true }, {}, true],
+  ['the cooker had stopped because of its lid', STOP, DONE, { pause: true, endTimestamp: NO_END }, {}, true],
+  ['the cooking time was reduced', COOKING, KEEP_WARM, { endTimestamp: NOW + 600_000 }, {}, true],
+  ['the timer is about to end anyway', COOKING, KEEP_WARM, { endTimestamp: NOW + 1000 }, {}, false],
   [
-    'has yet to keep warm for the step',
+    'the step itself is to keep the food warm',
     PENDING_COOKING,
     KEEP_WARM,
     { pause: true },
     { cooking_method: 15 },
     false,
   ],
-])('a pot is done that %s: its timer ends with that where it must', (_, from, to, timer, cook, isEnded) => {
-  const changes = followPause({ timerId: 't', duration: 300_000, ...timer }, turn(from, to, cook), NOW);
+])('when a cooker is done, its step’s timer ends if necessary: %s', (_, from, to, timer, cook, isEnded) => {
+  const changes = syncTimerWithPause(
+    { timerId: 't', duration: 300_000, ...timer },
+    createStateChange(from, to, cook),
+    NOW,
+  );
   expect(changes).toEqual(isEnded ? { timerFinished: true, initial: false, pause: false } : undefined);
 });
 
-test('a cooker leads the timer of its own step, not that of the pan before it', () => {
+test('a cooker controls only the timer of its current step, not that of an earlier searing step', () => {
   const pan = { timerId: 'pan', smart: true, duration: NO_END };
   const steam = { timerId: 'steam', smart: true, duration: 300_000 };
   const ofPhone = { timerId: 'cut', smart: false };
-  expect(findLedTimer([pan, ofPhone])).toBe(pan);
-  expect(findLedTimer([pan, steam, ofPhone])).toBe(steam);
-  expect(findLedTimer([steam, { timerId: 'oven', smart: true, isSilent: true }])).toBe(steam);
-  const report = turn(COOKING, COOKING, { state_remaining_time: 100 });
-  expect(followFinishTime({ ...pan, endTimestamp: NO_END }, report, NOW)).toBeUndefined();
-  expect(followPause(pan, turn(STOP, COOKING), NOW)).toMatchObject({ endTimestamp: NO_END, pause: false });
+  expect(findCookerTimer([pan, ofPhone])).toBe(pan);
+  expect(findCookerTimer([pan, steam, ofPhone])).toBe(steam);
+  expect(findCookerTimer([steam, { timerId: 'oven', smart: true, isSilent: true }])).toBe(steam);
+  const report = createStateChange(COOKING, COOKING, { state_remaining_time: 100 });
+  expect(syncTimerWithFinishTime({ ...pan, endTimestamp: NO_END }, report, NOW)).toBeUndefined();
+  expect(syncTimerWithPause(pan, createStateChange(STOP, COOKING), NOW)).toMatchObject({
+    endTimestamp: NO_END,
+    pause: false,
+  });
 });
 
-test('a step’s time is what the cooker says is left when the phone hears it, whatever their clocks say', () => {
+test('a step’s timer shows the time that the cooker reports as left, even if their clocks differ', () => {
   const minutesOff = 4;
   const state = { time_stamp: NOW / 1000 - minutesOff * 60, heardAt: NOW, state_remaining_time: 100 };
   const follow = (endTimestamp: number) =>
-    followFinishTime({ timerId: 't', endTimestamp }, turn(COOKING, COOKING, state), NOW);
+    syncTimerWithFinishTime({ timerId: 't', endTimestamp }, createStateChange(COOKING, COOKING, state), NOW);
   expect(follow(NOW + 101_000)).toBeUndefined();
   expect(follow(NOW + 400_000)).toMatchObject({ endTimestamp: NOW + 100_000 });
 });

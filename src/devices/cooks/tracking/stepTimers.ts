@@ -16,7 +16,7 @@ const {
   DONE,
 } = OPERATING_STATE;
 
-/** The cooker's time begins after that. */
+/** Stages before the cooking time begins to run. */
 const beforehand: readonly (number | undefined)[] = [PENDING_COOKING, PREHEATING, PREHEAT_DONE];
 const afterwards: readonly (number | undefined)[] = [KEEP_WARM, DONE];
 
@@ -29,18 +29,18 @@ export interface Transition {
 }
 
 /**
- * The timer that goes with the cooker: that of the step which it was sent last. A pan's stays in the list until its section is
- * over, as it has no end of its own. An oven's, which rings itself, is none of the cooker's.
+ * Returns the timer that follows the cooker: that of the last step that was sent to it. Searing has no end, so its
+ * timer stays in the list until the section is over. An oven's timer doesn't count, because the oven rings by itself.
  */
-export const findLedTimer = (timers: readonly GuidedTimer[] = []): GuidedTimer | undefined =>
+export const findCookerTimer = (timers: readonly GuidedTimer[] = []): GuidedTimer | undefined =>
   timers.findLast(({ smart, isSilent }) => smart && !isSilent);
 
-/** When the cooker will be done with what it does, in ms. */
+/** Returns when the cooker's current stage will end, in ms. */
 const getFinishTime = (state: CookState): number =>
   (getReportTime(state) ?? 0) + (state.state_remaining_time ?? 0) * 1000;
 
-/** A timer that counts down with the cooker. */
-const run = (state: CookState, now: number): Change => ({
+/** Makes a timer count down with the cooker. */
+const getRunningTimer = (state: CookState, now: number): Change => ({
   startTimestamp: now,
   endTimestamp: getFinishTime(state),
   maxExtraTime: ((state.state_remaining_time ?? 0) + (state.state_elapsed_time ?? 0)) * 1000,
@@ -50,7 +50,7 @@ const run = (state: CookState, now: number): Change => ({
   pause: false,
 });
 
-const stand: Change = {
+const pausedTimer: Change = {
   endTimestamp: NO_END,
   timerFinished: false,
   initial: false,
@@ -58,13 +58,13 @@ const stand: Change = {
   pause: true,
 };
 
-/** Food sears until it looks right. */
+/** Whether a timer has no end. Food is seared until it looks right. */
 const isEndless = ({ duration = 0 }: GuidedTimer) => duration >= NO_END;
 
 const pressureStages: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
 
-/** The timer of a pressure cook goes with the cooker through its stages. */
-export function followStage(
+/** Moves the timer of a pressure cook to the cooker's current stage. */
+export function syncTimerWithStage(
   { multiStep: stage }: GuidedTimer,
   { next, previous }: Transition,
   now: number,
@@ -73,18 +73,25 @@ export function followStage(
   if (state === BUILD_PRESSURE && previous.operating_state !== BUILD_PRESSURE) {
     return { multiStep: BUILD_PRESSURE, pause: true };
   }
-  if (stage === BUILD_PRESSURE && state === COOKING) return { multiStep: COOKING, ...run(next, now) };
+  if (stage === BUILD_PRESSURE && state === COOKING)
+    return { multiStep: COOKING, ...getRunningTimer(next, now) };
   if ((stage === BUILD_PRESSURE || stage === COOKING) && state === RELEASE_PRESSURE) {
-    return { multiStep: RELEASE_PRESSURE, ...stand };
+    return { multiStep: RELEASE_PRESSURE, ...pausedTimer };
   }
   if (!pressureStages.includes(stage) || pressureStages.includes(state) || state === STOP) return undefined;
-  return { ...stand, multiStep: undefined, pause: false, timerFinished: true };
+  return { ...pausedTimer, multiStep: undefined, pause: false, timerFinished: true };
 }
 
-/** Reports take a moment to come, and count whole seconds. */
+/**
+ * Times that differ by less than this count as equal, in ms. Reports take a moment to arrive, and contain only whole
+ * seconds.
+ */
 const TOGETHER_MS = 3000;
 
-/** The cooker was done with the food while the phone was away. A timer that has come to its end with it rings by itself. */
+/**
+ * Whether the cooker was done while the phone was away, so that the timer has to end now. If the timer ends at the same
+ * time as the cooker, it rings by itself.
+ */
 function isBehind(timer: GuidedTimer, { next, previous }: Transition, now: number): boolean {
   const { operating_state: state, cooking_method: method } = next;
   const isDone = afterwards.includes(state) && method !== COOKING_METHOD.KEEP_WARM;
@@ -92,30 +99,31 @@ function isBehind(timer: GuidedTimer, { next, previous }: Transition, now: numbe
   return isDone && isLate && state !== previous.operating_state && !isEndless(timer);
 }
 
-/** The timer of any step stands while the cooker does or gets hot, and ends with it. */
-export function followPause(
+/** Pauses the timer of a step while the cooker is stopped or heats up, and ends it with the cooker. */
+export function syncTimerWithPause(
   timer: GuidedTimer,
   { next, previous }: Transition,
   now: number,
 ): Change | undefined {
   const { endTimestamp = 0, duration, pause } = timer;
   const [from, to] = [previous.operating_state, next.operating_state];
-  // Searing has no time of its own, and the stages of a pressure cook have theirs.
+  // Whether the step has one cooking time. Searing has none, and a pressure cook has a time for each stage.
   const hasTime = endTimestamp < NO_END && next.cooking_method !== COOKING_METHOD.PRESSURE;
   if (hasTime && beforehand.includes(to)) {
     return pause ? undefined : { pause: true, frozenRemainingTime: duration };
   }
-  if (hasTime && beforehand.includes(from) && to === COOKING) return run(next, now);
-  if (from === COOKING && to === STOP) return stand;
-  if (from === STOP && to === COOKING) return isEndless(timer) ? { ...stand, pause: false } : run(next, now);
+  if (hasTime && beforehand.includes(from) && to === COOKING) return getRunningTimer(next, now);
+  if (from === COOKING && to === STOP) return pausedTimer;
+  if (from === STOP && to === COOKING)
+    return isEndless(timer) ? { ...pausedTimer, pause: false } : getRunningTimer(next, now);
   if (isBehind(timer, { next, previous }, now)) return { timerFinished: true, initial: false, pause: false };
   if (from === STANDBY || to !== STANDBY) return undefined;
   const timerFinished = now > endTimestamp;
   return { timerFinished, initial: !timerFinished, pause: false };
 }
 
-/** Somebody has changed the time at the cooker, or the phone has lost count. */
-export function followFinishTime(
+/** Corrects a timer if someone has changed the time on the cooker, or if the phone's countdown was wrong. */
+export function syncTimerWithFinishTime(
   timer: GuidedTimer,
   { next, previous }: Transition,
   now: number,
@@ -127,12 +135,12 @@ export function followFinishTime(
   return { startTimestamp: now, endTimestamp, timerFinished: false, initial: false };
 }
 
-/** No pot keeps its pressure for longer once it isn't heated any more. */
+/** A cooker has lost all its pressure after this time without heat, in seconds. */
 const LONGEST_RELEASE_SEC = 3600;
 
 /**
- * Whether a pot has released its pressure while nobody heard it. One that came to the end of its cook by itself did so first,
- * and says 100 %.
+ * Whether a cooker has lost its pressure while it sent no reports. At a progress of 100 %, it had already released the
+ * pressure before the cook ended.
  */
 function hasReleasedUnheard({ next, previous }: Transition): boolean {
   const { operating_state, state_remaining_time = 0, cooking_time = 0 } = previous;
@@ -142,8 +150,10 @@ function hasReleasedUnheard({ next, previous }: Transition): boolean {
   return unheatedSec > (next.state_progress_percent === 100 ? 0 : LONGEST_RELEASE_SEC);
 }
 
-/** Whether a pressure cook has ended with pressure in the pot. The lid can't be unlocked before that has gone. */
-export function isPressureLeft(transition: Transition, lidStatus?: number): boolean {
+/**
+ * Whether a pressure cook has ended with pressure left in the cooker. The lid can't be unlocked before it is released.
+ */
+export function hasPressureLeft(transition: Transition, lidStatus?: number): boolean {
   const { next, previous } = transition;
   const { state_progress_percent: percent = 0 } = next;
   const from = previous.operating_state;

@@ -11,7 +11,7 @@ afterEach(() => {
 test.each([
   ['v2', 7, 'tvl-v2/cmd/thermometer/C~D/req/start-session'],
   ['v3', 'r', 'tvl-v3/cmd/oven/C~D/start-session'],
-] as const)('a %s command travels in an envelope', (version, requestId, topic) => {
+] as const)('a %s command is sent in an envelope', (version, requestId, topic) => {
   const payload = { cognitoId: 'C', clientId: 'phone', command: 'start-session', requestId };
   expect(processWifiSendData({ deviceId: 'D', version, payload })).toEqual({
     topic,
@@ -29,7 +29,7 @@ test.each([
   expect(() => processWifiSendData({ deviceId: 'D', version, payload: nobodys })).toThrow('Unauthenticated');
 });
 
-test('a cooker’s value goes out as it is, with an id that it keeps when it is sent again', () => {
+test('a cooker’s value is sent without an envelope, and keeps its ID when it is sent again', () => {
   const value = Object.freeze({ object: ['favorites'] });
   const payload = { update: 'get_object', value, cognitoId: 'C', isDeviceSharingSupported: true };
   const send = () => processWifiSendData({ deviceId: 'D', version: 'v1', payload });

@@ -19,17 +19,17 @@ interface CookerCommand {
 interface EnvelopeCommand {
   command: string;
   data?: Fields;
-  /** A caller that doesn't wait for the answer gives none. */
+  /** Undefined if the caller doesn't wait for the response. */
   requestId?: RequestId;
   cognitoId?: string;
   clientId: string;
 }
 
-/** What hubs and ovens take; they answer on the response topic. */
+/** Format of commands for hubs and ovens, which respond on `response_topic`. */
 export interface CloudCommandEnvelope extends Fields {
   version: '1.0.0';
   env: string;
-  /** In ms. */
+  /** Time of the command in ms. */
   time_stamp: number;
   request_id: RequestId;
   client_id: string;
@@ -37,19 +37,22 @@ export interface CloudCommandEnvelope extends Fields {
   data: Fields;
 }
 
-/** Without an identity the command would go out on a topic that nobody hears. */
+/**
+ * Returns the user's identity for the command's topic. Throws if there is none, because no appliance would receive the
+ * command.
+ */
 function requireIdentity(cognitoId: string | undefined): string {
   if (!cognitoId) throw Errors.Unauthenticated();
   return cognitoId;
 }
 
-/** The ids of commands: one that is sent again keeps its own. */
-const drawnIds = new WeakMap<object, number>();
+/** IDs of the commands that were already sent. A command that is sent again keeps its ID. */
+const commandIds = new WeakMap<object, number>();
 
 function getCommandId(value: Fields): unknown {
   if (value.command) return value.command;
-  const id = drawnIds.get(value) ?? getRequestId('v1');
-  drawnIds.set(value, id);
+  const id = commandIds.get(value) ?? getRequestId('v1');
+  commandIds.set(value, id);
   return id;
 }
 
@@ -98,7 +101,7 @@ type Command =
   | (ForDevice<CookerCommand> & { version: 'v1' })
   | (ForDevice<EnvelopeCommand> & { version: Exclude<ProtocolVersion, 'v1'> });
 
-/** The topic and the body of one publication. */
+/** Returns the topic and the body of a command's message. */
 export function processWifiSendData(command: Command): Publication {
   if (command.version === 'v1') return processV1WifiSendData(command);
   return command.version === 'v2' ? processV2WifiSendData(command) : processV3WifiSendData(command);

@@ -1,13 +1,13 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { isCookerAtWork } from '@/base/catalogue/cookerStatus';
+import { isCookerInUse } from '@/base/catalogue/cookerStatus';
 import { isRecord } from '@/base/isRecord';
 import type { CookState } from '@/state/device/types';
 import type { Fields } from '../types';
-import { asFields, groups, omit, pick } from './fields';
+import { asFields, omit, omitEmptyGroups, pick } from './fields';
 
 const NETWORK = ['ssid', 'rssi', 'ip', 'bssid'];
 
-/** Cookers may leave out what is 0. */
+/** Returns 0 for each of these fields, because cookers may leave out fields that are 0. */
 const zeros = <Name extends string>(...names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, 0])) as Record<Name, number>;
 
@@ -36,17 +36,23 @@ const nothingSet = zeros(
   'post_sear',
 );
 
-/** One without a cook has no settings to tell, and the phone keeps those that it had for the next. */
+/**
+ * Adds the fields that a cooker has left out because they are 0. The settings of a cook are only added while there is
+ * one. Otherwise the phone keeps the stored settings for the next cook.
+ */
 function readState(state: CookState): CookState {
   const { operating_state: operatingState } = state;
-  const hasCook = isCookerAtWork(operatingState) || operatingState === OPERATING_STATE.PENDING_COOKING;
+  const hasCook = isCookerInUse(operatingState) || operatingState === OPERATING_STATE.PENDING_COOKING;
   return { ...nothingRuns, ...(hasCook && nothingSet), ...state };
 }
 
-/** A cooker's groups have other names than the record's, and other members. */
+/**
+ * Functions that convert the groups of a cooker's report, keyed by the group's name. The names of the groups and fields
+ * differ from those in the appliance's record.
+ */
 const readers: Record<string, (report: Fields) => Fields> = {
   device_info: (info) =>
-    groups({
+    omitEmptyGroups({
       device: {
         ...omit(info, ['manifest_rev', 'hw_rev', 'sw_rev', ...NETWORK]),
         manifest_version: info.manifest_rev,
@@ -56,7 +62,7 @@ const readers: Record<string, (report: Fields) => Fields> = {
       network: pick(info, NETWORK),
     }),
   settings: (settings) =>
-    groups({
+    omitEmptyGroups({
       device: pick(settings, ['device_name']),
       display: pick(settings, ['brightness']),
       system: pick(settings, ['ota_server_url', 'temp_unit', 'weight_unit']),
@@ -64,7 +70,7 @@ const readers: Record<string, (report: Fields) => Fields> = {
       user: pick(settings, ['user_id', 'user_name', 'client_id', 'notification']),
     }),
   status: (status) =>
-    groups({
+    omitEmptyGroups({
       system: pick(status, ['has_new_update']),
       status: { ...nothingWrong, ...omit(status, ['has_new_update']) },
     }),

@@ -1,27 +1,27 @@
 import { isRecord } from '@/base/isRecord';
 import type { Fields } from '../types';
 
-/** Appliances may send anything; what isn't what it should be counts as absent. */
+/** Returns the value if it is an object, otherwise an empty one. Appliances may send values of the wrong type. */
 export const asFields = (value: unknown): Fields => (isRecord(value) ? value : {});
 export const asList = (value: unknown): Fields[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
-/** The named fields that have a value. */
+/** Returns the named fields that have a value. */
 export const pick = (source: Fields, names: readonly string[]): Fields =>
-  withoutGaps(Object.fromEntries(names.map((name) => [name, source[name]])));
+  omitUndefined(Object.fromEntries(names.map((name) => [name, source[name]])));
 
 export const omit = (source: Fields, names: readonly string[]): Fields =>
   Object.fromEntries(Object.entries(source).filter(([name]) => !names.includes(name)));
 
-export const withoutGaps = (fields: Fields): Fields =>
+export const omitUndefined = (fields: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
 
 /**
- * Groups of an appliance's record. One without fields is left out: in a report it would mean that the appliance
- * has none, and empty the stored group.
+ * Returns the groups without undefined fields. Leaves out groups that are then empty, because an empty group would
+ * delete the stored one.
  */
-export const groups = (named: Record<string, Fields>): Fields =>
+export const omitEmptyGroups = (named: Record<string, Fields>): Fields =>
   Object.fromEntries(
     Object.entries(named)
-      .map(([name, fields]) => [name, withoutGaps(fields)] as const)
+      .map(([name, fields]) => [name, omitUndefined(fields)] as const)
       .filter(([, fields]) => Object.keys(fields).length > 0),
   );

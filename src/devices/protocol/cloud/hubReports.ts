@@ -1,10 +1,10 @@
 import { hubSettings } from '@/base/catalogue/settings';
-import { isWhole } from '@/cloud/soundLists';
+import { isCompleteList } from '@/cloud/removeNulls';
 import { formatStringData } from '../codecs/receivedValues';
 import type { Fields } from '../types';
-import { asFields, asList, groups, pick, withoutGaps } from './fields';
+import { asFields, asList, omitEmptyGroups, omitUndefined, pick } from './fields';
 
-/** The groups of an appliance's record that a part of a report fills. */
+/** Groups of the appliance's record, keyed by the part of a hub's report that updates them. */
 const GROUP_OF_PART: Record<string, string> = {
   network_info: 'network',
   device_info: 'device',
@@ -13,11 +13,11 @@ const GROUP_OF_PART: Record<string, string> = {
 };
 
 function readProbes(value: unknown): Fields {
-  // Taken for none, what isn't a list would empty the hub's lists.
+  // Ignore a value that isn't a list. An empty list instead would remove all of the hub's probes.
   if (!Array.isArray(value)) return {};
   const probes = asList(value);
-  // A probe that couldn't be read is still the hub's.
-  if (!isWhole(value)) return { probes };
+  // Don't update the lists of probes if an entry is unreadable: that probe still belongs to the hub.
+  if (!isCompleteList(value)) return { probes };
   const addressesOf = (name: string) => probes.filter((probe) => probe[name]).map(({ address }) => address);
   return { probes, registered_list: addressesOf('registered'), docked_list: addressesOf('dock_number') };
 }
@@ -47,7 +47,7 @@ function processWifiData(data: Fields): Fields {
   return record;
 }
 
-/** The settings that a report has, by the groups of the record. */
+/** Returns the settings in a report, keyed by their group in the appliance's record. */
 function readSettings(report: Fields): Record<string, Fields> {
   const found: Record<string, Fields> = {};
   for (const { name, group, part } of hubSettings) {
@@ -62,9 +62,9 @@ function handleV2Payload(message: Fields): Fields {
   const { shutdown_time } = asFields(config);
   const update = asFields(ota);
   const settings = readSettings(asFields(system));
-  return withoutGaps({
+  return omitUndefined({
     ...record,
-    ...groups({
+    ...omitEmptyGroups({
       ...settings,
       device: { ...asFields(device), ...settings.device },
       last_ota_attempt: {
@@ -75,7 +75,7 @@ function handleV2Payload(message: Fields): Fields {
       system: { has_new_update: update.has_new_update, shutdown_time, ...settings.system },
       audio: asFields(audio),
     }),
-    ...withoutGaps({ battery }),
+    ...omitUndefined({ battery }),
     time_stamp: message.time_stamp,
   });
 }
@@ -86,15 +86,18 @@ function handleV2EvtPayload(message: Fields, event: string): Fields {
   const data = asFields(message.data);
   const isAlert =
     (event === 'session' || event === 'system') && (data.operating_warning || data.system_alert);
-  const record = SESSION_EVENTS.includes(event) ? groups({ session: data }) : processWifiData(data);
-  return withoutGaps({
+  const record = SESSION_EVENTS.includes(event) ? omitEmptyGroups({ session: data }) : processWifiData(data);
+  return omitUndefined({
     ...record,
     globalError: isAlert ? data : undefined,
     time_stamp: message.time_stamp,
   });
 }
 
-/** What a hub's message says, by the group and the last level of its topic. */
+/**
+ * Decodes a hub's message. `topicGroup` is the group in its topic, for example "evt" for events. `event` is the topic's
+ * last level.
+ */
 export function processV2Payload(message: Fields, topicGroup: string, event: string): Fields {
   const connected = { is_wifi_connected: 1, is_defer_wifi_onboard: false };
   if (topicGroup === 'dt' || topicGroup === 'cmd') return { ...connected, ...handleV2Payload(message) };

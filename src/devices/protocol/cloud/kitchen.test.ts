@@ -11,7 +11,7 @@ import type { Appliance } from '../../../../simulator/appliances/appliance';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
-import { openKitchen } from '../../../../simulator/appliances/testKitchen';
+import { startTestKitchen } from '../../../../simulator/appliances/testKitchen';
 import { listNotificationCategories } from '../../../../simulator/content/deviceCatalogue';
 import { COOKER, HUB, OVEN } from '../../../../simulator/services/appliances';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from '../actions';
@@ -23,10 +23,11 @@ import type { Fields, RequestId } from '../types';
 import { processWifiSendData } from './commands';
 import { type CloudDeviceUpdate, processWifiReceiveData } from './messages';
 
-// The app's own words against appliances that have tables of their own, over a real broker and without a link.
+// Opens a connection to a simulated appliance, to test the app's commands and decoders. The simulation has its own
+// protocol tables. It uses a real broker, but not the app's connection.
 
 async function openFor<Machine extends Appliance>(deviceId: string, categoryId: '2' | '3' | '4') {
-  const kitchen = await openKitchen<Machine>(
+  const kitchen = await startTestKitchen<Machine>(
     deviceId,
     (subscribers[categoryId] ?? []).map((template) =>
       template.replace('{cognito_id}~{device_id}', '{own}').replace('{device_id}', deviceId),
@@ -41,10 +42,10 @@ async function openFor<Machine extends Appliance>(deviceId: string, categoryId: 
   return {
     ...kitchen,
     publish,
-    /** What the app knows once a message says so. */
-    hear: (isMeant: (update: CloudDeviceUpdate) => unknown) =>
-      vi.waitUntil(() => updates().findLast((update) => isMeant(update))),
-    /** Sends an enveloped command and gives the status of its answer. */
+    /** Waits for a message that `isExpected` accepts, and returns it decoded. */
+    waitForUpdate: (isExpected: (update: CloudDeviceUpdate) => unknown) =>
+      vi.waitUntil(() => updates().findLast((update) => isExpected(update))),
+    /** Sends a command in an envelope, and returns the status of the response. */
     async send(
       version: 'v2' | 'v3',
       request: { command: string; requestId: RequestId; data?: Fields } | undefined,
@@ -59,9 +60,9 @@ async function openFor<Machine extends Appliance>(deviceId: string, categoryId: 
   };
 }
 
-test('a hub runs the rules of a manual cook and is understood', async () => {
-  const { appliance: hub, send, hear, pass } = await openFor<Hub>(HUB, '3');
-  const act = (action: ProtocolAction, payload?: Fields) =>
+test('a hub follows the rules of a manual cook, and the app understands its reports', async () => {
+  const { appliance: hub, send, waitForUpdate, pass } = await openFor<Hub>(HUB, '3');
+  const sendAction = (action: ProtocolAction, payload?: Fields) =>
     send('v2', getWifiRequestPayload({ action, requestId: getRequestId('v2'), payload }));
   const probe_address = hub.probes[0]?.address ?? '';
   hub.handle({ probe: probe_address, food: 'steak', place: 'grill' });
@@ -73,27 +74,27 @@ test('a hub runs the rules of a manual cook and is understood', async () => {
   });
   const cook = { probe_address, target_temp: 135, cooking_category: COOKING_CATEGORY.MANUAL };
   const start = { ...cook, sessionId: 'steak', probeNumber: 1, cooking_state_notifications };
-  expect(await act(CookingSessionCommand.startCook, start)).toMatchObject({ code: 0 });
+  expect(await sendAction(CookingSessionCommand.startCook, start)).toMatchObject({ code: 0 });
 
   const [flip, remove, rest] = cooking_state_notifications.map(({ notification_id }) => notification_id);
   while (hub.sessions[0]?.rules.current?.notification_id !== rest) pass(10);
   const triggers = (id: string | undefined) => (update: CloudDeviceUpdate) =>
     update.session?.triggered_notification?.notification_id === id;
-  expect((await hear(triggers(flip)))?.session).toMatchObject({ session_id: 'steak' });
-  expect((await hear(triggers(remove)))?.session).toMatchObject({
+  expect((await waitForUpdate(triggers(flip)))?.session).toMatchObject({ session_id: 'steak' });
+  expect((await waitForUpdate(triggers(remove)))?.session).toMatchObject({
     cooking_state_notification_id: rest,
     cooking_state_is_running: 0,
   });
 
-  await act(CookingSessionCommand.ackCookAlert, { sessionId: 'steak', alertId: rest });
+  await sendAction(CookingSessionCommand.ackCookAlert, { sessionId: 'steak', alertId: rest });
   pass(10);
-  expect(await hear(({ sessions }) => sessions?.[0]?.remaining_time === 290)).toBeDefined();
+  expect(await waitForUpdate(({ sessions }) => sessions?.[0]?.remaining_time === 290)).toBeDefined();
   pass(600);
-  expect(await hear(({ sessions }) => sessions?.length === 0)).toBeDefined();
+  expect(await waitForUpdate(({ sessions }) => sessions?.length === 0)).toBeDefined();
 
-  await act(DeviceGetCommand.getState);
+  await sendAction(DeviceGetCommand.getState);
   expect(
-    (await hear(({ status }) => (status?.data as Fields | undefined)?.device_info))?.device,
+    (await waitForUpdate(({ status }) => (status?.data as Fields | undefined)?.device_info))?.device,
   ).toMatchObject({
     device: { model_number: 'TV12-4D-HUB', device_name: 'Torvel Quill' },
     battery: { battery_level: 100 },
@@ -103,9 +104,9 @@ test('a hub runs the rules of a manual cook and is understood', async () => {
   });
 });
 
-test('a cooker takes a manual cook and reports how it goes', async () => {
-  const { appliance: cooker, publish, hear, pass, phone } = await openFor<Cooker>(COOKER, '2');
-  const act = async (action: ProtocolAction, payload?: Fields) => {
+test('a cooker accepts a manual cook and reports its progress', async () => {
+  const { appliance: cooker, publish, waitForUpdate, pass, phone } = await openFor<Cooker>(COOKER, '2');
+  const sendAction = async (action: ProtocolAction, payload?: Fields) => {
     const requestId = (payload?.command as number) ?? getRequestId('v1');
     const { updates = [], values = [] } = getCookerBody({ action, requestId, payload }) ?? {};
     for (const [index, update] of updates.entries()) {
@@ -117,33 +118,33 @@ test('a cooker takes a manual cook and reports how it goes', async () => {
       };
       await publish({ version: 'v1', deviceId: COOKER, payload: command });
     }
-    const isAnswer = ({ device }: CloudDeviceUpdate) => device.last_command?.id === requestId;
-    return (await hear(isAnswer))?.device;
+    const isResponse = ({ device }: CloudDeviceUpdate) => device.last_command?.id === requestId;
+    return (await waitForUpdate(isResponse))?.device;
   };
   const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
   const cook = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
-  expect(await act(CookingSessionCommand.startCook, cook)).toMatchObject({
+  expect(await sendAction(CookingSessionCommand.startCook, cook)).toMatchObject({
     last_command: { status: 0 },
     state: { operating_state: 11, session_id: cook.session_id },
   });
   cooker.pressStart();
   pass(600);
-  expect(await act(CookingSessionCommand.pauseCook)).toMatchObject({ state: { operating_state: 7 } });
-  expect(await act(CookingSessionCommand.resumeCook)).toMatchObject({
+  expect(await sendAction(CookingSessionCommand.pauseCook)).toMatchObject({ state: { operating_state: 7 } });
+  expect(await sendAction(CookingSessionCommand.resumeCook)).toMatchObject({
     state: { operating_state: 4, state_remaining_time: 3000 },
   });
-  expect(await act(CookingSessionCommand.cancelCook)).toMatchObject({
+  expect(await sendAction(CookingSessionCommand.cancelCook)).toMatchObject({
     state: { operating_state: 0, session_id: 0 },
   });
-  expect(await act(DeviceGetCommand.getState)).toMatchObject({
+  expect(await sendAction(DeviceGetCommand.getState)).toMatchObject({
     device: { manifest_version: '1.2.0', device_name: 'Torvel Cooker' },
     network: { ssid: 'Kitchen' },
   });
 });
 
-test('an oven takes a cook, and each command of the app', async () => {
-  const { appliance: oven, send, hear, pass } = await openFor<Oven>(OVEN, '4');
-  const act = async (action: ProtocolAction, payload?: Fields) => {
+test('an oven accepts a cook, and each of the app’s commands', async () => {
+  const { appliance: oven, send, waitForUpdate, pass } = await openFor<Oven>(OVEN, '4');
+  const sendAction = async (action: ProtocolAction, payload?: Fields) => {
     const status = await send(
       'v3',
       getOvenRequest({ action, payload: { ...payload, requestId: getRequestId('v3') } }),
@@ -158,7 +159,7 @@ test('an oven takes a cook, and each command of the app', async () => {
     target_cavity_temp: 350,
   };
   const start = { sessionId, type: 'MANUAL', notification_key: 'client:1', cooking_methods: [method] };
-  expect(await act(CookingSessionCommand.startCook, start)).toBe(0);
+  expect(await sendAction(CookingSessionCommand.startCook, start)).toBe(0);
   oven.handle({ press: 'start' });
   const steps: [ProtocolAction, Fields?][] = [
     [CookingSessionCommand.skipPreheat],
@@ -174,9 +175,9 @@ test('an oven takes a cook, and each command of the app', async () => {
     [CookingSessionCommand.removeCookMethod, { methodId: 'two' }],
   ];
   for (const [action, payload] of steps)
-    expect([action, await act(action, { sessionId, ...payload })]).toEqual([action, 0]);
+    expect([action, await sendAction(action, { sessionId, ...payload })]).toEqual([action, 0]);
   pass(630);
-  const update = await hear(
+  const update = await waitForUpdate(
     ({ device }) => device.cooking_sessions?.[0]?.state === 'SESSION_STATE_KEEP_WARM',
   );
   expect(update?.device).toMatchObject({
@@ -187,7 +188,7 @@ test('an oven takes a cook, and each command of the app', async () => {
       { session_id: sessionId, settings: { cooking_methods: [{ target_cavity_temp: 375 }] } },
     ],
   });
-  expect(await act(CookingSessionCommand.cancelCook, { sessionId })).toBe(0);
+  expect(await sendAction(CookingSessionCommand.cancelCook, { sessionId })).toBe(0);
   pass(10);
-  expect(await hear(({ device }) => device.device_state === 'DEV_STATE_STANDBY')).toBeDefined();
+  expect(await waitForUpdate(({ device }) => device.device_state === 'DEV_STATE_STANDBY')).toBeDefined();
 });

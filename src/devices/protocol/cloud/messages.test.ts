@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
-import { takeOutNulls } from '@/cloud/soundLists';
+import { removeNulls } from '@/cloud/removeNulls';
 import { processWifiReceiveData } from './messages';
 
 const HUB = 'tvl-v2/dt/thermometer/C~D/state';
@@ -9,7 +9,7 @@ const OVEN = 'tvl-v3/dt/oven/C~D/state';
 const OVEN_EVENT = 'tvl-v3/evt/oven/C~D';
 const flags = { is_wifi_connected: 1, is_defer_wifi_onboard: false };
 
-const restingPot = {
+const idleCookerState = {
   operating_state: 0,
   session_id: 0,
   gc_link: 0,
@@ -41,7 +41,7 @@ test.each([
     {
       ...flags,
       time_stamp: 5,
-      state: { ...restingPot, operating_state: 9, time_stamp: 5 },
+      state: { ...idleCookerState, operating_state: 9, time_stamp: 5 },
       device: { manifest_version: '1.2.0', model_number: 'TP21-6-WIFI', device_name: '007' },
       network: { ssid: 'Home' },
       system: { temp_unit: 1, has_new_update: 1 },
@@ -51,13 +51,13 @@ test.each([
     },
   ],
   [
-    'a cooker’s report without what is 0, also of the settings of its cook',
+    'a cooker’s report, which leaves out values of 0',
     'D/evt/device',
     { state: { operating_state: 4, session_id: 7, cooking_time: 600, target_temp: 165 }, status: {} },
     {
       ...flags,
       state: {
-        ...restingPot,
+        ...idleCookerState,
         ...{ operating_state: 4, session_id: 7, cooking_time: 600, target_temp: 165 },
         ...{ category: 0, cooking_method: 0, delay_time: 0, keep_warm: 0, post_sear: 0 },
         ...{ pres_level: 0, pres_release: 0, temp_level: 0, preheat_enabled: 0, preheat_time: 0 },
@@ -66,13 +66,13 @@ test.each([
     },
   ],
   [
-    'a hub’s probes alone, which leave its other groups as they are',
+    'a hub’s report with only its probes',
     HUB,
     { data: { probes } },
     { ...flags, probes, registered_list: ['A'], docked_list: ['A'] },
   ],
   [
-    'a hub’s settings, part by part',
+    'a hub’s settings in separate groups',
     HUB,
     {
       data: {
@@ -110,7 +110,7 @@ test.each([
     { ...flags, last_ota_attempt: { ota_status: -2 }, ota_status: -2 },
   ],
   [
-    'an oven’s update without a word why it failed',
+    'an oven’s failed update without a reason',
     `${OVEN_EVENT}/ota-session/failed`,
     { event: {} },
     { ...flags, ota_status: -1 },
@@ -133,13 +133,13 @@ test.each([
     { ...flags, cooking_sessions: [{ session_id: 's', settings: { keep_warm: true } }] },
   ],
   [
-    'an oven’s door',
+    'the status of an oven’s door',
     `${OVEN_EVENT}/oven-io/door-status_change`,
     { event: { data: { door_status: 1 } } },
     { ...flags, oven_io: { door_status: 1 } },
   ],
   ['an oven’s restart', `${OVEN_EVENT}/system/reboot`, {}, { ...flags, is_rebooting: true }],
-])('%s', (_, topic, body, device) => {
+])('decodes %s', (_, topic, body, device) => {
   const update = processWifiReceiveData({ topic, body });
   expect(update.deviceId).toBe('D');
   expect(update.device).toStrictEqual(device);
@@ -148,7 +148,7 @@ test.each([
 test.each([
   ['tvl-v2/cmd/app/C~D/res/7', 7],
   ['tvl-v3/cmd/app/C~D/res/r', 'r'],
-])('the answer on %s', (topic, request_id) => {
+])('decodes the response on %s', (topic, request_id) => {
   const body = { status: { code: 0 }, request_id, data: { sessions: [{ session_id: 's' }] } };
   expect(processWifiReceiveData({ topic, body }).status).toEqual({
     code: 0,
@@ -157,7 +157,7 @@ test.each([
   });
 });
 
-test('a hub’s cooks and alerts go beside its record', () => {
+test('a hub’s cooks and alerts are separate from its record', () => {
   const sessions = [{ session_id: 's' }];
   expect(processWifiReceiveData({ topic: HUB, body: { data: { sessions } } })).toEqual({
     deviceId: 'D',
@@ -165,16 +165,17 @@ test('a hub’s cooks and alerts go beside its record', () => {
     sessions,
   });
   const data = { session_id: 's', operating_warning: 3 };
-  const hear = (event: string) => processWifiReceiveData({ topic: `${HUB_EVENT}/${event}`, body: { data } });
-  expect(hear('session')).toEqual({ deviceId: 'D', device: flags, session: data, globalError: data });
-  expect(hear('warning')).toEqual({ deviceId: 'D', device: flags, session: data });
+  const processEvent = (event: string) =>
+    processWifiReceiveData({ topic: `${HUB_EVENT}/${event}`, body: { data } });
+  expect(processEvent('session')).toEqual({ deviceId: 'D', device: flags, session: data, globalError: data });
+  expect(processEvent('warning')).toEqual({ deviceId: 'D', device: flags, session: data });
   const topic = `${OVEN_EVENT}/cooking-session/adaptive-cook-time-change`;
   expect(processWifiReceiveData({ topic, body: {} }).adaptiveCookTimeChanged).toBe(true);
 });
 
 const ROUNDS = 20_000;
 
-/** The same numbers on every run. */
+/** Returns a generator of the same random numbers in every run. */
 function seeded(seed: number) {
   let state = seed;
   return (below: number) => {
@@ -183,7 +184,7 @@ function seeded(seed: number) {
   };
 }
 
-test('bent messages never crash the decoder, and never wipe what is stored', () => {
+test('malformed messages never crash the decoder or delete stored values', () => {
   const draw = seeded(11);
   const pick = <Item>(items: readonly Item[]) => items[draw(items.length)] as Item;
   const groups = ['state', 'status', 'device', 'system', 'network', 'audio'];
@@ -221,11 +222,11 @@ test('bent messages never crash the decoder, and never wipe what is stored', () 
     '/',
     '$aws/events/presence/',
   ];
-  const bend = (depth: number): unknown => {
+  const corrupt = (depth: number): unknown => {
     const kind = draw(depth > 0 ? 9 : 6);
     if (kind < 6) return [undefined, 0, 'text', true, -1e9, ''][kind];
-    if (kind === 6) return Array.from({ length: draw(4) }, () => bend(depth - 1));
-    return Object.fromEntries(Array.from({ length: 1 + draw(5) }, () => [pick(names), bend(depth - 1)]));
+    if (kind === 6) return Array.from({ length: draw(4) }, () => corrupt(depth - 1));
+    return Object.fromEntries(Array.from({ length: 1 + draw(5) }, () => [pick(names), corrupt(depth - 1)]));
   };
 
   const stored = {
@@ -235,7 +236,7 @@ test('bent messages never crash the decoder, and never wipe what is stored', () 
   };
   const damage: unknown[] = [];
   for (let round = 0; round < ROUNDS; round++) {
-    const message = { topic: pick(topics), body: bend(4) };
+    const message = { topic: pick(topics), body: corrupt(4) };
     const { device } = processWifiReceiveData(message);
     const merged: Record<string, unknown> = mergeCloneDevice({ device, prevDevice: stored });
     const isWhole =
@@ -255,7 +256,7 @@ test.each([
     { data: { cooking_sessions: [{ session_id: 'roast' }, null], oven_io: { door: 1 } } },
     { ...flags, oven_io: { door: 1 } },
   ],
-])('%s that can’t be read is not taken to be gone', (_, topic, body, device) => {
-  const message = { topic, body: takeOutNulls(body, { source: 'an appliance' }) };
+])('if %s is unreadable, nothing counts as removed', (_, topic, body, device) => {
+  const message = { topic, body: removeNulls(body, { source: 'an appliance' }) };
   expect(processWifiReceiveData(message).device).toEqual(device);
 });

@@ -1,6 +1,6 @@
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
-import { isWhole } from '@/cloud/soundLists';
+import { isCompleteList } from '@/cloud/removeNulls';
 import type { HubSession } from '@/state/device/cookReports';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { CloudCommandStatus, CloudMessage } from '@/state/wifi/types';
@@ -11,22 +11,22 @@ import { processV2Payload } from './hubReports';
 import { processV3Payload } from './ovenReports';
 import { deviceHasConnected, deviceHasDisconnected, getDeviceIdFromTopic, isV2, isV3 } from './topics';
 
-/** One message of the cloud, decoded. */
+/** A decoded message from the cloud. */
 export interface CloudDeviceUpdate {
   deviceId: string;
-  /** What changes in the appliance's record, and what it tells of probes. */
+  /** Changes to the appliance's record, and reports on its probes. */
   device: DeviceRecord & { probes?: ProbeRecord[] };
-  /** The appliance has just come to the cloud. */
+  /** Set if the appliance has just connected to the cloud. */
   connected?: true;
-  /** The answer to a command. */
+  /** The response to a command. */
   status?: CloudCommandStatus;
   /** All cooks of a hub. */
   sessions?: HubSession[];
-  /** One of them. */
+  /** One cook of a hub. */
   session?: HubSession;
-  /** An alert that the user must see wherever they are. */
+  /** An alert that is shown on every page. */
   globalError?: Fields;
-  /** An oven found out that the food takes longer, or less long. */
+  /** Set if an oven has adapted the duration of a cook to the food. */
   adaptiveCookTimeChanged?: true;
 }
 
@@ -51,22 +51,28 @@ const GROUPS = new Set([
 const LISTS_OF_RECORDS = new Set(['cooking_sessions', 'probes', 'sessions']);
 const LISTS_OF_ADDRESSES = new Set(['docked_list', 'registered_list', 'saved_probes', 'scanned_probes']);
 
-/** Of these, each record counts by itself. Of other lists the app takes what isn't there to be gone. */
+/**
+ * Lists that update each of their entries separately. They are used even if some entries are unreadable. In all other
+ * lists, a missing entry would count as removed.
+ */
 const SINGLE_RECORDS = new Set(['probes', 'sessions']);
 
 const isText = (item: unknown) => typeof item === 'string';
 
-/** Null says that there is nothing; any other value of the wrong kind would wipe what is stored. */
-function hasItsKind([name, value]: [string, unknown]): boolean {
+/**
+ * Whether a field's value has the right type. `null` is always right, and means that there is no value. Other values of
+ * the wrong type are ignored, because they would delete what is stored.
+ */
+function hasValidType([name, value]: [string, unknown]): boolean {
   if (value === null) return true;
   if (GROUPS.has(name)) return isRecord(value);
-  if (Array.isArray(value) && !isWhole(value) && !SINGLE_RECORDS.has(name)) return false;
+  if (Array.isArray(value) && !isCompleteList(value) && !SINGLE_RECORDS.has(name)) return false;
   if (LISTS_OF_RECORDS.has(name)) return Array.isArray(value) && value.every(isRecord);
   if (LISTS_OF_ADDRESSES.has(name)) return Array.isArray(value) && value.every(isText);
   return value !== undefined;
 }
 
-const sound = (record: Fields): Fields => Object.fromEntries(Object.entries(record).filter(hasItsKind));
+const sound = (record: Fields): Fields => Object.fromEntries(Object.entries(record).filter(hasValidType));
 
 const readStatus = (message: Fields): CloudCommandStatus => ({
   ...asFields(message.status),
@@ -76,10 +82,10 @@ const readStatus = (message: Fields): CloudCommandStatus => ({
 
 export function processWifiReceiveData({ topic, body }: CloudMessage): CloudDeviceUpdate {
   const deviceId = getDeviceIdFromTopic(topic);
-  // Not the body: it may hold names and addresses.
+  // Don't log the body, because it may contain names and addresses.
   workerLog.debug(`Cloud message on ${topic}`);
   if (deviceHasConnected(topic)) return { deviceId, device: { is_wifi_connected: 1 }, connected: true };
-  // An update that ran is of no interest any more.
+  // If the appliance has disconnected, also reset the status of its firmware update.
   if (deviceHasDisconnected(topic)) return { deviceId, device: { is_wifi_connected: 0, ota_status: null } };
 
   const [, group = '', , , ...levels] = topic.split('/');

@@ -1,6 +1,6 @@
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import type { Fields } from '../types';
-import { asFields, pick, withoutGaps } from './fields';
+import { asFields, omitUndefined, pick } from './fields';
 import { handleProbes } from './probeLists';
 
 const endOfUpdate =
@@ -10,7 +10,10 @@ const endOfUpdate =
     ota_status: asFields(event.last_ota_attempt).ota_status ?? usual,
   });
 
-/** What the appliance's record learns from each event; other events only carry `data`. */
+/**
+ * Functions that convert an oven's event to changes of the appliance's record, keyed by the event's name. All other
+ * events only carry `data`.
+ */
 const events = new Map<string, (event: Fields) => Fields>([
   ['ota-session/succeeded', endOfUpdate(OtaStatus.SUCCESS)],
   ['ota-session/failed', endOfUpdate(OtaStatus.FAILED)],
@@ -27,13 +30,16 @@ const events = new Map<string, (event: Fields) => Fields>([
 
 function handleV3EvtPayload(message: Fields, event: string): Fields {
   const learnt = events.get(event)?.(asFields(asFields(message.event).data));
-  return withoutGaps({ ...asFields(message.data), ...learnt, time_stamp: message.time_stamp });
+  return omitUndefined({ ...asFields(message.data), ...learnt, time_stamp: message.time_stamp });
 }
 
 const handleV3Payload = (message: Fields): Fields =>
-  withoutGaps({ ...asFields(message.data), time_stamp: message.time_stamp });
+  omitUndefined({ ...asFields(message.data), time_stamp: message.time_stamp });
 
-/** What an oven's message says, by the group of its topic and, for events, the levels behind the appliance's. */
+/**
+ * Decodes an oven's message. `topicGroup` is the group in its topic, for example "evt" for events. `event` consists of
+ * the topic's levels after the appliance's ID.
+ */
 export function processV3Payload(message: Fields, topicGroup: string, event: string): Fields {
   const connected = { is_wifi_connected: 1, is_defer_wifi_onboard: false };
   if (topicGroup === 'dt' || topicGroup === 'cmd') return { ...connected, ...handleV3Payload(message) };

@@ -1,8 +1,8 @@
-import { isWhole } from '@/cloud/soundLists';
+import { isCompleteList } from '@/cloud/removeNulls';
 import type { ProbeRecord } from '@/state/device/types';
 import { asList } from './fields';
 
-/** The addresses of the probes that a scan found, and of those among them that the oven knows. */
+/** Returns the addresses of the probes that a scan found, and of those that the oven has saved. */
 export function constructProbeData(probes: ProbeRecord[] | undefined) {
   return {
     scanned_probes: probes?.map(({ address }) => address),
@@ -10,12 +10,12 @@ export function constructProbeData(probes: ProbeRecord[] | undefined) {
   };
 }
 
-/** A scan's result. Probes in an oven rest in no dock. */
+/** Converts the result of a scan. Probes in an oven have no dock. */
 export function handleProbes(data: { probes?: unknown }) {
   const probes: ProbeRecord[] = asList(data.probes);
   const found = { probes: probes.map((probe) => ({ ...probe, dock_number: 0 })) };
-  // One that couldn't be read is still the oven's.
-  return Array.isArray(data.probes) && !isWhole(data.probes)
+  // Don't update the lists if an entry is unreadable: that probe still belongs to the oven.
+  return Array.isArray(data.probes) && !isCompleteList(data.probes)
     ? found
     : { ...found, ...constructProbeData(probes) };
 }

@@ -4,7 +4,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import type { CloudCommandStatus } from '@/state/wifi/types';
 import type { RequestId } from '../types';
 
-/** Waits without end for an appliance's answer through the cloud; name the appliance where it is known. */
+/** Waits without a time limit for an appliance's response through the cloud. Pass `deviceId` if it is known. */
 export function* waitForWifiCommandResponse(
   requestId: RequestId,
   deviceId?: string,

@@ -10,11 +10,11 @@ test.each([
   ['tvl-v2/dt/thermometer/D/probes', 'D'],
   ['tvl-v2', ''],
   ['', ''],
-])('"%s" is of "%s"', (topic, deviceId) => {
+])('the topic "%s" belongs to the appliance "%s"', (topic, deviceId) => {
   expect(getDeviceIdFromTopic(topic)).toBe(deviceId);
 });
 
-test('without an identity only the topics that need none are heard', () => {
+test('without an identity only the topics that need none are used', () => {
   const topics = ['tvl-v2/dt/thermometer/{cognito_id}~{device_id}/+', '{device_id}/evt/device'];
   const fill = (cognitoId?: string) => processTopics({ deviceId: 'D', cognitoId, topics });
   expect(fill('C')).toEqual(['tvl-v2/dt/thermometer/C~D/+', 'D/evt/device']);
@@ -26,7 +26,7 @@ test.each([
   ['VIEW', 'owner'],
   ['OWNER', 'me'],
   [undefined, 'me'],
-])('with the role %s the topics live under the identity of: %s', (role, cognitoId) => {
+])('with the role %s, the topics of an appliance contain the identity of: %s', (role, cognitoId) => {
   let found: unknown;
   startTestStore({
     state: {
@@ -46,22 +46,25 @@ test.each([
   ['TV11', undefined, true],
   ['TP21-6-WIFI', '1.0.0', false],
   ['TP21-6-WIFI', '1.2.0', true],
-])('whether %s with firmware %s hears shared commands: %s', (model_number, manifest_version, expected) => {
-  let found: unknown;
-  const entry = { name: 'device_sharing', model_number, min_app_version: '0.0.1', min_fw_version: '1.2.0' };
-  startTestStore({
-    state: {
-      App: { deviceInfo: { APP_VERSION: '1.0.0' } as never },
-      Device: {
-        uniqueDevices: { D: { device: { model_number, manifest_version } } },
-        featureCompatibilitiesState: { loading: false, data: [entry], error: null },
+])(
+  '%s with firmware %s accepts commands with an identity: %s',
+  (model_number, manifest_version, expected) => {
+    let found: unknown;
+    const entry = { name: 'device_sharing', model_number, min_app_version: '0.0.1', min_fw_version: '1.2.0' };
+    startTestStore({
+      state: {
+        App: { deviceInfo: { APP_VERSION: '1.0.0' } as never },
+        Device: {
+          uniqueDevices: { D: { device: { model_number, manifest_version } } },
+          featureCompatibilitiesState: { loading: false, data: [entry], error: null },
+        },
       },
-    },
-    families: [
-      function* () {
-        found = yield* getDeviceSharingSupported('D');
-      },
-    ],
-  });
-  expect(found).toBe(expected);
-});
+      families: [
+        function* () {
+          found = yield* getDeviceSharingSupported('D');
+        },
+      ],
+    });
+    expect(found).toBe(expected);
+  },
+);

@@ -18,7 +18,7 @@ export const deviceHasDisconnected = (topic: string): boolean => topic.startsWit
 export const isV2 = (topic: string): boolean => topic.startsWith('tvl-v2');
 export const isV3 = (topic: string): boolean => topic.startsWith('tvl-v3');
 
-/** Empty when the topic names no appliance. */
+/** Returns the ID of the appliance that a topic belongs to. Empty if the topic contains no ID. */
 export function getDeviceIdFromTopic(topic: string): string {
   const levels = topic.split('/');
   if (topic.startsWith(PRESENCE)) return levels[4] ?? '';
@@ -27,15 +27,15 @@ export function getDeviceIdFromTopic(topic: string): string {
   return deviceId;
 }
 
-interface TopicQuestion {
+interface TopicOptions {
   deviceId: string;
-  /** Under whose identity the appliance's topics live. */
+  /** The identity in the appliance's topics. */
   cognitoId: string | undefined;
   topics: readonly string[] | undefined;
 }
 
-/** An appliance's topics. Those that need an identity are left out while there is none. */
-export function processTopics({ deviceId, cognitoId, topics = [] }: TopicQuestion): string[] {
+/** Returns an appliance's topics. Without an identity, those that need one are left out. */
+export function processTopics({ deviceId, cognitoId, topics = [] }: TopicOptions): string[] {
   return topics
     .filter((template) => cognitoId || !template.includes('{cognito_id}'))
     .map((template) =>
@@ -43,14 +43,17 @@ export function processTopics({ deviceId, cognitoId, topics = [] }: TopicQuestio
     );
 }
 
-/** A shared appliance keeps its owner's topics. */
+/**
+ * Returns the identity that an appliance's topics contain: for a shared appliance the owner's, otherwise the current
+ * user's.
+ */
 export function* getPubSubCognitoId(deviceId: string): SagaGenerator<string | undefined> {
   const role = yield* select(deviceRoleSelector, { deviceId });
   if (sharedDeviceRoles.includes(role)) return yield* select(ownerCognitoIdSelector, { deviceId });
   return yield* select(cognitoIdSelector);
 }
 
-/** Whether the appliance hears commands that name the identity of its topics; old cookers don't. */
+/** Whether the appliance accepts commands with an identity in their topic. Old cookers don't. */
 export function* getDeviceSharingSupported(deviceId: string): SagaGenerator<boolean> {
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   if (!smartCookerTypes.includes(modelNumber)) return true;

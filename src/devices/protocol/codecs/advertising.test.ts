@@ -21,7 +21,7 @@ const advertise = (bytes: readonly number[], localName = 'Kitchen', rssi?: numbe
 
 const deviceId = Array.from({ length: 16 }, (_, index) => index * 0x11);
 
-test('an appliance says what it is, who it is and how it stands', () => {
+test('an appliance advertises its model, its ID and its state', () => {
   expect(advertise([...textToBytes('tUL7'), ...deviceId, 0x0b])).toEqual({
     company_name: 'Ardelun',
     category_id: '3',
@@ -38,7 +38,7 @@ test('an appliance says what it is, who it is and how it stands', () => {
   });
 });
 
-test('short data are read as far as they go', () => {
+test('if an advertisement is incomplete, the app reads the fields that it contains', () => {
   const withoutFlags = advertise([...textToBytes('4MoA'), ...deviceId]);
   expect(withoutFlags).toMatchObject({ flags: '00000000', registered: 0, is_defer_wifi_onboard: false });
   expect(advertise([0x74])).toMatchObject({ device_type: '', device_id: '' });
@@ -58,7 +58,7 @@ test.each([
   expect(advertise(textToBytes('tUL7'), 'Hub', rssi)?.rssiLevel).toBe(rssiLevel);
 });
 
-test("other makers' peripherals are passed over in silence", () => {
+test("other makers' peripherals are ignored without reporting an error", () => {
   const advertising = { manufacturerData: { '004c': [1, 2, 3] } };
   expect(processAdvertisingData({ id: 'watch', advertising })).toBeUndefined();
   expect(processAdvertisingData({ id: 'lamp' })).toBeUndefined();
@@ -75,12 +75,12 @@ const [warm, frost, broken] = [
 
 test.each([
   [
-    'the first probes',
+    'readings of a first-generation probe',
     [0x01, 0x10, ...address, 90, 30, ...warm, ...frost, 0, 0],
     { address: 'aa:bb:cc:01:02:03', soc_temp: 30, internal_temp: 77, ambient_temp: 23, cnt: 32 },
   ],
   [
-    'those that know their battery',
+    'readings with the battery level',
     [0x31, 0x12, ...address, 90, 30, ...warm, ...broken, 0, 0],
     {
       address: 'aa:bb:cc:01:02:03',
@@ -92,7 +92,7 @@ test.each([
     },
   ],
   [
-    'those with three tips',
+    'readings of three tip sensors',
     [0x01, 0x20, 90, 30, ...frost, ...warm, ...warm, ...frost, ...warm, 0, 0],
     {
       battery_level: 90,
@@ -106,7 +106,7 @@ test.each([
     },
   ],
   [
-    'those with four tips',
+    'readings of four tip sensors',
     [0x01, 0x30, ...frost, ...warm, ...warm, ...frost, ...warm, ...frost, 0, 0],
     {
       ambient_temp: 23,
@@ -120,25 +120,25 @@ test.each([
   ],
   ['an address', [0x03, 0x20, ...address], { address: 'aa:bb:cc:01:02:03' }],
   [
-    'an address with the battery',
+    'an address with the battery level',
     [0x03, 0x30, ...address, 90, 30],
     { address: 'aa:bb:cc:01:02:03', battery_level: 90, soc_temp: 30 },
   ],
-  ['an address of the first probes', [0x33, 0x12, ...address], {}],
-  ['an unknown kind', [0x32, 0x12], {}],
+  ['an address of a first-generation probe', [0x33, 0x12, ...address], {}],
+  ['an unknown type of packet', [0x32, 0x12], {}],
   ['an unknown version', [0x01, 0x00], {}],
 ])('a probe advertises: %s', (_, bytes, read) => {
   expect(probe(...bytes)).toEqual(read);
 });
 
-test('half a reading is reported and dropped', () => {
+test('an incomplete reading is dropped and reported as an error', () => {
   expect(probe(0x01, 0x30, 250)).toBeUndefined();
   expect(vi.mocked(sentryCaptureException).mock.lastCall?.[0].tags).toEqual({
     functionName: 'bluetoothHelper.processAdvertisingData',
   });
 });
 
-test('every advertised model but one is in the catalogue', () => {
+test('every model that appliances can advertise is in the catalogue, except one', () => {
   const models = Object.values(deviceTypeMap).flatMap((model) => model ?? []);
   const unknown = models.filter(
     ({ category_id, device_type }) => !CATEGORIES[category_id]?.types[device_type],
@@ -149,7 +149,7 @@ test('every advertised model but one is in the catalogue', () => {
 
 const categories = { uuid: { category_id: 'uuid', short_code: 'ST' } };
 
-test('the first record of an appliance joins the catalogue and the advertisement', () => {
+test('an appliance’s first record combines the catalogue and the advertisement', () => {
   const advertisingData = advertise([...textToBytes('tUL7'), ...deviceId, 0x02]);
   const peripheral = { id: 'peripheral', name: 'Kitchen', advertisingData };
   const device = generateDevice({
@@ -169,7 +169,7 @@ test('the first record of an appliance joins the catalogue and the advertisement
   });
 });
 
-test('an appliance that nobody knows has what it says itself', () => {
+test('the record of an unknown appliance contains only what it advertises', () => {
   const peripheral = { id: 'peripheral', advertisingData: advertise([...textToBytes('????'), ...deviceId]) };
   const device = generateDevice({
     peripheral,
@@ -181,7 +181,7 @@ test('an appliance that nobody knows has what it says itself', () => {
   expect(device.device).toEqual({ model_number: 'TV99' });
 });
 
-test('UUIDs are written as the profiles write them', () => {
+test('UUIDs have the same form as in the profiles', () => {
   expect(formatUUID('0123456789')).toBe('01234567-89');
   expect(shortUUID('0000fff0-0000-1000-8000-00805f9b34fb')).toBe('FFF0');
   expect(shortUUID('048afff0-cd06-4d57-a048-ccd5cb9f8f43')).toBe('048AFFF0-CD06-4D57-A048-CCD5CB9F8F43');
@@ -193,10 +193,10 @@ test.each([
   ['TP21-6-WIFI', '1.1.0', true],
   ['TP21-6-WIFI', '', true],
   ['TV12-1-HUB', '0.1.0', true],
-])('%s %s takes long packets: %s', (modelNumber, manifestVersion, takes) => {
+])('%s with firmware %s supports long packets: %s', (modelNumber, manifestVersion, takes) => {
   expect(shouldUpdateMTU({ modelNumber, manifestVersion })).toBe(takes);
 });
 
-test('some ends of a connection are final', () => {
+test('after some disconnections the app doesn’t reconnect, because that would fail again', () => {
   expect([undefined, 0, 19, 133].map(shouldSkipReconnect)).toEqual([false, false, false, true]);
 });

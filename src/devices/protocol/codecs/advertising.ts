@@ -13,7 +13,10 @@ import { formatUUID } from './uuids';
 
 export const RSSILevelEnum = { HIGH: 'HIGH', MEDIUM: 'MEDIUM', LOW: 'LOW' } as const;
 
-/** Some phones report 0 when they don't know. */
+/**
+ * Returns the level of a signal, given in dBm. 0 counts as a strong signal: some phones report it if they don't know
+ * the strength.
+ */
 function getRssiLevel(rssi: number | undefined) {
   const level = rssi || -1;
   if (level >= -60) return RSSILevelEnum.HIGH;
@@ -41,7 +44,10 @@ function readAppliance(bytes: Bytes, rssi: number | undefined): AdvertisingData 
   };
 }
 
-/** Nothing for other makers' peripherals and for what can't be read: neither may end the scan. */
+/**
+ * Decodes an advertisement. Returns undefined for other makers' peripherals and for unreadable data, so that neither
+ * ends the scan.
+ */
 export function processAdvertisingData({
   rssi,
   advertising,

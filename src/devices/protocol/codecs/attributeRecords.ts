@@ -16,7 +16,7 @@ import {
 export type Renames = Readonly<Record<string, string | undefined>>;
 export type AttributeTable = Readonly<Record<string, AttributeEntry | undefined>>;
 
-/** Id (2), data type and length of the value (1 each). */
+/** Bytes of an attribute's header: ID (2), data type (1) and length of the value (1). */
 const HEADER_LENGTH = 4;
 const LONGEST_VALUE = 255;
 
@@ -24,7 +24,7 @@ const attributes: Readonly<Record<number, AttributeData | undefined>> = ATTRIBUT
 
 interface AttributeValue {
   data: unknown;
-  /** Bytes in the record. */
+  /** Number of bytes that the value takes in the record. */
   size: number;
   type: DataTypeEnum;
 }
@@ -41,7 +41,10 @@ export function writeAttributeData({ data, size, type }: AttributeValue): number
   return bytes;
 }
 
-/** As much of a text as a record takes, in whole characters; nothing when the text only makes sense as a whole. */
+/**
+ * Shortens a text to the maximum length in a record, without cutting a character in half. Returns undefined if the text
+ * would be useless when shortened.
+ */
 function shorten(text: number[], { name, whenTooLong }: AttributeData): number[] | undefined {
   if (text.length <= LONGEST_VALUE) return text;
   if (whenTooLong === 'leaveOut') return undefined;
@@ -93,8 +96,9 @@ interface ReadAttribute {
 }
 
 /**
- * A notification ends where the link's packets end. What is left of a description still helps; half an id or number
- * would pass for another one, so the whole run is refused.
+ * Reads one attribute. The last one may be incomplete, because notifications are cut off where the packet ends. A
+ * shortened description is still useful. A shortened ID or number could be mistaken for another one, so this throws,
+ * and the whole notification is ignored.
  */
 function readAttribute(bytes: Bytes, start: number): ReadAttribute {
   const header = bytes.slice(start, start + HEADER_LENGTH);
@@ -114,12 +118,12 @@ function readAttribute(bytes: Bytes, start: number): ReadAttribute {
 
 interface RecordList {
   bytes: Bytes;
-  /** The field that every record has; what comes without it is dropped. */
+  /** Name of a field that every record has. Records without it are dropped. */
   delimiter: string;
   option?: { patchKey?: Renames };
 }
 
-/** Cuts a run of attributes into records: a new one begins where an attribute comes again. */
+/** Splits a sequence of attributes into records. A new record begins where an attribute is repeated. */
 export function processBLEData({ bytes, delimiter, option }: RecordList): Fields[] {
   const records: Fields[] = [];
   let current: Fields = {};

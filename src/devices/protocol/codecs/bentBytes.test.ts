@@ -19,11 +19,11 @@ vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: () => {} }
 vi.spyOn(systemLog, 'debug').mockImplementation(() => {});
 vi.spyOn(systemLog, 'error').mockImplementation(() => {});
 
-/** A million takes half a minute. */
+/** Number of malformed values to test. A million take half a minute. */
 const RUNS = 20_000;
 const SEED = 2412;
 
-/** The same numbers in every run, so that what it finds can be found again. */
+/** Returns a generator of the same random numbers in every run, so that failures can be reproduced. */
 function createRandom(seed: number) {
   let state = seed;
   return (below: number) => {
@@ -36,7 +36,7 @@ const random = createRandom(SEED);
 const pick = <Item>(items: readonly Item[]) => items[random(items.length)] as Item;
 const randomBytes = () => Array.from({ length: random(40) }, () => random(256));
 
-const bends: ((bytes: number[], at: number) => number[])[] = [
+const corruptions: ((bytes: number[], at: number) => number[])[] = [
   (bytes, at) => bytes.slice(0, at),
   (bytes, at) => bytes.with(at, random(256)),
   (bytes, at) => bytes.toSpliced(at, 1 + random(4)),
@@ -44,9 +44,9 @@ const bends: ((bytes: number[], at: number) => number[])[] = [
   (bytes, at) => [...bytes, ...bytes.slice(at)],
 ];
 
-function bend(bytes: number[]): number[] {
-  const bent = bytes.length > 0 ? pick(bends)(bytes, random(bytes.length)) : randomBytes();
-  return random(3) ? bent : bend(bent);
+function corrupt(bytes: number[]): number[] {
+  const corrupted = bytes.length > 0 ? pick(corruptions)(bytes, random(bytes.length)) : randomBytes();
+  return random(3) ? corrupted : corrupt(corrupted);
 }
 
 const records = (...values: Fields[]) =>
@@ -91,24 +91,24 @@ const storedProbes: ProbeMap = deepFreeze({
   [address]: { address, internal_temp: 130, time_stamp: 1_700_000_000, last_update_source: 'wifi' },
 });
 
-const isKept = (value: unknown): boolean => {
+const hasOnlyFiniteNumbers = (value: unknown): boolean => {
   if (typeof value === 'number') return Number.isFinite(value);
-  return typeof value !== 'object' || value === null || Object.values(value).every(isKept);
+  return typeof value !== 'object' || value === null || Object.values(value).every(hasOnlyFiniteNumbers);
 };
 
-/** What a reader of the stored record can't go on with. */
-function findFault(merged: DeviceRecord): string | undefined {
+/** Returns a description of what is damaged in the stored record, if anything. */
+function describeDamage(merged: DeviceRecord): string | undefined {
   const fields = new Map<string, unknown>(Object.entries(merged));
-  const lost = Object.entries(device).find(([name, value]) => {
+  const changedField = Object.entries(device).find(([name, value]) => {
     const field = fields.get(name);
     return typeof field !== typeof value || Array.isArray(field) !== Array.isArray(value);
   });
-  if (lost) return `${lost[0]} became ${JSON.stringify(fields.get(lost[0]))}`;
-  return isKept(merged) ? undefined : 'a number that is none';
+  if (changedField) return `${changedField[0]} became ${JSON.stringify(fields.get(changedField[0]))}`;
+  return hasOnlyFiniteNumbers(merged) ? undefined : 'a number that is none';
 }
 
-/** A run that says nothing fails as one of these; any other error is a slip in the decoder. */
-const isRefusal = (error: unknown) => error instanceof RangeError || error instanceof SyntaxError;
+/** Unreadable bytes may only lead to these errors. Any other error is a bug in the decoder. */
+const isExpectedError = (error: unknown) => error instanceof RangeError || error instanceof SyntaxError;
 
 const characteristics = ['2', '3', '4'].flatMap((category) =>
   Object.entries(actionToCharacteristic[category] ?? {}),
@@ -117,7 +117,7 @@ const characteristics = ['2', '3', '4'].flatMap((category) =>
 function receive(update: string, type: DataTypeEnum | undefined, bytes: number[]): string | undefined {
   try {
     const value = convertFromHex(bytes, type);
-    const fault = findFault(
+    const fault = describeDamage(
       mergeCloneDevice({ device: processBtReceiveData(update, value), prevDevice: device }),
     );
     if (type !== DataTypeEnum.ProbeData) return fault;
@@ -127,15 +127,15 @@ function receive(update: string, type: DataTypeEnum | undefined, bytes: number[]
     }
     return fault;
   } catch (error) {
-    return isRefusal(error) ? undefined : String(error);
+    return isExpectedError(error) ? undefined : String(error);
   }
 }
 
-test('bent and random values of characteristics harm no record', () => {
+test('malformed and random values of characteristics don’t damage a record', () => {
   for (let run = 0; run < RUNS; run++) {
     const [update, spec] = pick(characteristics);
     const type = spec?.data_type;
-    const bytes = bend(pick((type && samples[type]) ?? [[]]));
+    const bytes = corrupt(pick((type && samples[type]) ?? [[]]));
     const fault = receive(update, type, bytes);
     if (fault) expect.fail(`${update} of ${JSON.stringify(bytes)}: ${fault}`);
   }
@@ -146,11 +146,12 @@ const advertisements = [
   ...[0x01, 0x31, 0x03].flatMap((low) => [0x10, 0x20, 0x30].map((high) => [low, high, ...Array(14).fill(7)])),
 ];
 
-test('bent and random advertisements end no scan', () => {
+test('malformed and random advertisements don’t end a scan', () => {
   for (let run = 0; run < RUNS; run++) {
-    const manufacturerData = { [COMPANY_ID]: bend(pick(advertisements)) };
+    const manufacturerData = { [COMPANY_ID]: corrupt(pick(advertisements)) };
     const advertising = { localName: pick(['TV12', 'Kitchen']), manufacturerData };
     const found = processAdvertisingData({ id: 'peripheral', rssi: -random(120), advertising });
-    if (!isKept(found)) expect.fail(`${JSON.stringify(manufacturerData)}: ${JSON.stringify(found)}`);
+    if (!hasOnlyFiniteNumbers(found))
+      expect.fail(`${JSON.stringify(manufacturerData)}: ${JSON.stringify(found)}`);
   }
 });

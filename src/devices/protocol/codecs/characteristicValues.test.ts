@@ -6,7 +6,7 @@ import { convertFromHex, convertToHex, processBtSendData } from './characteristi
 import { formatStringData, processBtReceiveData } from './receivedValues';
 import { textToBytes } from './scalars';
 
-test('bytes are read by the type of their characteristic', () => {
+test('bytes are decoded by the type of their characteristic', () => {
   expect(convertFromHex([1, 2])).toEqual([]);
   expect(convertFromHex([], DataTypeEnum.UnsignedChar)).toBeUndefined();
   expect(convertFromHex(undefined, DataTypeEnum.ProbeData)).toEqual([]);
@@ -28,7 +28,7 @@ test.each([
   expect(convertToHex({ data, type: DataTypeEnum[type] })).toEqual(bytes);
 });
 
-test('a command needs its id, the attributes and a request id', () => {
+test('a command can only be encoded with its type, the attributes and a request ID', () => {
   const command = {
     data: [{ address: 'aa:bb:cc:01:02:03' }],
     type: DataTypeEnum.ThermometerCommandRequest,
@@ -55,8 +55,8 @@ test.each([
   ['90071992547409931', '90071992547409931'],
   ['1.10.0', '1.10.0'],
   [undefined, undefined],
-])('%j is kept as %j', (value, kept) => {
-  expect(formatStringData(value)).toBe(kept);
+])('the value %j is stored as %j', (value, storedValue) => {
+  expect(formatStringData(value)).toBe(storedValue);
 });
 
 test.each([
@@ -77,10 +77,10 @@ test.each([
   ['scanned_network', '{"scanned":[]}', { scanned_network: { scanned: [] } }],
   ['docked_list', [{ address: 'A' }, { address: 'B' }], { docked_list: ['A', 'B'] }],
   ['session_probe_list', [{ session_id: 'x' }], { session_probe_list: [{ session_id: 'x' }] }],
-])('%s %j changes %j', (update, value, device) => {
+])('%s with the value %j changes the record by %j', (update, value, device) => {
   expect(processBtReceiveData(update, value)).toEqual(device);
 });
 
-test('a plain value never takes the place of a group', () => {
+test('a plain value never replaces a group of the record', () => {
   expect(() => processBtReceiveData('network_info', '5')).toThrow(SyntaxError);
 });

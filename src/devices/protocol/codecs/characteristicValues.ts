@@ -20,7 +20,7 @@ import {
   writeBytesData,
 } from './scalars';
 
-/** What a characteristic's bytes say. Fails where they don't say what they should. */
+/** Decodes the bytes of a characteristic. Throws if they don't match its type. */
 export function convertFromHex(bytes: Bytes | undefined, type?: DataTypeEnum): unknown {
   switch (type) {
     case undefined:
@@ -40,7 +40,7 @@ export function convertFromHex(bytes: Bytes | undefined, type?: DataTypeEnum): u
     case DataTypeEnum.FtpCommandResponse:
       return processServiceResponse[type]?.(bytes);
     default: {
-      // Only a text can be empty.
+      // Return undefined for a value without bytes, unless it is a text. Only texts can be empty.
       const isReadable = bytes && (bytes.length > 0 || type === DataTypeEnum.String);
       return isReadable ? parseBytesData({ bytes, type }) : undefined;
     }
@@ -50,7 +50,7 @@ export function convertFromHex(bytes: Bytes | undefined, type?: DataTypeEnum): u
 interface WrittenValue {
   data: unknown;
   type?: DataTypeEnum;
-  /** These three are for commands of the hub. */
+  /** Needed only for commands to hubs, like the next two fields. */
   commandType?: CommandType;
   nameToAttribute?: AttributeTable;
   requestId?: number;
@@ -81,7 +81,7 @@ function writeValue(type: DataTypeEnum, value: WrittenValue): number[] | undefin
   }
 }
 
-/** The bytes to write; none without a value. Fails for a value that can't be written. */
+/** Returns the bytes to write. The list is empty if there is no value. Throws if the value can't be encoded. */
 export function convertToHex(value: WrittenValue): number[] {
   const { data, type } = value;
   if (data === undefined || data === null || Number.isNaN(data) || !type) return [];

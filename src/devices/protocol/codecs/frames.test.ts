@@ -42,7 +42,7 @@ const buildCommand = (...values: Fields[]) =>
 const records = (...values: Fields[]) =>
   writeRecords({ values, nameToAttribute: TV12NameToAttribute, patchKey: writeRenames });
 
-test('a command carries its fields as attribute records', () => {
+test('a command contains its fields as attribute records', () => {
   expect(buildCommand({ session_id: 'abc' })).toEqual([
     ThermometerCommandAPIEnum.CancelSession,
     ...REQUEST_ID,
@@ -59,11 +59,11 @@ test('fields without a value take no bytes', () => {
   expect(buildCommand(empty, {})).toEqual([ThermometerCommandAPIEnum.CancelSession, ...REQUEST_ID, 0, 0]);
 });
 
-test('a field that the hub does not know fails the command', () => {
+test('a field that the hub doesn’t know makes the command fail', () => {
   expect(() => buildCommand({ session_id: 'abc', cooking_state_notifications: [] })).toThrow(/cooking_state/);
 });
 
-test('every field that is written is read back', () => {
+test('every field can be read again after it was written', () => {
   const rule = {
     session_id: 'b7e1',
     notification_id: 'flip',
@@ -87,7 +87,7 @@ test('every field that is written is read back', () => {
 
 const longText = 'é'.repeat(200);
 
-test('what one length byte cannot describe is cut, left out or refused', () => {
+test('values that are longer than 255 bytes are cut, left out or refused', () => {
   const [rule] = processBLEData({
     bytes: records({
       notification_id: 'x',
@@ -102,7 +102,7 @@ test('what one length byte cannot describe is cut, left out or refused', () => {
   expect(() => records({ condition: { internal_temp: longText } })).toThrow(RangeError);
 });
 
-test('a list of bytes keeps the length of its digits', () => {
+test('a list of bytes is padded with zeros to the number of its digits', () => {
   const value = { data: '0aff', size: 4, type: DataTypeEnum.ByteArray };
   expect(writeAttributeData(value)).toEqual([0x0a, 0xff, 0, 0]);
 });
@@ -112,7 +112,7 @@ const B = 'bb:00:00:00:00:02';
 
 test.each<[string, Fields[], Fields[]]>([
   [
-    'a repeated field begins a record',
+    'each address begins a new record',
     [
       { address: A, internal_temp: 100 },
       { address: B, internal_temp: 90 },
@@ -123,20 +123,20 @@ test.each<[string, Fields[], Fields[]]>([
     ],
   ],
   ['records without an address are dropped', [{ internal_temp: 100 }, { internal_temp: 90 }], []],
-  ['a later value replaces 0', [{ address: A, type: 0 }, { type: 2 }], [{ address: A, type: 2 }]],
-  ['nothing gives nothing', [], []],
+  ['a later value replaces a 0', [{ address: A, type: 0 }, { type: 2 }], [{ address: A, type: 2 }]],
+  ['no bytes result in no records', [], []],
 ])('%s', (_, written, read) => {
   const option = { patchKey: probeRenames };
   expect(processBLEData({ bytes: records(...written), delimiter: 'address', option })).toEqual(read);
 });
 
-test('unknown attributes are passed over', () => {
+test('unknown attributes are skipped', () => {
   const unknown = [0xff, 0xff, DataTypeEnum.String, 2, 0x41, 0x42];
   const bytes = [...unknown, ...records({ session_id: 'abc' }), ...unknown];
   expect(processBLEData({ bytes, delimiter: 'session_id' })).toEqual([{ session_id: 'abc' }]);
 });
 
-test('of a run that breaks off only a description may lose its end, and a reading its version', () => {
+test('in a notification that is cut off, a description is shortened, a version is left out, and an ID is refused', () => {
   const bytes = records({ session_id: 'abc', description: 'Retourner' });
   const cut = { bytes: bytes.slice(0, -4), delimiter: 'session_id' };
   expect(processBLEData(cut)).toEqual([{ session_id: 'abc', notification_description: 'Retou' }]);
@@ -156,7 +156,7 @@ test.each([
   ['set-language', {}, []],
   ['get-language', { language: 'fr-CA' }, []],
   ['factory-reset', undefined, []],
-] as const)('the system command %s with %j', (name, value, payload) => {
+] as const)('encodes the system command %s with %j', (name, value, payload) => {
   const commandType = TV12CommandRequest.system_command_request[name];
   const frame = processSystemToHex({ commandType, values: value && [value], requestId });
   expect(frame).toEqual([commandType.command_id, ...REQUEST_ID, payload.length, 0, ...payload]);
@@ -167,13 +167,13 @@ test.each([
   ['file_write_transfer', { dataBlock: '0x0102ff7' }, [1, 2, 0xff]],
   ['file_write_transfer', { dataBlock: '' }, []],
   ['file_write_end', undefined, []],
-] as const)('the file command %s with %j', (name, value, payload) => {
+] as const)('encodes the file command %s with %j', (name, value, payload) => {
   const commandType = TV12CommandRequest.ftp_command_request[name];
   const frame = processFileTransferToHex({ commandType, values: value && [value], requestId });
   expect(frame.slice(5)).toEqual([payload.length, 0, ...payload]);
 });
 
-const answer = (commandId: number, code: number, data: number[] = [], length = data.length) => [
+const createResponse = (commandId: number, code: number, data: number[] = [], length = data.length) => [
   commandId,
   ...REQUEST_ID,
   code & 0xff,
@@ -195,24 +195,30 @@ test.each([
     records({ notification_id: 'flip', timer: 300 }),
     [{ notification_id: 'flip', timer: 300 }],
   ],
-  ['an answer without data', GetProbeAttributes, 0, [], undefined],
-  ['a failure', GetProbeAttributes, -1, records({ address: A }), undefined],
-  ['a command that answers nothing', UpdateSession, 0, records({ session_id: 'abc' }), undefined],
-])('the thermometer answers with %s', (_, commandId, responseCode, bytes, data) => {
-  const response = processThermometerServiceResponse(answer(commandId, responseCode, bytes));
+  ['no data', GetProbeAttributes, 0, [], undefined],
+  ['an error', GetProbeAttributes, -1, records({ address: A }), undefined],
+  ['data, although its command returns none', UpdateSession, 0, records({ session_id: 'abc' }), undefined],
+])('decodes a response of the thermometer with %s', (_, commandId, responseCode, bytes, data) => {
+  const response = processThermometerServiceResponse(createResponse(commandId, responseCode, bytes));
   expect(response).toEqual({ commandId, requestId, responseCode, data });
 });
 
-test('the other services answer in their own ways', () => {
-  const language = answer(SystemCommandAPIEnum.GetLanguage, 0, textToBytes('fr-CA'));
+test('decodes the responses of the other services', () => {
+  const language = createResponse(SystemCommandAPIEnum.GetLanguage, 0, textToBytes('fr-CA'));
   expect(processSystemServiceResponse(language).data).toEqual({ language: 'fr-CA' });
-  const refused = processFtpServiceResponse(answer(FTPCommandAPIEnum.FileWriteStart, -7, [], 9));
-  expect(refused).toEqual({ commandId: FTPCommandAPIEnum.FileWriteStart, requestId, responseCode: -7 });
+  const refusedResponse = processFtpServiceResponse(
+    createResponse(FTPCommandAPIEnum.FileWriteStart, -7, [], 9),
+  );
+  expect(refusedResponse).toEqual({
+    commandId: FTPCommandAPIEnum.FileWriteStart,
+    requestId,
+    responseCode: -7,
+  });
   expect(processThermometerServiceResponse([])).toEqual({});
   expect(processServiceResponse[DataTypeEnum.String]?.([1])).toEqual({});
 });
 
-test('the hub names no attribute twice', () => {
+test('the names of the hub’s attributes are unique', () => {
   const names = Object.values(ATTRIBUTE_DATA).map(({ name }) => name);
   expect(new Set(names).size).toBe(names.length);
 });

@@ -39,7 +39,7 @@ function buildFrame({ commandType, requestId }: Command, payload: Bytes): number
 
 interface ThermometerCommand extends Command {
   nameToAttribute: AttributeTable;
-  /** The hub's names for the app's. */
+  /** The hub's names for fields, keyed by the app's names. */
   option?: { patchKey?: Renames };
 }
 
@@ -58,7 +58,7 @@ export function processSystemToHex(command: Command): number[] {
   return buildFrame(command, getSystemPayload(command.commandType.command_id, command.values?.[0] ?? {}));
 }
 
-/** Two characters stand before the digits of a block. */
+/** Number of characters before the digits of each block. They aren't sent. */
 const BLOCK_PREFIX_LENGTH = 2;
 
 function getFilePayload(commandId: number, { fileInfoBuffer, dataBlock }: Fields): Bytes {
@@ -71,16 +71,16 @@ export function processFileTransferToHex(command: Command): number[] {
   return buildFrame(command, getFilePayload(command.commandType.command_id, command.values?.[0] ?? {}));
 }
 
-/** Without fields when nothing was sent. */
+/** A decoded response to a command. Empty if no bytes were received. */
 export interface CommandResponse {
   commandId?: number;
   requestId?: number;
-  /** Below 0 for a failure. */
+  /** Result of the command. Below 0 if the command failed. */
   responseCode?: number;
   data?: unknown;
 }
 
-/** Command id (1), request id (4), response code (1), length of the data (2). */
+/** Bytes of a response's header: command ID (1), request ID (4), response code (1) and length of the data (2). */
 const RESPONSE_HEADER_LENGTH = 8;
 
 function readResponse(bytes: Bytes) {
@@ -102,8 +102,11 @@ const probes: RecordRule = ['address', probeRenames];
 const notificationIds: RecordRule = ['notification_id'];
 const alertRules: RecordRule = ['notification_id', alertRuleRenames];
 
-/** How the answer to each command is cut into records; the other answers carry none. */
-const answeredRecords: Readonly<Record<number, RecordRule | undefined>> = {
+/**
+ * Rules for splitting the data of a response into records, keyed by the command's ID. Other responses contain no
+ * records.
+ */
+const responseRecords: Readonly<Record<number, RecordRule | undefined>> = {
   [ThermometerCommandAPIEnum.GetProbeAttributes]: probes,
   [ThermometerCommandAPIEnum.RegisterProbe]: probes,
   [ThermometerCommandAPIEnum.DeregisterProbe]: probes,
@@ -120,7 +123,7 @@ const answeredRecords: Readonly<Record<number, RecordRule | undefined>> = {
 export function processThermometerServiceResponse(bytes?: Bytes): CommandResponse {
   if (!bytes?.length) return {};
   const { header, length, data } = readResponse(bytes);
-  const rule = answeredRecords[header.commandId];
+  const rule = responseRecords[header.commandId];
   if (!rule || header.responseCode < 0 || length === 0) return header;
   const [delimiter, patchKey] = rule;
   return { ...header, data: processBLEData({ bytes: data, delimiter, option: { patchKey } }) };
@@ -149,7 +152,10 @@ export const defaultResponseData: ResponseDecoder = () => ({
   responseCode: undefined,
 });
 
-/** By data type; only three are answers to commands. */
+/**
+ * Decoders of responses, keyed by the data type of the characteristic. Only the last three types are responses to
+ * commands.
+ */
 export const processServiceResponse: Readonly<Record<number, ResponseDecoder>> = {
   ...Object.fromEntries(Object.values(DataTypeEnum).map((type) => [type, defaultResponseData])),
   [DataTypeEnum.ThermometerCommandResponse]: processThermometerServiceResponse,

@@ -5,7 +5,10 @@ import { toMacAddressFormat } from '@/base/text';
 import type { AdvertisedProbe } from '@/state/bluetooth/types';
 import { type Bytes, byteToHex, byteToInt } from './scalars';
 
-/** The first firmware of the probes that advertises in each way; a hexadecimal digit each for 1.2.3. */
+/**
+ * First firmware version of the probes for each format of advertisements. Each hexadecimal digit is one part of the
+ * version: 0x123 is 1.2.3.
+ */
 export const PROBE_LEGACY_VERSION = 0x100;
 export const PROBE_BATTERY_SUPPORTED_VERSION = 0x110;
 export const PROBE_MULTIPLE_SENSOR_SUPPORTED_VERSION = 0x200;
@@ -15,7 +18,10 @@ const PayloadKind = { TEMPERATURES: 1, ADDRESS: 3 } as const;
 
 const byteAt = (bytes: Bytes, offset: number) => byteToInt(bytes.slice(offset), DataTypeEnum.UnsignedChar);
 
-/** Sent in tenths of a degree Celsius, or as the mark of a broken sensor. */
+/**
+ * Returns a temperature in °F, which is sent in tenths of a degree Celsius. The value for a broken sensor is returned
+ * unchanged.
+ */
 function temperatureAt(bytes: Bytes, offset: number): number {
   const value = byteToInt(bytes.slice(offset), DataTypeEnum.SignedInt16);
   return value >= SENSOR_FAIL_THRESHOLD ? value : CtoF(value / 10);
@@ -65,7 +71,10 @@ const readAddressV3 = (bytes: Bytes): AdvertisedProbe => ({
   soc_temp: byteAt(bytes, 9),
 });
 
-/** A probe advertises its address and its readings in turn, or, when it is old, both at once. */
+/**
+ * Decodes a probe's advertisement. New probes advertise their address and their readings alternately, old ones both at
+ * the same time.
+ */
 export function processProbeAdvertisingData(bytes: Bytes): AdvertisedProbe {
   const versionAndKind = byteToInt(bytes, DataTypeEnum.UnsignedInt16);
   const version = versionAndKind >> 4;

@@ -34,7 +34,7 @@ const read = (
     now: NOW,
   });
 
-test('readings that were overtaken never turn the temperatures back', () => {
+test('older readings that arrive late don’t replace the temperatures', () => {
   const readings: [ProbeUpdateSource, ProbeRecord][] = [
     ['bluetooth_notify', { internal_temp: 110, ambient_temp: 240, dock_number: 2, time_stamp: 100 }],
     ['wifi', { internal_temp: 120, ambient_temp: 245, time_stamp: 110 }],
@@ -56,7 +56,7 @@ test('readings that were overtaken never turn the temperatures back', () => {
   expect(probes[address]).toEqual({ ...stored, dock_number: 2 });
 });
 
-test('a new reading is stored in whole degrees, with what it says of the probe', () => {
+test('a new reading is stored in whole degrees, and updates the state of the probe', () => {
   const { updateProbe } = read({
     internal_temp: 149.6,
     ambient_temp: 80.4,
@@ -77,18 +77,22 @@ test('a new reading is stored in whole degrees, with what it says of the probe',
 
 test.each<[string, ProbeRecord, ProbeRecord]>([
   [
-    'a broken sensor leaves the temperatures',
+    'a broken sensor doesn’t change the temperatures',
     { internal_temp: SENSOR_FAIL_THRESHOLD, ambient_temp: 300 },
     { is_sensor_fail: true },
   ],
-  ['too hot a probe', { internal_temp: 220, ambient_temp: 250 }, { internal_temp: 220, is_overheat: true }],
   [
-    'air that is neither cool nor hot',
+    'a probe that is too hot counts as overheated',
+    { internal_temp: 220, ambient_temp: 250 },
+    { internal_temp: 220, is_overheat: true },
+  ],
+  [
+    'air that is neither cool nor hot doesn’t decide whether its temperature is shown',
     { internal_temp: 130, ambient_temp: 118 },
     { ambient_temp: 118, showAmbient: undefined },
   ],
   [
-    'a reading without temperatures judges nothing',
+    'a reading without temperatures doesn’t change the state of the sensors',
     { battery_level: 80, internal_temp: undefined },
     { battery_level: 80 },
   ],
@@ -97,7 +101,7 @@ test.each<[string, ProbeRecord, ProbeRecord]>([
   expect(updateProbe).toStrictEqual({ ...changes, time_stamp: 121, last_update_source: 'wifi' });
 });
 
-test('a reading counts after somebody has set the clock back by which the last one was noted', () => {
+test('a new reading counts even if the clock was set back after the last one', () => {
   const probe = { ...stored, time_stamp: 3700 };
   expect(read({ internal_temp: 131, time_stamp: 149 }, 'wifi', { probe }).updateProbe).toEqual({
     internal_temp: 131,
@@ -111,19 +115,22 @@ test('a reading without a time keeps the stored one', () => {
 });
 
 test.each([
-  ['outside of all docks', 'wifi', false, undefined],
-  ['taken out of this dock', 'wifi', true, 0],
-  ['read directly', 'insta_read', false, 0],
-] as const)('dock number 0 of a probe %s', (_, source, isDocked, dockNumber) => {
-  expect(read({ dock_number: 0, time_stamp: 121 }, source, { isDocked }).updateProbe.dock_number).toBe(
-    dockNumber,
-  );
-});
+  ['a probe that isn’t in this hub', 'wifi', false, undefined],
+  ['a probe that was taken out of this hub', 'wifi', true, 0],
+  ['a probe that was read directly', 'insta_read', false, 0],
+] as const)(
+  'a probe counts as undocked (dock number 0) only if this hub or the probe itself reports it: %s',
+  (_, source, isDocked, dockNumber) => {
+    expect(read({ dock_number: 0, time_stamp: 121 }, source, { isDocked }).updateProbe.dock_number).toBe(
+      dockNumber,
+    );
+  },
+);
 
 test('a repeated reading changes nothing', () => {
   const { time_stamp, last_update_source, ...reading } = stored;
   expect(read({ ...reading, time_stamp: 121 }).shouldUpdate).toBe(false);
-  // As the radio and the cloud say it.
+  // Bluetooth reports `true`, the cloud reports 1. This must not count as a change.
   const probe = { ...stored, is_active: true };
   expect(read({ is_active: 1, time_stamp: 121 }, 'wifi', { probe }).shouldUpdate).toBe(false);
   expect(read({ ...reading, rssi: -52, time_stamp: 121 })).toEqual({

@@ -24,7 +24,7 @@ const TEMPERATURES = new Set([
   'tip4_temp',
 ]);
 
-/** Probes are stored in whole degrees, so that they only change when somebody could see it. */
+/** Rounds temperatures to whole degrees, so that a stored probe changes only when the user would see a difference. */
 function roundTemperatures(probe: ProbeRecord): ProbeRecord {
   const fields = Object.entries(probe).flatMap(([field, value]) => {
     if (!TEMPERATURES.has(field)) return [[field, value]];
@@ -33,39 +33,42 @@ function roundTemperatures(probe: ProbeRecord): ProbeRecord {
   return Object.fromEntries(fields);
 }
 
-/** A reading with what its temperatures say of the probe. A broken sensor's are no temperatures. */
-function judge({ ambient_temp, internal_temp, ...others }: ProbeRecord): ProbeRecord {
+/**
+ * Adds to a reading what follows from its temperatures, for example whether the probe is too hot. Removes the values of
+ * a broken sensor.
+ */
+function addDerivedValues({ ambient_temp, internal_temp, ...others }: ProbeRecord): ProbeRecord {
   const temperatures = { ambientTemp: ambient_temp, internalTemp: internal_temp };
   if (isProbeSensorFail(temperatures)) return { ...others, is_sensor_fail: true, is_overheat: false };
   return {
     ...others,
     ...(isDefined(ambient_temp) && { ambient_temp, showAmbient: shouldShowAmbient(ambient_temp) }),
     ...(isDefined(internal_temp) && { internal_temp }),
-    // One temperature alone can't tell that the other sensor works again.
+    // Change these only if both temperatures are known. A single one doesn't show that the other sensor works again.
     ...(isDefined(ambient_temp) &&
       isDefined(internal_temp) && { is_sensor_fail: false, is_overheat: isProbeOverheat(temperatures) }),
   };
 }
 
-/** The cloud says 1 where the radio says true, and a probe that both report would change with every reading. */
+/** Whether a value is unchanged. The cloud sends 1 where Bluetooth sends `true`: this must not count as a change. */
 const isSame = (value: unknown, stored: unknown) =>
   typeof value === 'boolean' || typeof stored === 'boolean'
     ? isDefined(stored) && Number(value) === Number(stored)
     : isDeepEqual(value, stored);
 
 interface ProbeReading {
-  /** The stored probes by address. */
+  /** The stored probes, keyed by their address. */
   probes: ProbeMap;
   probeData: ProbeRecord;
   updateSource: ProbeUpdateSource;
   isProbeInDeviceDockedList: boolean;
-  /** In ms. */
+  /** Current time in ms. */
   now: number;
 }
 
 /**
- * What one reading changes in the stored probe. Readings come by several roads at once, and one that was overtaken may
- * only add what the newer one doesn't tell.
+ * Returns what a reading changes in the stored probe. Readings arrive over Bluetooth and through the cloud at the same
+ * time. If an older reading arrives late, it may only add fields that the newer one didn't contain.
  */
 export function processUpdateProbeData({
   probes,
@@ -76,20 +79,20 @@ export function processUpdateProbeData({
 }: ProbeReading): { shouldUpdate: boolean; updateProbe: ProbeRecord } {
   const { dock_number, rssi, time_stamp, ...others } = probeData;
   const stored = probes[others.address ?? ''] ?? {};
-  // A hub reports 0 for a probe that is in another hub's dock, too.
+  // Whether to trust the dock number. A hub also reports 0 if the probe is in another hub's dock.
   const isDockKnown = updateSource === 'insta_read' || !!dock_number || isProbeInDeviceDockedList;
   const reading: ProbeRecord = {
-    ...judge(roundTemperatures(others)),
+    ...addDerivedValues(roundTemperatures(others)),
     ...(isDefined(dock_number) && isDockKnown && { dock_number }),
   };
 
   const storedTime = getReadingTime(stored, now / 1000);
-  const overtakenBy =
+  const newerSource =
     isDefined(time_stamp) && time_stamp <= storedTime ? stored.last_update_source : undefined;
-  const keptFields: readonly (keyof ProbeRecord)[] = overtakenBy ? ProbeUpdateSourceMap[overtakenBy] : [];
-  if (overtakenBy) {
+  const keptFields: readonly (keyof ProbeRecord)[] = newerSource ? ProbeUpdateSourceMap[newerSource] : [];
+  if (newerSource) {
     const secondsLate = storedTime - (time_stamp ?? 0);
-    systemLog.debug('Overtaken probe reading:', { secondsLate, from: updateSource, by: overtakenBy });
+    systemLog.debug('Overtaken probe reading:', { secondsLate, from: updateSource, by: newerSource });
   }
 
   const changes = getChanges(stored, reading, isSame);
@@ -101,7 +104,7 @@ export function processUpdateProbeData({
     updateProbe: {
       ...changes,
       ...(isDefined(rssi) && { rssi }),
-      ...(!overtakenBy && { last_update_source: updateSource, ...(isDefined(time_stamp) && { time_stamp }) }),
+      ...(!newerSource && { last_update_source: updateSource, ...(isDefined(time_stamp) && { time_stamp }) }),
     },
   };
 }

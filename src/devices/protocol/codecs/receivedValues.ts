@@ -6,10 +6,10 @@ import { formatProbeArray } from './probeData';
 import { parseJSON, parseJSONRecord } from './scalars';
 import { BT_PROBE_LIST } from './updateNames';
 
-/** Longer numbers would lose their last digits. */
+/** Whether a number in a text can be converted without losing digits. */
 const isExact = (text: string) => Math.abs(Number(text)) <= Number.MAX_SAFE_INTEGER;
 
-/** Cookers send every number as a text. What reads as a number becomes one. */
+/** Converts texts that contain a number, because cookers send all numbers as texts. */
 export function formatStringData(value: unknown): unknown {
   if (typeof value === 'boolean') return Number(value);
   if (typeof value !== 'string') return value;
@@ -17,22 +17,22 @@ export function formatStringData(value: unknown): unknown {
   return isNumber ? Number(value) : value;
 }
 
-/** Serial numbers, versions and names: "00123" and "1.10" must stay what they are. */
+/** Groups with serial numbers, versions and names. Texts like "00123" and "1.10" must not become numbers. */
 const GROUPS_OF_TEXTS = new Set(['device', 'user']);
 
 function formatValue(group: string, update: string, value: unknown): unknown {
   const isText = typeof value === 'string' && GROUPS_OF_TEXTS.has(group);
-  // A hub without an owner has always had 0 here.
+  // There are two exceptions: the generation is a number, and the user ID of a hub without an owner is 0.
   const isNumberAnyway = update === 'generation' || (update === 'user_id' && value === '');
   return isText && !isNumberAnyway ? value : formatStringData(value);
 }
 
 interface ReceivedUpdate {
-  /** The group of the appliance's record. */
+  /** Name of the group in the appliance's record that contains the value. */
   key: string;
   update: string;
   value: unknown;
-  /** The value is the whole group. */
+  /** Whether the value replaces the whole group. */
   replaceKey?: boolean;
 }
 
@@ -71,7 +71,7 @@ const groups = new Map<string, string>([
   ),
 ]);
 
-/** Whole groups that arrive as JSON. */
+/** Updates whose value is a whole group of the appliance's record as JSON, with the name of that group. */
 const groupsInJSON = new Map([
   ['scanned_network', 'scanned_network'],
   ['network_info', 'network'],
@@ -81,9 +81,10 @@ const groupsInJSON = new Map([
   ['operating_state', 'state'],
 ]);
 
-/** What a decoded value changes in the appliance's record. */
+/** Returns what a decoded value changes in the appliance's record. */
 export function processBtReceiveData(update: string, value: unknown): BluetoothDeviceRecord {
-  // Nobody asks for its form, which must not cost the values that are read with it.
+  // Accept any JSON for the saved network, because nothing depends on its form. An error would also discard the values
+  // that are read together with this one.
   if (update === 'saved_network') return { saved_network: parseJSON(String(value)) };
   const groupInJSON = groupsInJSON.get(update);
   if (groupInJSON) return { [groupInJSON]: parseJSONRecord(String(value)) };

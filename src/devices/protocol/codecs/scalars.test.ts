@@ -24,7 +24,7 @@ test.each([
   [[0xfe, 0xff, 0x01], SignedInt16, -2],
   [[0xff, 0xff, 0xff, 0xff], UnsignedInt32, 2 ** 32 - 1],
   [[0x00, 0x00, 0x00, 0x80], SignedInt32, -(2 ** 31)],
-])('%j as type %s reads %i', (bytes, type, value) => {
+])('%j as type %s is read as %i', (bytes, type, value) => {
   expect(byteToInt(bytes, type)).toBe(value);
 });
 
@@ -36,7 +36,7 @@ test('a number with too few bytes is refused', () => {
 test.each([
   [-2, SignedInt16, [0xfe, 0xff]],
   [1, UnsignedInt32, [1, 0, 0, 0]],
-  // A little off is no reason to lose a command.
+  // Numbers that the type can't hold are changed to the nearest possible one. Otherwise the whole command would fail.
   [299.6, UnsignedInt16, [0x2c, 0x01]],
   [-1, UnsignedInt32, [0, 0, 0, 0]],
   [300, UnsignedChar, [0xff]],
@@ -47,14 +47,14 @@ test.each([
   expect(byteFromInt(value, type)).toEqual(bytes);
 });
 
-test('64 bits hold the time in ms', () => {
+test('a time in ms fits into 64 bits', () => {
   expect(writeBigInt64LE(2 ** 32 + 1, true)).toEqual([1, 0, 0, 0, 1, 0, 0, 0]);
   const now = Date.UTC(2026, 11, 24, 18, 30, 15, 250);
   const view = new DataView(Uint8Array.from(writeBigInt64LE(now, true)).buffer);
   expect(view.getBigUint64(0, true)).toBe(BigInt(now));
 });
 
-test.each(['', 'hot', undefined, Number.NaN])('%j is no number to write', (data) => {
+test.each(['', 'hot', undefined, Number.NaN])('%j can’t be written as a number', (data) => {
   expect(() => writeBytesData({ data, type: DataTypeEnum.SingleFloat })).toThrow(TypeError);
 });
 
@@ -74,16 +74,16 @@ test.each([
   ['DoubleFloat', [1, 2, 3, 4, 5, 6, 7, 8], undefined],
   ['Hex', [1], undefined],
   ['Buffer', [1], undefined],
-] as const)('%s: %j reads %j', (type, bytes, value) => {
+] as const)('%s: %j is read as %j', (type, bytes, value) => {
   expect(parseBytesData({ bytes, type: DataTypeEnum[type] })).toEqual(value);
 });
 
-test('hexadecimal text has two digits a byte', () => {
+test('hexadecimal text has two digits per byte', () => {
   expect(byteToHex([])).toBe('');
   expect(byteToHex([0x0a])).toBe('0a');
 });
 
-test('a text that is not JSON is neither logged nor thrown', () => {
+test('a text that isn’t JSON appears neither in the log nor in the error', () => {
   const write = vi.spyOn(systemLog, 'error').mockImplementation(() => {});
   expect(() => parseJSON('{"pwd":"secret')).toThrow(/^Not JSON \(14 characters\)$/);
   expect(write).toHaveBeenCalledOnce();

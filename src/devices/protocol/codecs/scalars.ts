@@ -2,7 +2,7 @@ import { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import { systemLog } from '@/base/log';
 import { removeColon, toMacAddressFormat } from '@/base/text';
 
-/** Values of 0 to 255, as the Bluetooth link reads and writes them. */
+/** Numbers from 0 to 255, as they are sent over Bluetooth. */
 export type Bytes = readonly number[];
 
 const encoder = new TextEncoder();
@@ -14,7 +14,7 @@ export const bytesToText = (bytes: Bytes): string => decoder.decode(Uint8Array.f
 export const byteToHex = (bytes: Bytes): string =>
   bytes.map((byte) => byte.toString(16).padStart(2, '0')).join('');
 
-/** Two digits a byte; an odd last one says nothing. */
+/** Converts hexadecimal text to bytes, two digits for each. A single last digit is ignored. */
 export function hexToBytes(text: string): number[] {
   const pairs = text.match(/../gs) ?? [];
   if (!pairs.every((pair) => /^[\da-f]{2}$/i.test(pair))) throw new TypeError('Not a hexadecimal text');
@@ -47,7 +47,7 @@ const otherNumbers = new Set<DataTypeEnum>([
   DataTypeEnum.SingleFloat,
 ]);
 
-/** Little endian of the type's width; without an integer type all bytes are one big-endian number. */
+/** Reads a little-endian number of the type's width. Without an integer type, all bytes are one big-endian number. */
 export function byteToInt(bytes: Bytes, type?: DataTypeEnum): number {
   const integer = type && integers[type];
   if (!integer) return bytes.reduce((total, byte) => total * 256 + byte, 0);
@@ -58,7 +58,7 @@ export function byteToInt(bytes: Bytes, type?: DataTypeEnum): number {
   return isSigned && value >= range / 2 ? value - range : value;
 }
 
-/** The nearest whole number that the type can hold: a time that is a little off must not cost the command. */
+/** Returns the nearest integer that the type can hold: a slightly wrong time must not make the command fail. */
 function toNearest(value: number, width: number, isSigned: boolean): number {
   if (!Number.isFinite(value)) throw new TypeError('Not a number');
   const range = 256 ** width;
@@ -66,7 +66,7 @@ function toNearest(value: number, width: number, isSigned: boolean): number {
   return Math.min(Math.max(Math.round(value), lowest), lowest + range - 1);
 }
 
-/** The remainders of negative numbers are their two's complement. */
+/** Returns the bytes of an integer, the lowest first. For a negative number they are its two's complement. */
 function toLittleEndian(value: number, width: number): number[] {
   let rest = value;
   return Array.from({ length: width }, () => {
@@ -78,7 +78,7 @@ function toLittleEndian(value: number, width: number): number[] {
 }
 
 export function writeBigInt64LE(value: number, isUnsigned: boolean): number[] {
-  // Numbers are exact only up to here, which is further than any time goes.
+  // Limit the value to the range in which JavaScript's numbers are exact. That is enough for any time.
   const exact = Math.min(Math.max(value, Number.MIN_SAFE_INTEGER), Number.MAX_SAFE_INTEGER);
   return toLittleEndian(toNearest(exact, 8, !isUnsigned), 8);
 }
@@ -99,7 +99,9 @@ export function byteFromInt(value: number, type?: DataTypeEnum): number[] | unde
   return toLittleEndian(toNearest(value, integer.width, integer.isSigned), integer.width);
 }
 
-/** Nothing for texts, lists of bytes and frames, which have writers of their own. */
+/**
+ * Encodes a number or a boolean. Returns undefined for texts, lists of bytes and frames, which are encoded elsewhere.
+ */
 export function writeBytesData({ data, type }: { data: unknown; type: DataTypeEnum }): number[] | undefined {
   if (type === DataTypeEnum.Boolean) return [data ? 1 : 0];
   if (!(type in integers) && !otherNumbers.has(type)) return undefined;
@@ -109,11 +111,11 @@ export function writeBytesData({ data, type }: { data: unknown; type: DataTypeEn
 
 function readFloat(bytes: Bytes): number | undefined {
   const value = new DataView(Uint8Array.from(bytes).buffer).getFloat32(0, true);
-  // A sensor that measures nothing reports no number.
+  // Return undefined for NaN, which a sensor without a reading sends.
   return Number.isFinite(value) ? Math.round(value * 100) / 100 : undefined;
 }
 
-/** Nothing for a type that can't be read. */
+/** Returns undefined for types that can't be read. */
 export function parseBytesData({ bytes, type }: { bytes: Bytes; type: number }): unknown {
   switch (type) {
     case DataTypeEnum.Boolean:
@@ -133,19 +135,22 @@ export function parseBytesData({ bytes, type }: { bytes: Bytes; type: number }):
   }
 }
 
-/** What it logs and throws holds nothing of the text, which may be a Wi-Fi password. */
+/** Parses JSON. The log and the error never contain the text, which may include a Wi-Fi password. */
 export function parseJSON(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
-    // The engine's own error quotes the text.
+    // Throw a new error, because that of the JavaScript engine would quote the text.
     const error = new SyntaxError(`Not JSON (${text.length} characters)`);
     systemLog.error('utils::helpers::devices::tools::parseJSON -> failed to parse JSON string: ', error);
     throw error;
   }
 }
 
-/** A list or a plain value would take the place of a whole group of the appliance's record. */
+/**
+ * Parses a JSON object. Throws for a list or a plain value, which would replace a whole group of the appliance's
+ * record.
+ */
 export function parseJSONRecord(text: string): object {
   const value = parseJSON(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) {

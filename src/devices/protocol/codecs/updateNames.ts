@@ -1,6 +1,6 @@
 const alerts = ['system_notification', 'session_notification', 'cooking_state_notification'];
 
-/** Answers to commands: the worker that sent the command waits for them. */
+/** Responses to commands. The worker that sent the command waits for them. */
 export const BT_COMMAND_RESPONSES: readonly string[] = [
   'thermometer_command_response',
   'ftp_command_response',
@@ -10,7 +10,7 @@ export const BT_COMMAND_RESPONSES: readonly string[] = [
 /** Alerts of appliances and events of cooks. */
 export const BT_NOTIFICATION_NOTIFY_LIST: readonly string[] = alerts;
 
-/** Written values that are orders: they say nothing about how the appliance is afterwards. */
+/** Names of written values that are commands. They aren't stored, because they don't describe the appliance's state. */
 export const BT_UPDATE_BLACKLIST: readonly string[] = [
   'set_operation',
   'set_wifi_network',
@@ -24,7 +24,7 @@ export const BT_UPDATE_BLACKLIST: readonly string[] = [
   ...BT_COMMAND_RESPONSES,
 ];
 
-/** Notified values that don't belong in the appliance's record. */
+/** Reported values that aren't stored in the appliance's record. */
 export const BT_NOTIFY_BLACKLIST_UPDATE: readonly string[] = [
   'weight',
   'probe_data',
@@ -34,10 +34,10 @@ export const BT_NOTIFY_BLACKLIST_UPDATE: readonly string[] = [
   ...BT_COMMAND_RESPONSES,
 ];
 
-/** Kept in the appliance's record as the addresses of the probes. */
+/** Names of the lists of probes. The appliance's record stores only the addresses of their entries. */
 export const BT_PROBE_LIST: readonly string[] = ['registered_list', 'registered_scan_list', 'docked_list'];
 
-/** Read by the probes and cooks that they name, too. */
+/** Names of lists and reports that also update the records of the probes and cooks in them. */
 export const BT_UPDATE_PROBE_LIST: readonly string[] = [
   'registered_list',
   'docked_list',

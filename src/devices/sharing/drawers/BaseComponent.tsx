@@ -11,7 +11,7 @@ interface Props {
   modelNumber: string | undefined;
   modelVariant: string | undefined;
   deviceName: string;
-  /** With whom the appliance is shared, as a sentence. */
+  /** Sentence that says with whom the appliance is shared. */
   name?: string;
   email?: string;
   children?: ReactNode;
@@ -20,7 +20,10 @@ interface Props {
 
 const PICTURE_SIZE = 120;
 
-/** What all drawers about a share look like: the appliance, the other person, the drawer's own part and its buttons. */
+/**
+ * Common layout of all drawers about a shared appliance: the appliance, the other user, the drawer's content, and its
+ * buttons.
+ */
 export function BaseComponent({
   modelNumber,
   modelVariant,

@@ -2,24 +2,24 @@ import { UpdateRoleDocument } from '@/cloud/graphql/documents/sharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
-import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { getOtherParty } from '../shareRecord';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 
-/** The owner changes what somebody may do with an appliance, or takes it from them. */
+/** Lets the owner change or revoke a user's access to an appliance. */
 export function EditAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['EditAccessDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.editAccessDrawer' });
   const hide = useDialogHide();
   const userId = useAppSelector(userIdSelector);
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  useHideWhen(isGone);
+  useHideDialogWhen(isGone);
   const { role, setRole, isNew } = useRoleChoice(share);
   const [save, isSaving] = useShareChange(UpdateRoleDocument, { error: t('error'), onCompleted: hide });
 

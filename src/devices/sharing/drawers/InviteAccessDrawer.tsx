@@ -5,26 +5,26 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isApplianceLimitReachedSelector } from '@/state/device/selectors';
-import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useLogSharingClick } from '../useLogSharingClick';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
-import { useSharingClick } from '../useSharingClick';
 import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 
-/** So long the person sees that they have accepted. */
+/** Time for which the drawer shows that the invitation was accepted. */
 const ACCEPTED_MS = 1000;
 
-/** Somebody who was invited to an appliance accepts it or declines. */
+/** Lets a user accept or decline the invitation to an appliance. */
 export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['InviteAccessDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.inviteAccessDrawer' });
   const hide = useDialogHide();
   const { syncSharedDevices } = useSliceActions('Device');
   const isLimitReached = useAppSelector(isApplianceLimitReachedSelector);
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  const logPress = useSharingClick(share);
+  const logPress = useLogSharingClick(share);
   const [isAccepted, setAccepted] = useState(false);
   const variables = { shared_device_id: sharedDeviceId };
   const error = t('error');
@@ -40,9 +40,10 @@ export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
     },
   });
   const [decline, isDeclining] = useShareChange(SharedDeviceRejectDocument, { error, onCompleted: hide });
-  // Answered on the person's other phone. What is accepted here shows that for a moment.
-  const isAnswered = share?.status === SharedDeviceStatus.Accepted && !isAccepting && !isAccepted;
-  useHideWhen(isGone || isAnswered);
+  // Close the drawer if the user has accepted the invitation on another phone. If they have accepted it here, the
+  // drawer first shows that for a moment.
+  const isAcceptedElsewhere = share?.status === SharedDeviceStatus.Accepted && !isAccepting && !isAccepted;
+  useHideDialogWhen(isGone || isAcceptedElsewhere);
 
   function pressAccept() {
     if (isAccepted) return;
@@ -60,10 +61,15 @@ export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
           variant: 'primary',
           leftComponent: isAccepted && <Icon name="checkMark" color="textTertiary" />,
           disabled: isAccepting || isDeclining,
-          deed: 'accept',
+          actionKey: 'accept',
           onPress: pressAccept,
         },
-        { children: t('decline'), variant: 'tertiary', deed: 'decline', onPress: () => decline(variables) },
+        {
+          children: t('decline'),
+          variant: 'tertiary',
+          actionKey: 'decline',
+          onPress: () => decline(variables),
+        },
       ]}
     />
   );

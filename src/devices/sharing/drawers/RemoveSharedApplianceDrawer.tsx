@@ -10,7 +10,7 @@ import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 
-/** Somebody gives back an appliance that is shared with them. */
+/** Lets a user give up an appliance that is shared with them. */
 export function RemoveSharedApplianceDrawer({
   deviceId,
   sharedDeviceId = '',
@@ -23,7 +23,8 @@ export function RemoveSharedApplianceDrawer({
   const [leave, isLeaving] = useShareChange(SharedDeviceRemoveDocument, {
     error: t('error'),
     onCompleted() {
-      // The service's own notice may have come first. Without its record, an appliance passes for the user's own.
+      // Remove the appliance only if the app still has its record. A notification from the service may have removed it
+      // already, and `removeDevice` would then treat it as the user's own.
       if (deviceSelector(getStore().getState(), { deviceId })) removeDevice({ deviceId });
       hide();
       onSuccess?.();

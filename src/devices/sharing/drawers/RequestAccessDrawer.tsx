@@ -2,23 +2,23 @@ import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useLogSharingClick } from '../useLogSharingClick';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
-import { useSharingClick } from '../useSharingClick';
 import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 
-/** The owner answers somebody who asks to use an appliance. */
+/** Lets the owner approve or decline a request for access to an appliance. */
 export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['RequestAccessDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.requestAccessDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  // Answered on the owner's other phone, with a role that nobody has chosen here.
-  useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
+  // Close the drawer if the owner has approved the request on another phone, maybe with another role.
+  useHideDialogWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const { role, setRole } = useRoleChoice(share);
-  const logPress = useSharingClick(share);
+  const logPress = useLogSharingClick(share);
   const error = t('error');
   const [approve, isApproving] = useShareChange(SharedDeviceAcceptDocument, {
     error,
@@ -41,13 +41,13 @@ export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
           children: t('approve'),
           variant: 'primary',
           disabled: isApproving || isDeclining,
-          deed: 'approve',
+          actionKey: 'approve',
           onPress: () => approve({ shared_device_id: sharedDeviceId, permission: role }),
         },
         {
           children: t('decline'),
           variant: 'tertiary',
-          deed: 'decline',
+          actionKey: 'decline',
           onPress: () => decline({ shared_device_id: sharedDeviceId }),
         },
       ]}

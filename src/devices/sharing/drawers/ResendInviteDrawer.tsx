@@ -2,22 +2,22 @@ import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/shari
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logEvent } from '@/platform/analytics';
-import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 
-/** The owner reminds somebody of an invitation, also with another role, or withdraws it. */
+/** Lets the owner send an invitation again, also with another role, or withdraw it. */
 export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['ResendInviteDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendInviteDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  // An owner who took back an invitation that is accepted would end the share.
-  useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
+  // Close the drawer if the invitation was accepted. Withdrawing it then would end the other user's access.
+  useHideDialogWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const email = share?.accepter_email ?? '';
   const { role, setRole } = useRoleChoice(share);
   const [resend, isSending] = useShareChange(SendDeviceSharingInviteDocument, {
@@ -33,8 +33,8 @@ export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
     },
   });
 
-  // The question goes with the drawer, also when that closes because the invitation was accepted.
-  const own = useOwnDialog();
+  // Closes the confirmation dialog together with the drawer, for example when the invitation is accepted.
+  const own = useCloseDialogWithView();
   const withdraw = () =>
     own(
       modalPortal.show('RemoveInviteModal', {

@@ -5,22 +5,22 @@ import {
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useLogSharingClick } from '../useLogSharingClick';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
-import { useSharingClick } from '../useSharingClick';
 import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 
-/** Somebody who asked to use an appliance reminds its owner, or gives up. */
+/** Lets a user send a request for access again, or cancel it. */
 export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['ResendRequestDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendRequestDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  // A person who took back a request that is accepted would end the share.
-  useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
-  const logPress = useSharingClick(share);
+  // Close the drawer if the request was accepted. Cancelling it then would end the user's access.
+  useHideDialogWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
+  const logPress = useLogSharingClick(share);
   const error = t('error');
   const [resend, isSending] = useShareChange(SendDeviceSharingRequestDocument, {
     error,
@@ -46,7 +46,7 @@ export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
         {
           children: t('cancelRequest'),
           variant: 'tertiary',
-          deed: 'cancel',
+          actionKey: 'cancel',
           onPress: () => cancel({ shared_device_id: sharedDeviceId }),
         },
       ]}

@@ -18,16 +18,16 @@ interface Props extends Pick<DrawerBaseProps, 'backdropPressBehavior'> {
   deviceId: string;
   sharedDevice: Share | undefined;
   buttons: readonly DrawerButton[];
-  /** Without a role, neither it nor the other person is shown. */
+  /** Role that the drawer shows for the other user. If undefined, neither the role nor the user is shown. */
   permission?: SharedDevicePermission;
   onRoleChange?: (permission: SharedDevicePermission) => void;
-  /** The role can be chosen; the caller keeps the choice in `permission`. */
+  /** Whether the role can be changed. The caller stores the choice and passes it as `permission`. */
   hasRadioButtons?: boolean;
-  /** Stands under the role. */
+  /** Shown below the role. */
   children?: ReactNode;
 }
 
-/** A drawer about one share: the appliance's owner, the people who use it, and what they may do. */
+/** Drawer about one shared appliance: its owner, its users, and what they may do. */
 export function SharedAccessDrawerBase({
   deviceId,
   sharedDevice,

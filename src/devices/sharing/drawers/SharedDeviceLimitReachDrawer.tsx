@@ -14,7 +14,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { getOtherParty } from '../shareRecord';
 import { useSharedDevice } from '../useSharedDevice';
 
-/** Says that an appliance is shared with as many people as can be, and lets its owner make room for another. */
+/** Says that an appliance is shared with the maximum number of users, and lets the owner remove some of them. */
 export function SharedDeviceLimitReachDrawer({ deviceId }: DialogProps['SharedDeviceLimitReachDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.sharedDeviceLimitReachedDrawer' });
   const hide = useDialogHide();
@@ -26,7 +26,7 @@ export function SharedDeviceLimitReachDrawer({ deviceId }: DialogProps['SharedDe
 
   const select = (id: string, isSelected: boolean) =>
     setSelectedIds((ids) => (isSelected ? [...ids, id] : ids.filter((other) => other !== id)));
-  // Somebody may leave by themselves meanwhile.
+  // Ignore selected users who have given up their access meanwhile.
   const selected = selectedIds.filter((id) => sharedDevices.some((share) => share.shared_device_id === id));
 
   const removeSelected = () =>

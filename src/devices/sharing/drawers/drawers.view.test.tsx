@@ -3,9 +3,9 @@ import { page } from 'vitest/browser';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
-import { rememberCookHistory } from '@/testing/cookHistory';
+import { cacheCookHistory } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage, preloadDialogs } from '@/testing/DialogStage';
-import { impatience, pressAgain } from '@/testing/doublePresses';
+import { pressAgain, repeatedPressesMs } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
@@ -16,7 +16,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-// Loaded before the tests' patience counts.
+// Loaded here, so that loading doesn't count towards the tests' time limits.
 await preloadDialogs('EditAccessDrawer', 'RequestAccessDrawer');
 
 type Drawer =
@@ -31,7 +31,7 @@ type Drawer =
 interface Start {
   drawer: Drawer;
   shares?: Parameters<typeof startSharingService>[0];
-  /** Ann owns the hub. */
+  /** The user who opens the drawer. Ann owns the hub. */
   userId?: 'ann' | 'bob';
   uniqueDevices?: Record<string, object>;
   uniqueProcesses?: Record<string, object>;
@@ -66,7 +66,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const press = (name: string) => button(name).click();
 const radio = (name: string) => page.getByRole('radio', { name: new RegExp(`^${name}`) });
 
-const asked = {
+const accessRequest = {
   status: 'PENDING',
   requester_id: 'bob',
   requester_email: 'bob@example.com',
@@ -75,13 +75,13 @@ const asked = {
 } as const;
 
 test.each([
-  ['the role that it shows', 'CONTROL', undefined, 'CONTROL'],
-  ['limited access, where nobody asked for more', null, undefined, 'VIEW'],
+  ['the requested role', 'CONTROL', undefined, 'CONTROL'],
+  ['limited access if no role was requested', null, undefined, 'VIEW'],
   ['the role that the owner chooses', null, 'Full Access', 'CONTROL'],
 ] as const)('a request is approved with %s', async (_, permission, choice, expected) => {
   const { sent, closed } = await open({
     drawer: 'RequestAccessDrawer',
-    shares: [makeShare({ ...asked, permission })],
+    shares: [makeShare({ ...accessRequest, permission })],
   });
   await expect.element(page.getByText(/^Shared with/)).toBeVisible();
   if (choice) await radio(choice).click();
@@ -91,7 +91,7 @@ test.each([
   expect(sent()).toEqual([['SharedDeviceAccept', { shared_device_id: 'S1', permission: expected }]]);
 });
 
-test('a role is saved once it is another one, and a refusal leaves the drawer open', async () => {
+test('a role can only be saved if it has changed, and a refusal keeps the drawer open', async () => {
   const { service, sent, closed } = await open({ drawer: 'EditAccessDrawer' });
   await expect.element(page.getByText('bob@example.com')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
@@ -114,7 +114,7 @@ test('a role is saved once it is another one, and a refusal leaves the drawer op
   expect(sent().at(-1)).toEqual(['UpdateRole', { shared_device_id: 'S1', permission: 'VIEW' }]);
 });
 
-test('access is revoked after a question, which says why it could not be', async () => {
+test('revoking access needs a confirmation, and shows the error if it fails', async () => {
   const { service, sent, closed } = await open({ drawer: 'EditAccessDrawer' });
   await expect.element(page.getByText('bob@example.com')).toBeVisible();
   service.refuse = () => 'The cloud is away';
@@ -130,20 +130,20 @@ test('access is revoked after a question, which says why it could not be', async
 });
 
 const lamb = 'Leg of Lamb';
-const ofHub = { steak: { deviceId: 'hub', name: 'Steak' }, lamb: { deviceId: 'hub', name: lamb } };
-/** A recipe that another phone leads. */
-const ofPot = { operating_state: OPERATING_STATE.COOKING, session_id: 'lamb', name: lamb };
+const hubCooks = { steak: { deviceId: 'hub', name: 'Steak' }, lamb: { deviceId: 'hub', name: lamb } };
+/** State of a cooker that runs a recipe of another phone. */
+const cookerState = { operating_state: OPERATING_STATE.COOKING, session_id: 'lamb', name: lamb };
 
 test.each([
-  ['EditAccessDrawer', 'TV12-4D-HUB', ofHub, {}],
-  ['SharedDeviceLimitReachDrawer', 'TP21-6-WIFI', {}, ofPot],
+  ['EditAccessDrawer', 'TV12-4D-HUB', hubCooks, {}],
+  ['SharedDeviceLimitReachDrawer', 'TP21-6-WIFI', {}, cookerState],
 ] as const)(
-  'the owner hears what somebody cooks whose access is about to end (%s, %s)',
+  'before revoking a user’s access, the owner is told what that user is cooking (%s, %s)',
   async (drawer, model_number, uniqueProcesses, state) => {
     const hub = { device_id: 'hub', device: { model_number }, state };
     await open({ drawer, uniqueDevices: { hub }, uniqueProcesses });
-    rememberCookHistory('steak', { starter: 'ann', joined: ['bob'] });
-    rememberCookHistory('lamb', { starter: 'bob', joined: [] });
+    cacheCookHistory('steak', { starter: 'ann', joined: ['bob'] });
+    cacheCookHistory('lamb', { starter: 'bob', joined: [] });
     if (drawer === 'EditAccessDrawer') await press('Revoke Access');
     else {
       await page.getByRole('checkbox').click();
@@ -155,11 +155,11 @@ test.each([
 );
 
 test.each([
-  ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
+  ['ResendRequestDrawer', 'bob', 'Cancel Request', accessRequest],
   ['ResendInviteDrawer', 'ann', 'Delete Invite', { status: 'PENDING' }],
-  ['RequestAccessDrawer', 'ann', 'Approve', asked],
+  ['RequestAccessDrawer', 'ann', 'Approve', accessRequest],
   ['InviteAccessDrawer', 'bob', 'Accept', { status: 'PENDING' }],
-] as const)('%s answers no question that was accepted meanwhile', async (drawer, userId, answer, share) => {
+] as const)('%s closes if the share was accepted on another phone', async (drawer, userId, answer, share) => {
   const { service, sent, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
   await expect.element(button(answer)).toBeVisible();
   service.shares = [makeShare({ ...share, status: 'ACCEPTED' })];
@@ -171,66 +171,75 @@ test.each([
 const invited = { status: 'PENDING' } as const;
 
 test.each([
-  ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
-  ['RequestAccessDrawer', 'ann', 'Decline', asked],
+  ['ResendRequestDrawer', 'bob', 'Cancel Request', accessRequest],
+  ['RequestAccessDrawer', 'ann', 'Decline', accessRequest],
   ['InviteAccessDrawer', 'bob', 'Decline', invited],
-] as const)('%s takes no answer from who presses its row again', async (drawer, userId, name, share) => {
-  const service = await startSharingService([makeShare(share)]);
-  const { store } = startTestStore({ state: { Auth: { user: { user_id: userId } } } });
-  const show = () => modalPortal.show(drawer, { deviceId: 'hub', sharedDeviceId: 'S1' });
-  renderView(
-    <DialogStage store={store}>
-      {/* As low as the last button of a drawer. */}
-      <Button variant="primary" onPress={show} style={{ position: 'absolute', bottom: 24, width: '100%' }}>
-        Row
-      </Button>
-    </DialogStage>,
-  );
-  await pressAgain(button('Row'), impatience, () => button(name).click({ trial: true }));
-  expect(service.sent).toEqual([]);
-  await closeDialogs();
-});
+] as const)(
+  '%s ignores a second press that was meant for the row that opened it',
+  async (drawer, userId, name, share) => {
+    const service = await startSharingService([makeShare(share)]);
+    const { store } = startTestStore({ state: { Auth: { user: { user_id: userId } } } });
+    const show = () => modalPortal.show(drawer, { deviceId: 'hub', sharedDeviceId: 'S1' });
+    renderView(
+      <DialogStage store={store}>
+        {/* This button is at the same position as the last button of a drawer. */}
+        <Button variant="primary" onPress={show} style={{ position: 'absolute', bottom: 24, width: '100%' }}>
+          Row
+        </Button>
+      </DialogStage>,
+    );
+    await pressAgain(button('Row'), repeatedPressesMs, () => button(name).click({ trial: true }));
+    expect(service.sent).toEqual([]);
+    await closeDialogs();
+  },
+);
 
 test.each([
-  ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
+  ['ResendRequestDrawer', 'bob', 'Cancel Request', accessRequest],
   ['ResendInviteDrawer', 'ann', 'Delete Invite', invited],
-  ['RequestAccessDrawer', 'ann', 'Approve', asked],
+  ['RequestAccessDrawer', 'ann', 'Approve', accessRequest],
   ['InviteAccessDrawer', 'bob', 'Accept', invited],
-] as const)('%s goes when the other person has said no', async (drawer, userId, name, share) => {
-  const { service, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
-  await expect.element(page.getByText('Family hub')).toBeVisible();
-  await expect.element(button(name)).toBeVisible();
-  service.shares = [];
-  refetchSharedDevices(graphqlClient);
-  await expect.poll(() => closed.mock.calls.length).toBe(1);
-});
+] as const)(
+  '%s closes when the other user has ended or declined the sharing',
+  async (drawer, userId, name, share) => {
+    const { service, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
+    await expect.element(page.getByText('Family hub')).toBeVisible();
+    await expect.element(button(name)).toBeVisible();
+    service.shares = [];
+    refetchSharedDevices(graphqlClient);
+    await expect.poll(() => closed.mock.calls.length).toBe(1);
+  },
+);
 
 test.each([
-  ['an invitation that is accepted', 'ResendInviteDrawer', 'Delete Invite', 'PENDING', [makeShare()]],
-  ['the access of somebody who leaves', 'EditAccessDrawer', 'Revoke Access', 'ACCEPTED', []],
-] as const)('nobody takes back %s while they are asked', async (_, drawer, takeBack, status, shares) => {
-  const { service, closed } = await open({ drawer, shares: [makeShare({ status })] });
-  await press(takeBack);
-  const question = page.getByText(/^Are you sure/);
-  await expect.element(question).toBeVisible();
-  service.shares = [...shares];
-  refetchSharedDevices(graphqlClient);
-  await expect.poll(() => closed.mock.calls.length).toBe(1);
-  await expect.element(question).not.toBeInTheDocument();
-});
+  ['an invitation that has been accepted', 'ResendInviteDrawer', 'Delete Invite', 'PENDING', [makeShare()]],
+  ['the access of a user who has left', 'EditAccessDrawer', 'Revoke Access', 'ACCEPTED', []],
+] as const)(
+  'the confirmation dialog about %s closes automatically',
+  async (_, drawer, buttonName, status, shares) => {
+    const { service, closed } = await open({ drawer, shares: [makeShare({ status })] });
+    await press(buttonName);
+    const question = page.getByText(/^Are you sure/);
+    await expect.element(question).toBeVisible();
+    service.shares = [...shares];
+    refetchSharedDevices(graphqlClient);
+    await expect.poll(() => closed.mock.calls.length).toBe(1);
+    await expect.element(question).not.toBeInTheDocument();
+  },
+);
 
-test('an accepted invitation brings the appliance, and is seen to be accepted', async () => {
+test('accepting an invitation adds the appliance, and shows for a moment that it was accepted', async () => {
   const { actions, sent, closed } = await open({
     drawer: 'InviteAccessDrawer',
     shares: [makeShare({ status: 'PENDING' })],
     userId: 'bob',
   });
   await expect.element(page.getByText('Shared by Ann Doe')).toBeVisible();
-  const goOn = holdTimers(1000);
+  const releaseTimers = holdTimers(1000);
   await press('Accept');
   await press('Accepted');
   expect(closed).not.toHaveBeenCalled();
-  goOn();
+  releaseTimers();
   await expect.poll(() => closed.mock.calls.length).toBe(1);
   expect(sent()).toEqual([['SharedDeviceAccept', { shared_device_id: 'S1' }]]);
   expect(actions).toContainEqual(
@@ -241,7 +250,7 @@ test('an accepted invitation brings the appliance, and is seen to be accepted', 
   );
 });
 
-test('a person who has the most appliances already can only decline', async () => {
+test('a user with the maximum number of appliances can’t accept an invitation', async () => {
   const { sent, closed } = await open({
     drawer: 'InviteAccessDrawer',
     shares: [makeShare({ status: 'PENDING' })],
@@ -255,9 +264,9 @@ test('a person who has the most appliances already can only decline', async () =
 });
 
 test.each([
-  ['takes it off the phone', { hub: { role: 'VIEW', shared_device_id: 'S1' } }, 1],
-  ['leaves it to the notice that came first', {}, 0],
-])('giving an appliance back %s', async (_, uniqueDevices, removals) => {
+  ['removes it from the phone', { hub: { role: 'VIEW', shared_device_id: 'S1' } }, 1],
+  ['changes nothing if it has been removed before', {}, 0],
+])('giving up a shared appliance %s', async (_, uniqueDevices, removals) => {
   const onSuccess = vi.fn();
   const { actions, closed } = await open({
     drawer: 'RemoveSharedApplianceDrawer',
@@ -271,24 +280,25 @@ test.each([
   expect(actions.filter(({ type }) => type === 'DEVICES_REMOVE_DEVICE')).toHaveLength(removals);
 });
 
-test('at the limit several people can be removed, also when the first attempt reaches only some', async () => {
+test('at the limit several users can be removed, even if the first attempt only removes some', async () => {
   const people = ['bob', 'cy', 'dee', 'eve'].map((name) =>
     makeShare({ shared_device_id: name, accepter_id: name, accepter_email: `${name}@example.com` }),
   );
   const { service, sent, closed } = await open({ drawer: 'SharedDeviceLimitReachDrawer', shares: people });
-  const person = (name: string) => page.getByRole('checkbox', { name: `${name}@example.com` });
-  await expect.element(person('bob')).toBeVisible();
+  const userCheckbox = (name: string) => page.getByRole('checkbox', { name: `${name}@example.com` });
+  await expect.element(userCheckbox('bob')).toBeVisible();
   await expect.element(button('Remove User')).toBeDisabled();
-  await person('eve').click();
-  await person('cy').click();
+  await userCheckbox('eve').click();
+  await userCheckbox('cy').click();
   await press('Remove User');
   await expect.element(page.getByText(/from cy@example\.com, eve@example\.com/)).toBeVisible();
 
   service.refuse = (_, { shared_device_id }) => (shared_device_id === 'cy' ? 'The cloud is away' : undefined);
   await press('Remove');
   await expect.element(page.getByRole('alert')).toHaveTextContent('The cloud is away');
-  // The list follows at once, and the service knows nothing of a share that has gone.
-  await expect.element(person('eve')).not.toBeInTheDocument();
+  // Eve disappears from the list at once, because her access was removed. A second request to remove her is refused,
+  // but must not count as a failure.
+  await expect.element(userCheckbox('eve')).not.toBeInTheDocument();
   service.refuse = (_, { shared_device_id }) => (shared_device_id === 'eve' ? 'No such share' : undefined);
   await press('Remove');
   await expect.poll(() => closed.mock.calls.length).toBe(1);

@@ -4,9 +4,9 @@ import { ModalComponent, type ModalComponentProps } from '@/ui/design/legacy/Mod
 import { useGuestCook } from '../useGuestCook';
 
 interface Props {
-  /** The group of its texts. */
+  /** Key of the dialog's texts in the translations. */
   texts: 'removeInviteModal' | 'revokeAccessModal' | 'revokeMultipleAccessModal';
-  /** What ends. */
+  /** IDs of the shared devices whose sharing will end. */
   shareIds: readonly string[];
   email: string;
   deviceName: string;
@@ -15,13 +15,16 @@ interface Props {
   onConfirm: () => void;
 }
 
-/** How long a question may be for each size of dialog. Names and addresses can be very long, and must all be read. */
+/**
+ * Sizes of the dialog, with the maximum length of the question for each, in characters. Long names and email addresses
+ * must be readable as a whole.
+ */
 const roomFor: [size: ModalComponentProps['size'], characters: number][] = [
   ['small', 100],
   ['medium', 240],
 ];
 
-/** Asks before people lose an appliance that is shared with them. */
+/** Asks for confirmation before users lose access to an appliance. */
 export function RemovalQuestion({ texts, shareIds, email, deviceName, error, isBusy, onConfirm }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: `deviceSharing.${texts}` });
   const { t: tSharing } = useTranslation('portal', { keyPrefix: 'deviceSharing' });

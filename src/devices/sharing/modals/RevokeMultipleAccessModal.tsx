@@ -8,7 +8,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { RemovalQuestion } from './RemovalQuestion';
 
-/** Asks before the owner takes an appliance from several people at once. */
+/** Asks for confirmation before the owner revokes the access of several users at the same time. */
 export function RevokeMultipleAccessModal({
   sharedDeviceIds,
   email,
@@ -26,7 +26,7 @@ export function RevokeMultipleAccessModal({
     const removals = sharedDeviceIds.map((shared_device_id) =>
       changeShare(client, SharedDeviceRemoveDocument, { shared_device_id }),
     );
-    // Some may have gone where others could not.
+    // Update the list in any case, because some requests may have succeeded although others failed.
     Promise.allSettled(removals).then(() => refetchSharedDevices(client));
     try {
       await Promise.all(removals);

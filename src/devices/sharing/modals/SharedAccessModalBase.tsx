@@ -9,11 +9,11 @@ type RemovalProps = DialogProps['RevokeAccessModal'];
 
 interface Props extends RemovalProps {
   mutation: TypedDocumentNode<unknown, { shared_device_id: string }>;
-  /** The group of its texts. */
+  /** Key of the dialog's texts in the translations. */
   translationKey: 'removeInviteModal' | 'revokeAccessModal';
 }
 
-/** Asks before one share ends. */
+/** Asks for confirmation before another user loses access to an appliance, or an invitation is withdrawn. */
 export function SharedAccessModalBase({
   mutation,
   translationKey,

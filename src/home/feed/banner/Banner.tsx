@@ -2,7 +2,7 @@ import type { ImageSource } from 'expo-image';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BannerVariant } from '@/cloud/graphql/enums';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -26,7 +26,7 @@ export const Banner = memo(function Banner({ variant, ...content }: BannerProps)
   return variant === BannerVariant.Large ? <BannerLarge {...content} /> : null;
 });
 
-/** Only the small one reaches from edge to edge. */
+/** Banner with margins at its sides if it is large. A small one reaches from edge to edge. */
 export function WrappedBanner(props: BannerProps) {
   const { inset } = useStyles();
   return (
@@ -64,7 +64,7 @@ const BannerLarge = memo(function BannerLarge({ header, body, imageSource, butto
 
 const BannerSmall = memo(function BannerSmall({ header, body, imageSource, button }: Content) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <View>
       <Image source={imageSource} style={StyleSheet.absoluteFill} />
@@ -86,7 +86,7 @@ const BannerSmall = memo(function BannerSmall({ header, body, imageSource, butto
 });
 
 const fullWidth = { container: { width: '100%' } } as const;
-/** What the small banner's button leaves free on the right. */
+/** Space to the right of a small banner's button. */
 const FREE_WIDTH = 128;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({

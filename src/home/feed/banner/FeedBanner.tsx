@@ -9,7 +9,7 @@ interface Props {
   openVideo: OpenVideo;
 }
 
-/** News of the maker, with a button that leads on. */
+/** Announcement of the maker, with an optional button. */
 export const FeedBanner = memo(function FeedBanner({ banner, openVideo }: Props) {
   const button = useBannerAction(banner, openVideo);
   if (!banner?.header || !banner.body || !banner.variant || !banner.imageSource) return null;

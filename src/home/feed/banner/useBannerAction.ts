@@ -12,7 +12,7 @@ import type { OpenVideo } from '../openVideo';
 
 const ofFeed = { section_name: 'feed', feature_code: 'homepage_feed' } as const;
 
-/** Banners name this screen as people do. */
+/** Value with which banners link to the Cook Control page. It is the page's displayed name, not its route name. */
 const COOK_CONTROL = 'Cook Control';
 
 function openRoute(link: string): void {
@@ -43,7 +43,7 @@ export interface BannerButton {
   onPress: () => void;
 }
 
-/** What a banner's button says and does; nothing for a banner without one. */
+/** Returns the text and the action of a banner's button. Undefined for a banner without one. */
 export function useBannerAction(
   banner: Banner | null | undefined,
   openVideo: OpenVideo,

@@ -3,31 +3,30 @@ import { type ListViewToken, View } from 'react-native';
 import type { Story } from '@/cloud/graphql/documents/homeFeedTypes';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useEarlySight } from '@/ui/shared/lists/useEarlySight';
+import { useImmediateViewability } from '@/ui/shared/lists/useImmediateViewability';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
 import { Header } from '@/ui/shared/screen/Header';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { logStoryCardClick, logStoryCardImpression } from '../feedAnalytics';
 import { StyledCategoryList, WrappedStoryCard } from '../StoryCard';
 
 interface Props {
   stories?: readonly (Story | null)[] | null;
-  /** The place of the stories in the feed. */
+  /** Position of the stories in the feed. */
   order: number;
 }
 
-/** So much of a card must be seen. */
 const viewabilityConfig = { itemVisiblePercentThreshold: 90 };
 
 const getKey = (story: Story | null) => story?.story_id ?? '';
 
-/** Tells analytics once of each card that stands in sight. */
+/** Returns list properties that log each card the first time it is visible while the list isn't scrolling. */
 function useStoryImpressions() {
-  const sight = useEarlySight<Story | null>();
+  const sight = useImmediateViewability<Story | null>();
   const { scrolling, scrollHandlers } = useScrollMonitor();
   const visible = useRef<ListViewToken[]>([]);
   const logged = useRef(new Set<string>());
-  const log = useStable(() => {
+  const log = useStableCallback(() => {
     if (scrolling) return;
     for (const { item: story, key, index } of visible.current) {
       if (!story || index === undefined || logged.current.has(key)) continue;
@@ -38,14 +37,14 @@ function useStoryImpressions() {
   useEffect(() => {
     if (!scrolling) log();
   }, [scrolling, log]);
-  const onViewableItemsChanged = useStable((report: { viewableItems: ListViewToken[] }) => {
+  const onViewableItemsChanged = useStableCallback((report: { viewableItems: ListViewToken[] }) => {
     visible.current = report.viewableItems;
     log();
   });
   return { ...sight, ...scrollHandlers, viewabilityConfig, onViewableItemsChanged };
 }
 
-/** The cards that open the stories. */
+/** Row of cards that open the stories. */
 export const FeedStories = memo(function FeedStories({ stories, order }: Props) {
   const { navigate } = useAppNavigation();
   const impressions = useStoryImpressions();

@@ -10,7 +10,7 @@ import { useRecipeLikes } from '@/recipes/likes/useLike';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import { useNetworkInfo } from '@/state/network/useNetworkInfo';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
 import useVideoAnalytics from '@/ui/shared/video/useVideoAnalytics';
 import { logFeedTrailerClick } from '../feedAnalytics';
@@ -18,13 +18,13 @@ import { useFeedVideo } from '../videos/useFeedVideo';
 import { TrailerCard } from './TrailerCard';
 
 interface Props {
-  /** The rest of it comes from the cache, with every change. */
+  /** Only the id: the other fields are read from the cache, so that the row shows every change. */
   recipe?: Pick<HomeRecipe, 'recipe_id'> | null;
   muted: boolean;
   onMute: () => void;
 }
 
-/** The film that the phone's connection bears: none on a slow one. */
+/** Returns the video in a resolution that suits the connection. Undefined on a slow connection. */
 function useTrailerSource(url: string | undefined) {
   const { isCellular, cellularGeneration = '' } = useNetworkInfo();
   const isSlow = isCellular && !['4g', '5g'].includes(cellularGeneration);
@@ -35,7 +35,7 @@ function useTrailerSource(url: string | undefined) {
   );
 }
 
-/** A recipe's trailer, which plays in the feed. */
+/** Row of the feed that plays a recipe's trailer. */
 export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onMute }: Props) {
   const id = given?.recipe_id ?? '';
   const options = { variables: { recipe_id: id }, freshness: 'known' } as const;
@@ -44,9 +44,9 @@ export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onM
   const { name = '', cover_trailer: url, device_used: model, profiles = [] } = recipe;
 
   const source = useTrailerSource(url);
-  // A person who wants less motion has the picture, and needs no film behind it.
-  const isStill = useReduceMotion();
-  const { paused, isOnTurn, tellLoaded } = useFeedVideo(id, Boolean(source) && !isStill);
+  // With reduced motion, the row only shows the picture, so the video isn't loaded.
+  const isMotionReduced = useReduceMotion();
+  const { paused, canLoad, reportLoaded } = useFeedVideo(id, Boolean(source) && !isMotionReduced);
   const { handleOnLoad, handleOnPlaybackRateChange, getDurationAnalytics } = useVideoAnalytics({
     type: 'recipe_trailer',
     id,
@@ -59,11 +59,11 @@ export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onM
   const share = useShareRecipe({ ...recipe, recipe_id: id });
   const navigateToOverview = useNavigateToOverview();
 
-  const onLoad = useStable((load: VideoLoad) => {
+  const onLoad = useStableCallback((load: VideoLoad) => {
     handleOnLoad(load);
-    tellLoaded();
+    reportLoaded();
   });
-  const onPress = useStable(() =>
+  const onPress = useStableCallback(() =>
     navigateToOverview({
       screenName: SCREENS.HOME_MAIN,
       sectionName: 'feed',
@@ -77,11 +77,11 @@ export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onM
   );
   const logClick = (component: 'like' | 'share') =>
     logFeedTrailerClick({ component, recipe: { recipe_id: id, name }, ...getDurationAnalytics() });
-  const onSharePress = useStable(() => {
+  const onSharePress = useStableCallback(() => {
     share();
     logClick('share');
   });
-  const onLikeUnlikeRecipe = useStable(() => {
+  const onLikeUnlikeRecipe = useStableCallback(() => {
     likes.toggleLike();
     logClick('like');
   });
@@ -89,7 +89,7 @@ export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onM
   return (
     <TrailerCard
       {...{ paused, muted, onLoad, onPress, onSharePress, onLikeUnlikeRecipe }}
-      coverVideo={isOnTurn ? source : undefined}
+      coverVideo={canLoad ? source : undefined}
       coverImage={recipe.coverPhotoSource}
       title={name}
       subtitle={recipe.deviceName ?? ''}

@@ -14,7 +14,7 @@ interface Props {
   trending?: readonly (HomeRecipe | null)[] | null;
 }
 
-/** What many people cook now. */
+/** Recipes that many users are cooking at the moment. */
 export const FeedTrending = memo(function FeedTrending({ trending }: Props) {
   const navigateToOverview = useNavigateToOverview();
   if (!trending) return null;

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { darkThemeColors } from '@/ui/design/tokens/colors';
@@ -19,7 +19,7 @@ import type { TrailerVideoProps } from './TrailerVideo';
 const TrailerVideo = lazyView(() => import('./TrailerVideo'));
 
 interface TrailerCardProps extends Omit<TrailerVideoProps, 'source'> {
-  /** Without it the picture stays. */
+  /** If missing, only the picture is shown. */
   coverVideo?: VideoAddress;
   coverImage?: ImageSource;
   title: string;
@@ -30,27 +30,29 @@ interface TrailerCardProps extends Omit<TrailerVideoProps, 'source'> {
   liked: boolean;
   likedAmount: number;
   onSharePress: () => void;
-  /** The author. */
+  /** The recipe's author. */
   profile?: AvatarProfile;
 }
 
 const FADE_MS = 1000;
-/** A transition, because a value that changes with each frame takes the time that the feed needs to scroll. */
+/** A CSS transition, because a value that changes with each frame would slow down scrolling. */
 const fade = { ...StyleSheet.absoluteFill, transitionProperty: 'opacity' } as const;
 const faded = { ...fade, opacity: 0, transitionDuration: FADE_MS } as const;
-/** The picture comes back at once. */
+/** The picture reappears without a transition. */
 const shown = { ...fade, opacity: 1, transitionDuration: 0 } as const;
 
-/** How much the picture covers of the video: it gives way when there is something to see behind it. */
+/**
+ * Returns the style that fades out the picture while the video behind it plays, and a function to call when the video
+ * has loaded.
+ */
 function usePictureFade(address: string | undefined, paused: boolean) {
   const [loaded, setLoaded] = useState<string>();
-  // A film that went with its player loads anew when it comes back.
+  // Without an address the player is removed. Forget that its video was loaded, because it has to load again later.
   if (!address && loaded) setLoaded(undefined);
   const isSeen = Boolean(address) && loaded === address && !paused;
   return { style: isSeen ? faded : shown, tellLoaded: () => setLoaded(address) };
 }
 
-/** A recipe's trailer, with what can be done with the recipe. */
 export const TrailerCard = memo(function TrailerCard({
   coverVideo,
   coverImage,
@@ -106,13 +108,13 @@ export const TrailerCard = memo(function TrailerCard({
   );
 });
 
-/** Drawn by itself: the film above changes whenever the feed comes to rest. */
+/** A separate component, because the video above renders again whenever the feed stops scrolling. */
 const Caption = memo(function Caption({
   title,
   subtitle,
   onPress,
 }: Pick<TrailerCardProps, 'title' | 'subtitle' | 'onPress'>) {
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <BoxCaption box={{ onPress, hasControls: true }} style={useStyles().texts}>
       <Typography variant="overline" color="text" style={{ textTransform: 'uppercase' }}>

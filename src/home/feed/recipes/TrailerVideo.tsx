@@ -11,11 +11,14 @@ export interface TrailerVideoProps {
   paused: boolean;
   muted: boolean;
   onLoad: (load: VideoLoad) => void;
-  /** Must stay the same. */
+  /** Must be the same function on every render. */
   onPlaybackRateChange: (change: { playbackRate: number }) => void;
 }
 
-/** A film that plays once, from its beginning, each time it is let. It brings the video library. */
+/**
+ * Video that plays once, from its beginning, whenever `paused` becomes false. Loaded lazily, together with the video
+ * library.
+ */
 export default memo(function TrailerVideo({
   source,
   paused,
@@ -28,11 +31,11 @@ export default memo(function TrailerVideo({
     if (paused) player.currentTime = 0;
   }, [player, paused]);
 
-  // In the layout phase: later the player is gone.
+  // A layout effect, because the player is already released when other effects are cleaned up.
   useLayoutEffect(() => onPlaybackRate(player, onPlaybackRateChange), [player, onPlaybackRateChange]);
   useLayoutEffect(() => {
     if (paused) return;
-    // Of a film that waited for the network no player tells that it was paused.
+    // Report the pause here: players don't report it for a video that was waiting for the network.
     return () => onPlaybackRateChange({ playbackRate: PlaybackRateEnum.PAUSED });
   }, [paused, onPlaybackRateChange]);
 

@@ -10,7 +10,10 @@ import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import type { OpenVideo } from '../openVideo';
 import { VideoCard } from './VideoCard';
 
-/** A short film about a knack. Those from the GraphQL cache have a type name and their addresses ready. */
+/**
+ * A short video about a cooking technique. Items from the GraphQL cache also have a type name, and image and video
+ * sources.
+ */
 interface HowtoItem {
   __typename?: string;
   howto_id?: string | null;
@@ -43,12 +46,12 @@ export const HowtoCard = ({ title, photo, video, onPress }: HowtoCardProps) => (
 interface HowtoProps {
   title?: string;
   data?: readonly (HowtoItem | null)[];
-  /** What the shadow of the card above takes from the space over the title. */
+  /** Height of the previous card's shadow. The space above the title is reduced by this height. */
   shadowPadding?: number;
   openVideo: OpenVideo;
 }
 
-/** A row of films. */
+/** Row of cards that open short cooking videos. */
 export const Howto = memo(function Howto({ title, data = [], shadowPadding = 0, openVideo }: HowtoProps) {
   const theme = useTheme();
   const inset = getPadding({ theme });
@@ -99,7 +102,6 @@ interface Props {
   openVideo: OpenVideo;
 }
 
-/** The feed's row of films about cooking. */
 export const FeedHowTos = memo(function FeedHowTos({ howtos, openVideo }: Props) {
   if (!howtos) return null;
   return <Howto title="TIPS & TRICKS" shadowPadding={36} data={howtos} openVideo={openVideo} />;

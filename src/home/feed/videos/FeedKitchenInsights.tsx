@@ -17,7 +17,7 @@ interface Props {
   openVideo: OpenVideo;
 }
 
-/** A film from the maker's kitchen, with the recipe that it belongs to. */
+/** Video from the maker's kitchen, with a link to its recipe. */
 export const FeedKitchenInsights = memo(function FeedKitchenInsights({
   kitchen_insight,
   muted,
@@ -26,16 +26,16 @@ export const FeedKitchenInsights = memo(function FeedKitchenInsights({
   const { videoSource, kitchen_insight_id: id } = kitchen_insight ?? {};
   const name = kitchen_insight?.name ?? '';
   const recipeId = kitchen_insight?.recipe_id ?? '';
-  const { paused, isOnTurn, tellLoaded } = useFeedVideo(recipeId, Boolean(videoSource));
+  const { paused, canLoad, reportLoaded } = useFeedVideo(recipeId, Boolean(videoSource));
   const drawer = useBoolean();
   const navigateToOverview = useNavigateToOverview();
-  const wantsRecipe = useRef(false);
+  const shouldOpenRecipe = useRef(false);
   if (!videoSource) return null;
 
-  function onGone() {
+  function handleDrawerClosed() {
     drawer.setFalse();
-    if (!wantsRecipe.current) return;
-    wantsRecipe.current = false;
+    if (!shouldOpenRecipe.current) return;
+    shouldOpenRecipe.current = false;
     navigateToOverview({
       screenName: SCREENS.HOME_MAIN,
       sectionName: 'kitchen_insights',
@@ -54,8 +54,8 @@ export const FeedKitchenInsights = memo(function FeedKitchenInsights({
         subtitle="Into the Kitchen"
         muted={muted}
         paused={paused}
-        isWaiting={!isOnTurn}
-        onLoad={tellLoaded}
+        isWaiting={!canLoad}
+        onLoad={reportLoaded}
         onMorePress={recipeId ? drawer.setTrue : undefined}
         onPress={() =>
           openVideo({
@@ -70,14 +70,14 @@ export const FeedKitchenInsights = memo(function FeedKitchenInsights({
           })
         }
       />
-      <DeprecatedDrawer isOpen={drawer.value} size="small" title={name} onClosed={onGone}>
+      <DeprecatedDrawer isOpen={drawer.value} size="small" title={name} onClosed={handleDrawerClosed}>
         <DeprecatedListItem
           role="button"
           title="View Recipe"
           hasPadding={true}
           actionElement={<DeprecatedIcon name="arrowRight" size={24} color="text" />}
           onPress={() => {
-            wantsRecipe.current = true;
+            shouldOpenRecipe.current = true;
             drawer.setFalse();
           }}
         />

@@ -2,9 +2,9 @@ import { memo, Suspense } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { type CoverVideoProps, useCoverSize } from '@/ui/shared/video/CoverVideo';
-import { LegacyVideo } from '@/ui/shared/video/lateVideos';
+import { LegacyVideo } from '@/ui/shared/video/lazyVideos';
 
-/** A film in a row of the feed, which says when it plays. Its room is there before it. */
+/** Video in a row of the feed. Its space is reserved before it loads. */
 export const HomeFeedCoverVideo = memo(function HomeFeedCoverVideo({
   coverVideo,
   coverImage,

@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -17,10 +17,10 @@ interface Props {
   onPress: () => void;
 }
 
-/** The picture of a film that a press opens. */
+/** Preview picture that opens a video. */
 export const VideoCard = memo(function VideoCard({ title, photo, onPress }: Props) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <PressableOpacity activeOpacity={PRESSED_OPACITY} onPress={onPress} style={styles.card}>
       <View>

@@ -1,15 +1,15 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { FlatList, type FlatListProps, type ListViewToken, View } from 'react-native';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { useEarlySight } from '@/ui/shared/lists/useEarlySight';
-import { useRowsAhead } from '@/ui/shared/lists/useRowsAhead';
+import { useImmediateViewability } from '@/ui/shared/lists/useImmediateViewability';
+import { useMountedRowCount } from '@/ui/shared/lists/useMountedRowCount';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
 import { chooseVideos } from './chooseVideos';
-import { VideoFlatListProvider, WantedVideosContext } from './videoListContext';
+import { VideoFlatListProvider, VideosToLoadContext } from './videoListContext';
 
-/** Which rows can be seen. */
+/** The visible rows, and the rows that have appeared or disappeared since the last report. */
 export interface ViewabilityReport {
   viewableItems: ListViewToken[];
   changed: ListViewToken[];
@@ -17,16 +17,15 @@ export interface ViewabilityReport {
 
 interface VideoFlatListProps<Item> extends FlatListProps<Item> {
   ref?: Ref<FlatList<Item>>;
-  /** Gives the id of the video that a row plays by itself, if it does. */
+  /** Returns the id of the video that plays automatically in a row, if there is one. */
   videoIdExtractor: (item: Item) => string | null | undefined;
-  /** Called whenever the list stands still, with what can be seen. */
+  /** Called with the visible rows when scrolling ends, or when they change without scrolling. */
   onScrollPause?: (report: ViewabilityReport) => void;
 }
 
-/** So much of a row must be seen. */
 const viewabilityConfig = { itemVisiblePercentThreshold: 90 };
 
-/** A list in which one video plays at a time: the lowest that is in sight, chosen anew when the list comes to rest. */
+/** List in which one video plays at a time: the lowest visible one. It is chosen again whenever scrolling ends. */
 export function VideoFlatList<Item>({
   videoIdExtractor,
   onScrollPause,
@@ -36,27 +35,27 @@ export function VideoFlatList<Item>({
   ref,
   ...list
 }: VideoFlatListProps<Item>) {
-  const sight = useEarlySight<Item>();
+  const sight = useImmediateViewability<Item>();
   useImperativeHandle(ref, () => sight.ref.current as FlatList<Item>);
   const { scrolling, scrollHandlers } = useScrollMonitor();
   const report = useRef<ViewabilityReport>({ viewableItems: [], changed: [] });
   const [videos, setVideos] = useState(() => chooseVideos([], []));
   const { data } = list;
-  const rows = useRowsAhead({
+  const rows = useMountedRowCount({
     first: initialNumToRender,
     count: data?.length ?? 0,
     isMoving: scrolling,
     getLowest: () => report.current.viewableItems.at(-1)?.index ?? 0,
   });
 
-  const choose = useStable(() => {
+  const choose = useStableCallback(() => {
     const places = report.current.viewableItems.flatMap(({ index }) => index ?? []);
-    // Where nothing is whole in sight, what has loaded stays.
+    // While no row is fully visible, keep the previous choice of videos to load.
     const { inSight, wanted } = chooseVideos(Array.from(data ?? [], videoIdExtractor), places);
     const next = { inSight, wanted: places.length > 0 ? wanted : videos.wanted };
     if (!isDeepEqual(next, videos)) setVideos(next);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a row may have come to show another video
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with new data, a visible row may show another video
   useEffect(() => {
     if (!scrolling) choose();
   }, [scrolling, choose, data, videoIdExtractor]);
@@ -64,24 +63,24 @@ export function VideoFlatList<Item>({
     if (!scrolling) onScrollPause?.(report.current);
   }, [scrolling, onScrollPause]);
 
-  const follow = useStable((next: ViewabilityReport) => {
+  const follow = useStableCallback((next: ViewabilityReport) => {
     report.current = next;
     if (scrolling) return;
     onScrollPause?.(next);
     choose();
   });
-  const tellScroll = useStable<Parameters<NonNullable<typeof onScroll>>>((event) => {
+  const handleScroll = useStableCallback<Parameters<NonNullable<typeof onScroll>>>((event) => {
     scrollHandlers.onScroll?.(event);
     onScroll?.(event);
   });
-  // The same each time: the list draws itself anew for every change.
-  const measure = useStable<Parameters<NonNullable<typeof onLayout>>>((event) => {
+  // The list needs the same function in every render, because a new one makes the list render again.
+  const measure = useStableCallback<Parameters<NonNullable<typeof onLayout>>>((event) => {
     sight.onLayout();
     onLayout?.(event);
   });
   return (
     <VideoFlatListProvider value={videos.inSight}>
-      <WantedVideosContext.Provider value={videos.wanted}>
+      <VideosToLoadContext.Provider value={videos.wanted}>
         <LoadingQueue>
           <View style={{ flex: 1 }}>
             <FlatList
@@ -90,13 +89,13 @@ export function VideoFlatList<Item>({
               ref={sight.ref}
               initialNumToRender={rows}
               onLayout={measure}
-              onScroll={tellScroll}
+              onScroll={handleScroll}
               viewabilityConfig={viewabilityConfig}
               onViewableItemsChanged={follow}
             />
           </View>
         </LoadingQueue>
-      </WantedVideosContext.Provider>
+      </VideosToLoadContext.Provider>
     </VideoFlatListProvider>
   );
 }

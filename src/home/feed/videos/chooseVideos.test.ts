@@ -9,6 +9,9 @@ test.each([
   { visible: [2, 3], inSight: ['stew'], wanted: ['stew', 'pie', 'soup'] },
   { visible: [3, 4, 5], inSight: ['stew', 'pie'], wanted: ['pie', 'stew', 'cake', 'soup'] },
   { visible: [6, 7], inSight: ['cake', 'soup'], wanted: ['soup', 'cake', 'pie'] },
-])('of the rows $visible, $wanted load, in this order', ({ visible, ...choice }) => {
-  expect(chooseVideos(ids, visible)).toEqual(choice);
-});
+])(
+  'with the rows $visible on the screen, the videos $wanted load in this order',
+  ({ visible, ...choice }) => {
+    expect(chooseVideos(ids, visible)).toEqual(choice);
+  },
+);

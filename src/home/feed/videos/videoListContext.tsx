@@ -1,13 +1,13 @@
 import { createContext, useContext } from 'react';
 
-/** The videos in sight, from top to bottom; outside of a `VideoFlatList` there are none. */
+/** Ids of the visible videos, from top to bottom. Empty outside of a `VideoFlatList`. */
 export const VideoFlatListContext = createContext<readonly string[]>([]);
 
 export const VideoFlatListProvider = VideoFlatListContext.Provider;
 
-/** Those worth loading, the most urgent first. */
-export const WantedVideosContext = createContext<readonly string[]>([]);
+/** Ids of the videos to load, the most urgent first. */
+export const VideosToLoadContext = createContext<readonly string[]>([]);
 
-/** Whether a video has to stay paused, because none or another one is to play. */
+/** Whether a video must stay paused. Only the lowest visible video plays. */
 export const useVideoFlatList = (videoId: string): boolean =>
   useContext(VideoFlatListContext).at(-1) !== videoId;

@@ -8,7 +8,7 @@ import {
 import { useQuery } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -30,7 +30,7 @@ const COLUMNS = 3;
 function useCurrentPicture(): ProfileImage | undefined {
   const pending = useAppSelector(unsavedProfileImageSelector);
   const profiles = useQuery(GetProfilesDocument, { freshness: 'current' });
-  // It has a place of its own, which stays free until then.
+  // Retry the query, but don't show its failure: the cell of the current picture stays empty until the picture loads.
   useQueryFailure(profiles);
   const profile = profiles.data?.profiles?.[0];
   const id = profile?.profile_default_image_id ?? undefined;
@@ -43,9 +43,9 @@ function useCurrentPicture(): ProfileImage | undefined {
   return findCurrentPicture({ pending, profile, defaultPath: image.data.profileDefaultImage?.path });
 }
 
-/** Chooses the profile's picture; the screen that it was opened from saves it. */
+/** Screen for choosing the profile picture. The previous screen saves the choice. */
 export function UpdateProfilePicture() {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const { colors } = useTheme();
   const navigation = useAppNavigation();
@@ -54,7 +54,7 @@ export function UpdateProfilePicture() {
   const images = useNoNullQuery(useGetProfileDefaultImagesQuery, { freshness: 'stored' });
   const failure = useQueryFailure(images);
   const current = useCurrentPicture();
-  /** Until somebody chooses, the current picture is the chosen one, also when it is still loading. */
+  /** Undefined until the user chooses. The current picture is then selected, even if it is still loading. */
   const [choice, setChoice] = useState<{ picture?: ProfileImage }>();
   const [isAllShown, setAllShown] = useState(false);
   const { photo, openGallery, openCamera } = useNewPhoto((picture) => setChoice({ picture }));
@@ -96,7 +96,7 @@ export function UpdateProfilePicture() {
     <ImageSelect
       key="current"
       image={own?.uri}
-      label={speak('currentPicture')}
+      label={getAccessibleName('currentPicture')}
       isSelected={isSelected(own)}
       onPress={() => setChoice({ picture: own })}
     />,
@@ -104,7 +104,7 @@ export function UpdateProfilePicture() {
       <ImageSelect
         key={picture.id}
         image={picture.uri}
-        label={`${speak('picture')} ${index + 1}`}
+        label={`${getAccessibleName('picture')} ${index + 1}`}
         isSelected={isSelected(picture)}
         onPress={() => setChoice({ picture })}
       />
@@ -113,7 +113,7 @@ export function UpdateProfilePicture() {
   if (!isAllShown) {
     cells.push(<ActionButton key="all" text="See all" textVariant="subhead2" onPress={seeAll} />);
   }
-  // The last row keeps its columns.
+  // Fill the last row with blanks, so that its cells stay in their columns.
   while (cells.length % COLUMNS) cells.push(<View key={cells.length} style={styles.blank} />);
 
   return (
@@ -125,7 +125,7 @@ export function UpdateProfilePicture() {
     >
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.grid}>
         {Array.from({ length: cells.length / COLUMNS }, (_, row) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: rows are known by their place
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows are identified by their position
           <View key={row} style={styles.row}>
             {cells.slice(row * COLUMNS, (row + 1) * COLUMNS)}
           </View>

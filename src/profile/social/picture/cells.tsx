@@ -9,7 +9,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 
 export const CELL_SIZE = 100;
 const PICTURE_SIZE = 96;
-/** The text stays inside its circle. */
+/** Limits the text size, so that the text stays inside its circle. */
 const MAX_GROWTH = 1.3;
 
 interface ActionButtonProps {
@@ -20,7 +20,7 @@ interface ActionButtonProps {
   onPress: () => void;
 }
 
-/** A round button between the pictures. */
+/** Round button in the grid of pictures. */
 export function ActionButton({
   icon,
   text,
@@ -42,15 +42,15 @@ export function ActionButton({
 }
 
 interface ImageSelectProps {
-  /** The picture's address. */
+  /** Address of the picture. */
   image?: string;
-  /** What a screen reader calls it. */
+  /** Accessible name of the picture. */
   label: string;
   isSelected?: boolean;
   onPress: () => void;
 }
 
-/** A picture that can be chosen. */
+/** A picture that the user can select. */
 export function ImageSelect({ image, label, isSelected = false, onPress }: ImageSelectProps) {
   const styles = useStyles({ border: isSelected ? 'primary' : undefined });
   return (

@@ -1,17 +1,17 @@
 import type { Profile } from '@/cloud/graphql/documents/profileTypes';
 import type { ProfileImage } from '@/state/profile/actions';
 
-/** So many of the service's pictures are shown at first. */
+/** Number of the service's pictures that are shown at first. */
 const SHOWN = 8;
 
 interface Current {
   pending?: ProfileImage;
   profile?: Pick<Profile, 'picture' | 'use_default_picture' | 'profile_default_image_id'>;
-  /** Where the profile's default picture lies. */
+  /** Address of the profile's default picture. */
   defaultPath?: string;
 }
 
-/** The picture that the person has now: one that waits to be saved counts before the profile's own. */
+/** Returns the user's current picture. A picture that isn't saved yet takes precedence over the one in the profile. */
 export function findCurrentPicture({ pending, profile, defaultPath }: Current): ProfileImage | undefined {
   if (pending) return pending;
   if (profile?.picture && profile.use_default_picture === false) {
@@ -28,12 +28,12 @@ interface DefaultImage {
 
 interface Choice {
   images: readonly DefaultImage[];
-  /** Stands in a cell of its own. */
+  /** The current picture. It has its own cell, so it is left out of the list. */
   current?: ProfileImage;
   isAllShown: boolean;
 }
 
-/** The service's pictures as they are offered. */
+/** Returns the service's pictures that are offered to the user. */
 export function listDefaultPictures({ images, current, isAllShown }: Choice): ProfileImage[] {
   const pictures = images
     .map(({ profile_default_image_id: id = '', path: uri = '' }) => ({ type: 'default', id, uri }) as const)

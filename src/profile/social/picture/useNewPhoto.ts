@@ -9,7 +9,10 @@ import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { useAppSelector } from '@/state/access/hooks';
 import type { ProfileImage } from '@/state/profile/actions';
 
-/** Gets a photo from the library or the camera and has it cut to a square. `photo` is the latest of this visit. */
+/**
+ * Returns functions that let the user take a photo or pick one from the library, and then crop it to a square. `photo`
+ * is the latest photo since the screen opened.
+ */
 export function useNewPhoto(onPhoto: (photo: ProfileImage) => void) {
   const navigation = useAppNavigation();
   const { imageSource, isImageSourceCropped } = useAppSelector((state) => state.Camera);
@@ -31,9 +34,9 @@ export function useNewPhoto(onPhoto: (photo: ProfileImage) => void) {
     setPhoto(cropped);
     onPhoto(cropped);
   });
-  // A photo that was in hand when the screen opened belongs to somebody else.
+  // Ignore a photo that was already in the state when the screen opened: it belongs to another screen.
   const seen = useRef(imageSource);
-  // The camera has to close before the photo is cut.
+  // Wait until this screen has the focus again, because the camera must close before the screen for cropping opens.
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isFocused || seen.current === imageSource) return;
@@ -41,7 +44,7 @@ export function useNewPhoto(onPhoto: (photo: ProfileImage) => void) {
     if (imageSource?.uri) take(imageSource.uri);
   }, [isFocused, imageSource]);
 
-  /** Of the library. It is needed until a square was cut out of it, or not. */
+  /** Photo from the library. The browser's copy is freed when the user returns from cropping it. */
   const picked = useRef<string>(undefined);
   useEffect(() => {
     if (!isFocused || !picked.current) return;

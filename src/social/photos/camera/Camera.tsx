@@ -1,14 +1,14 @@
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { systemLog } from '@/base/log';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { CameraPreview } from '@/platform/camera';
 import type { CameraHandle, CameraPosition, FlashMode } from '@/platform/camera/types';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { useInFront } from '@/ui/design/controls/useInFront';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { NavBarButton, type NavBarButtonProps } from '@/ui/design/navBar/NavBarButton';
@@ -24,15 +24,15 @@ const flashes = {
 } as const satisfies Record<FlashMode, { icon: IconName; next: FlashMode }>;
 
 interface CameraProps {
-  /** The button that leaves the camera. */
+  /** Button that closes the camera. */
   navComponent: NavBarProps['leftComponent'];
   onNavComponentPress?: () => void;
-  /** The picture in hand is a new one. */
+  /** Called when a new photo was taken or picked. */
   onSetPicture: () => void;
   allowMultipleImages?: boolean;
 }
 
-/** Takes a photo, or has one picked from the phone's library. Its owner goes on with it. */
+/** Takes a photo, or lets the user pick one from the phone's library. The photo is stored in the Camera slice. */
 export const Camera = memo(function Camera({
   navComponent,
   onNavComponentPress,
@@ -40,7 +40,7 @@ export const Camera = memo(function Camera({
   allowMultipleImages = false,
 }: CameraProps) {
   const styles = useStyles();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { setCameraState } = useSliceActions('Camera');
   const [position, setPosition] = useState<CameraPosition>('back');
   const [flash, setFlash] = useState<FlashMode>('off');
@@ -50,7 +50,7 @@ export const Camera = memo(function Camera({
   const pickFromLibrary = useLibrary(onSetPicture, allowMultipleImages);
 
   const camera = useRef<CameraHandle>(null);
-  /** Takes a photo just now. One that is closed over it may never answer. */
+  /** The camera that is currently taking a photo. If it is closed meanwhile, it may never respond. */
   const busyCamera = useRef<CameraHandle>(null);
   async function takePhoto() {
     if (!isAllowed) return ask();
@@ -59,7 +59,7 @@ export const Camera = memo(function Camera({
     busyCamera.current = taker;
     try {
       const imageSource = await taker.takePhoto();
-      // A person who has left meanwhile wants no photo.
+      // Ignore the photo if the user has closed the camera meanwhile.
       if (camera.current !== taker) return;
       setCameraState({
         imageSource,
@@ -91,23 +91,37 @@ export const Camera = memo(function Camera({
         leftComponent={navComponent}
         onBackButtonPress={onNavComponentPress}
         rightComponent={
-          <PlateButton icon={icon} accessibilityLabel={speak(icon)} onPress={() => setFlash(next)} />
+          <PlateButton
+            icon={icon}
+            accessibilityLabel={getAccessibleName(icon)}
+            onPress={() => setFlash(next)}
+          />
         }
         isTransparent={true}
         hasBorderBottom={false}
         height={64}
       />
-      <UnseenText role="heading" aria-level={1}>
-        {speak('camera')}
-      </UnseenText>
+      <SpokenText role="heading" aria-level={1}>
+        {getAccessibleName('camera')}
+      </SpokenText>
       <View style={styles.buttons}>
-        <PlateButton icon="cameraRoll" accessibilityLabel={speak('photoLibrary')} onPress={pickFromLibrary} />
-        <PressableOpacity accessibilityLabel={speak('takePhoto')} onPress={takePhoto} style={styles.shutter}>
+        <PlateButton
+          icon="cameraRoll"
+          accessibilityLabel={getAccessibleName('photoLibrary')}
+          onPress={pickFromLibrary}
+        />
+        <PressableOpacity
+          accessibilityLabel={getAccessibleName('takePhoto')}
+          onPress={takePhoto}
+          style={styles.shutter}
+        >
           <Icon name="shutter" size={SHUTTER_SIZE} color="primary" />
         </PressableOpacity>
         <PlateButton
           icon="reverseCam"
-          accessibilityLabel={position === 'back' ? speak('frontCamera') : speak('backCamera')}
+          accessibilityLabel={
+            position === 'back' ? getAccessibleName('frontCamera') : getAccessibleName('backCamera')
+          }
           onPress={switchCamera}
         />
       </View>
@@ -117,21 +131,21 @@ export const Camera = memo(function Camera({
 
 const PlateButton = (props: NavBarButtonProps) => <NavBarButton {...props} backgroundColor="bgMain" />;
 
-/** Opens the library, and tells of a pick that was made while the camera is there. */
+/** Returns a function that opens the photo library. Calls back when something was picked. */
 function useLibrary(onPicked: () => void, multiple: boolean) {
   const { openPhotoLibrary } = useSliceActions('Camera');
   const { data } = usePromise(useAppSelector((state) => state.Camera.openLibraryState));
-  const tellPicked = useEffectEvent(onPicked);
+  const reportPicked = useEffectEvent(onPicked);
   useEffect(() => {
-    // A person who goes back without a pick leaves an empty list or record.
-    if (data && Object.keys(data).length > 0) tellPicked();
+    // The result is empty if the user has picked nothing.
+    if (data && Object.keys(data).length > 0) reportPicked();
   }, [data]);
   return () => openPhotoLibrary({ multiple });
 }
 
 const useStyles = makeStyles(({ colors, safeAreaInsets }) => ({
   screen: { flex: 1, backgroundColor: colors.bgMain },
-  // Its colour may be that of the dish.
+  // The button needs a background: its icon may have the same colour as the dish in the camera's picture.
   shutter: { padding: 4, borderRadius: SHUTTER_SIZE, backgroundColor: colors.bgMain },
   buttons: {
     position: 'absolute',

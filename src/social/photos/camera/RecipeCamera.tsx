@@ -4,12 +4,12 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { Camera } from './Camera';
 
 export interface RecipeCameraParams {
-  /** Where a picture leads; without it, back to the screen that wanted one. */
+  /** Screen that opens with the new photo. If missing, the previous screen opens again. */
   forwardRoute?: ScreenName;
   recipeName?: string;
 }
 
-/** The camera as a screen, for one photo. */
+/** Screen with the camera, for a single photo. */
 export const RecipeCamera = memo(function RecipeCamera({
   route,
 }: {

@@ -13,15 +13,18 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 const LINES = ['Channel your inner food', 'photographer and share your', 'shot with friends and family!'];
 
-/** Invites to show what has become of a recipe. `name` is the recipe's. */
+/** Invites the user to take a photo of the finished dish. `name` is the recipe's name. */
 export const Snap = memo(function Snap({ route }: { route: { params?: { name?: string } } }) {
   const recipeName = route.params?.name ?? '';
   const { navigate } = useAppNavigation();
   const isAllowed = useAppSelector(cameraEnabledSelector);
   const { checkCameraPermission, requestCameraPermission } = useSliceActions('Camera');
   const { data, error } = usePromise(useAppSelector((state) => state.Camera.requestCameraState));
-  /** The camera itself asks too, while this screen lies below. */
-  const isAsking = useRef(false);
+  /**
+   * Whether this screen has requested the camera permission. The camera screen, which may be open above it, sends its
+   * own request.
+   */
+  const isRequesting = useRef(false);
 
   useEffect(() => {
     checkCameraPermission();
@@ -34,19 +37,19 @@ export const Snap = memo(function Snap({ route }: { route: { params?: { name?: s
     });
   function onPress() {
     if (isAllowed) return openCamera();
-    isAsking.current = true;
+    isRequesting.current = true;
     requestCameraPermission();
   }
-  const takeAnswer = useEffectEvent(() => {
-    if (!isAsking.current) return;
-    isAsking.current = false;
+  const handleResponse = useEffectEvent(() => {
+    if (!isRequesting.current) return;
+    isRequesting.current = false;
     if (error) modalPortal.show('CameraPermissionModal');
     else openCamera();
   });
-  const isAnswered = Boolean(data || error);
+  const hasResponse = Boolean(data || error);
   useEffect(() => {
-    if (isAnswered) takeAnswer();
-  }, [isAnswered]);
+    if (hasResponse) handleResponse();
+  }, [hasResponse]);
 
   const lineEnd = useHasLargeTexts() ? ' ' : '\n';
   return (

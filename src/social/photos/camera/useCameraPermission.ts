@@ -4,22 +4,25 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cameraEnabledSelector } from '@/state/camera/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 
-/** Asks for the camera while a view that needs it is there, and says whether it may be used. `ask` does so once more. */
+/**
+ * Requests the camera permission when a component mounts, and returns whether it is granted. `ask` requests it again.
+ */
 export function useCameraPermission() {
   const isActive = useIsActive();
   const isAllowed = useAppSelector(cameraEnabledSelector);
   const { error } = usePromise(useAppSelector((state) => state.Camera.requestCameraState));
   const { checkCameraPermission, requestCameraPermission } = useSliceActions('Camera');
-  // Each request checks first: what was allowed once may be refused now.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a permission that was taken away is asked for again
+  // Request the permission again when `isAllowed` changes, because the user may have revoked it. Each request first
+  // checks whether the permission is still granted.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a revoked permission is requested again
   useEffect(() => {
     requestCameraPermission();
   }, [isAllowed, requestCameraPermission]);
-  const own = useOwnDialog();
+  const own = useCloseDialogWithView();
   const isExplained = useRef(false);
-  // What the first request finds out begins a second one.
+  // The result of the first request can trigger a second one, but the explanation must only appear once.
   useEffect(() => {
     if (!error || isExplained.current) return;
     isExplained.current = true;
@@ -27,7 +30,7 @@ export function useCameraPermission() {
       isExplained.current = false;
     });
   }, [error, own]);
-  // The person may come back from the phone's settings.
+  // Check the permission when the user opens the app again, maybe after changing it in the phone's settings.
   useEffect(() => {
     if (isActive) checkCameraPermission();
   }, [isActive, checkCameraPermission]);

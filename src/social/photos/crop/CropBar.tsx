@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -10,22 +10,22 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 interface CropBarProps {
   onCancel: () => void;
-  /** By so many quarters clockwise. */
-  onTurn: (quarters: number) => void;
+  /** Rotates the photo clockwise by this many quarter turns. */
+  onRotate: (quarters: number) => void;
   onReset: () => void;
   onChoose: () => void;
 }
 
-export function CropBar({ onCancel, onTurn, onReset, onChoose }: CropBarProps) {
+export function CropBar({ onCancel, onRotate, onReset, onChoose }: CropBarProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'cropImage' });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   return (
     <View style={styles.bar}>
       <CropButton text={t('cancel')} color="textDestructiveTertiary" onPress={onCancel} />
-      <CropIcon name="rotateLeft" label={speak('rotateLeft')} onPress={() => onTurn(-1)} />
-      <CropIcon name="startOver" label={speak('startOver')} onPress={onReset} />
-      <CropIcon name="rotateRight" label={speak('rotateRight')} onPress={() => onTurn(1)} />
+      <CropIcon name="rotateLeft" label={getAccessibleName('rotateLeft')} onPress={() => onRotate(-1)} />
+      <CropIcon name="startOver" label={getAccessibleName('startOver')} onPress={onReset} />
+      <CropIcon name="rotateRight" label={getAccessibleName('rotateRight')} onPress={() => onRotate(1)} />
       <CropButton text={t('choose')} color="textAccent" onPress={onChoose} />
     </View>
   );

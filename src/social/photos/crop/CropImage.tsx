@@ -2,33 +2,33 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { systemLog } from '@/base/log';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { cutPhoto, getPhotoSize, type Size } from '@/platform/photos/photoEditor';
 import { useSliceActions } from '@/state/access/hooks';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CropBar } from './CropBar';
 import { CropOverlay } from './CropOverlay';
-import { getRectangle, getScale, toQuarter } from './placement';
+import { getCropRectangle, getScale, normalizeTurns } from './placement';
 import { usePlacement } from './usePlacement';
 
 export interface CropImageParams {
-  /** The photo's file. */
+  /** Location of the photo's file. */
   uri: string;
   /** Width and height of the result, in pixels. */
   size: number;
 }
 
-/** Cuts a square out of a photo, which becomes the picture in hand. */
+/** Crops a photo to a square, and stores the result in the Camera slice. */
 export function CropImage({ route }: { route: { params: CropImageParams } }) {
   const { uri, size } = route.params;
   const navigation = useAppNavigation();
   const { setCameraState } = useSliceActions('Camera');
   const [photo, setPhoto] = useState<Size>();
 
-  /** The whole modal stack, with the camera that may lie below. A person who has left meanwhile stays where they are. */
+  /** Closes all modal screens, including a camera below this one. Does nothing if the user has already left. */
   function close() {
     if (navigation.isFocused()) (navigation.getParent() ?? navigation).goBack();
   }
@@ -57,14 +57,14 @@ export function CropImage({ route }: { route: { params: CropImageParams } }) {
 interface CropperProps {
   uri: string;
   photo: Size;
-  choose: (cut: { rectangle: ReturnType<typeof getRectangle>; degrees: number }) => Promise<void>;
+  choose: (cut: { rectangle: ReturnType<typeof getCropRectangle>; degrees: number }) => Promise<void>;
   onCancel: () => void;
 }
 
 function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
   const styles = useStyles();
-  const speak = useSpokenNames();
-  const { frame, turns, placement, handlers, turn, reset } = usePlacement(photo, speak('zoom'));
+  const getAccessibleName = useAccessibilityNames();
+  const { frame, turns, placement, handlers, turn, reset } = usePlacement(photo, getAccessibleName('zoom'));
   const isChosen = useRef(false);
 
   const angle = useDerivedValue(() => withTiming(turns * 90), [turns]);
@@ -75,14 +75,14 @@ function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
   function onChoose() {
     if (isChosen.current) return;
     isChosen.current = true;
-    choose({ rectangle: getRectangle(photo, frame, placement), degrees: toQuarter(turns) * 90 });
+    choose({ rectangle: getCropRectangle(photo, frame, placement), degrees: normalizeTurns(turns) * 90 });
   }
 
   return (
     <View style={styles.screen}>
-      <UnseenText role="heading" aria-level={1}>
-        {speak('cropPhoto')}
-      </UnseenText>
+      <SpokenText role="heading" aria-level={1}>
+        {getAccessibleName('cropPhoto')}
+      </SpokenText>
       <View style={styles.photo} {...handlers}>
         <Animated.View pointerEvents="none" style={turned}>
           <StyledImage
@@ -94,7 +94,7 @@ function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
         </Animated.View>
         <CropOverlay size={frame} />
       </View>
-      <CropBar onCancel={onCancel} onTurn={turn} onReset={reset} onChoose={onChoose} />
+      <CropBar onCancel={onCancel} onRotate={turn} onReset={reset} onChoose={onChoose} />
     </View>
   );
 }

@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 
-/** Wide enough to reach the edges of every screen. */
+/** Width in points of the shade around the frame. It reaches the edges of every screen. */
 const SHADE = 2000;
 const LINE = 2;
 
-/** Dims what isn't in the frame. */
+/** Dims the photo outside of the frame. */
 export function CropOverlay({ size }: { size: number }) {
   const styles = useStyles({ size });
   return (

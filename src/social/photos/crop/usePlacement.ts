@@ -3,11 +3,11 @@ import { type GestureResponderEvent, useWindowDimensions, type ViewProps } from 
 import { appFrame } from '@/platform/appFrame';
 import type { Size } from '@/platform/photos/photoEditor';
 import { adjustable } from '@/ui/shared/adjustable';
-import { getKeyMovement, MAX_ZOOM, type Movement, move, type Point, START } from './placement';
+import { getKeyMovement, MAX_ZOOM, type Movement, movePhoto, type Point, START } from './placement';
 
 const FRAME_SHARE = 0.8;
 const ZOOM_STEPS = 6;
-/** How far a wheel turns to double the photo. */
+/** Distance in pixels that a mouse wheel must scroll to double the zoom. */
 const WHEEL_DOUBLE = 400;
 
 const CENTER: Point = { x: 0, y: 0 };
@@ -16,11 +16,14 @@ const stepZoom = (step: number) => MAX_ZOOM ** (step / ZOOM_STEPS);
 interface Fingers {
   count: number;
   middle: Point;
-  /** How far two of them are apart. */
+  /** Distance between two fingers. */
   spread: number;
 }
 
-/** The photo under a fixed square frame in the middle of the window: how it lies there, and what moves it. */
+/**
+ * Returns the placement of a photo in a fixed square frame in the middle of the window, and the event handlers that
+ * change it.
+ */
 export function usePlacement(photo: Size, zoomLabel: string) {
   const { width, height } = useWindowDimensions();
   const frame = Math.round(FRAME_SHARE * Math.min(width, height));
@@ -28,7 +31,7 @@ export function usePlacement(photo: Size, zoomLabel: string) {
   const [placement, setPlacement] = useState(START);
   const last = useRef<Fingers>(undefined);
   const apply = (movement: Movement) =>
-    setPlacement((current) => move(current, movement, { photo, frame, turns }));
+    setPlacement((current) => movePhoto(current, movement, { photo, frame, turns }));
 
   function readFingers({ nativeEvent }: GestureResponderEvent): Fingers {
     const { touches } = nativeEvent;
@@ -58,13 +61,14 @@ export function usePlacement(photo: Size, zoomLabel: string) {
       const from = last.current;
       const to = readFingers(event);
       last.current = to;
-      // A finger that comes or goes moves the middle, and not the photo.
+      // Ignore the event in which a finger is added or removed. The centre between the fingers jumps then, but the
+      // photo must not.
       if (!from || from.count !== to.count) return;
       const growth = from.spread && to.spread ? to.spread / from.spread : 1;
       apply({ from: from.middle, to: to.middle, growth });
     },
     ...zooming,
-    // Only browsers know these two.
+    // The cast is needed because only browsers support these two handlers.
     ...({
       onKeyDown(event: KeyboardEvent) {
         const movement = event.ctrlKey || event.metaKey ? undefined : getKeyMovement(event.key, frame);

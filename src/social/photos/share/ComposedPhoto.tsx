@@ -11,7 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CookOverlay } from './CookOverlay';
 import type { CookInfo } from './cookInfo';
 
-/** The photo with the cook's information on it, which is also made into a picture of its own. */
+/** Shows a photo with information about the cook on top, and stores both as a single picture. */
 export function ComposedPhoto({ photo, info }: { photo: ImageSource; info: CookInfo }) {
   const styles = useStyles();
   const { setCameraState } = useSliceActions('Camera');
@@ -24,7 +24,7 @@ export function ComposedPhoto({ photo, info }: { photo: ImageSource; info: CookI
     if (isDone()) return;
     try {
       const uri = await captureRef(area, { fileName, format: 'jpg', quality: 0.9 });
-      // Another photo may be in hand by now, or none.
+      // Drop the picture if the user has left or has chosen another photo meanwhile.
       if (isDone() || imageSourceSelector(getStore().getState()) !== photo) return;
       setCameraState({ capturedImageSource: { ...photo, uri } });
     } catch (error) {

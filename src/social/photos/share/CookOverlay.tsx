@@ -8,10 +8,10 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { arrangeCookInfo, type CookInfo } from './cookInfo';
 
-/** The picture that is shared has no room for larger texts. */
-const words = { color: 'text', maxFontSizeMultiplier: 1.3 } as const;
+/** Limits enlarged texts, because they must fit in the shared picture. */
+const textProps = { color: 'text', maxFontSizeMultiplier: 1.3 } as const;
 
-/** Lays over a photo what is known of the cook. */
+/** Information about the cook, shown over a photo. */
 export function CookOverlay({ info, onLogo }: { info: CookInfo; onLogo: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'sharePhoto' });
   const { t: tDevice } = useTranslation('common', { keyPrefix: 'deviceCategoryName' });
@@ -33,14 +33,14 @@ export function CookOverlay({ info, onLogo }: { info: CookInfo; onLogo: () => vo
       <View style={styles.top}>
         {info.userName ? (
           <>
-            <Typography {...words} variant="caption">
+            <Typography {...textProps} variant="caption">
               {`${t('cookedBy')} `}
-              <Typography {...words} style={styles.name}>
+              <Typography {...textProps} style={styles.name}>
                 {info.userName}
               </Typography>
             </Typography>
             <View style={styles.with}>
-              <Typography {...words} variant="caption">{`${t('with')} `}</Typography>
+              <Typography {...textProps} variant="caption">{`${t('with')} `}</Typography>
               {logo}
             </View>
           </>
@@ -51,10 +51,10 @@ export function CookOverlay({ info, onLogo }: { info: CookInfo; onLogo: () => vo
       <View style={styles.bottom}>
         {head && (
           <View style={styles.centred}>
-            <Typography {...words} variant="caption" style={styles.capitals}>
+            <Typography {...textProps} variant="caption" style={styles.capitals}>
               {appliance}
             </Typography>
-            <Typography {...words} variant="h5" textAlign="center">
+            <Typography {...textProps} variant="h5" textAlign="center">
               {head.value}
             </Typography>
           </View>
@@ -63,10 +63,10 @@ export function CookOverlay({ info, onLogo }: { info: CookInfo; onLogo: () => vo
           <View style={styles.columns}>
             {columns.map(({ label, value }) => (
               <View key={label} style={[styles.centred, styles.column]}>
-                <Typography {...words} variant="overline" textAlign="center" style={styles.capitals}>
+                <Typography {...textProps} variant="overline" textAlign="center" style={styles.capitals}>
                   {label === 'appliance' ? appliance : t(label)}
                 </Typography>
-                <Typography {...words} variant="caption" textAlign="center">
+                <Typography {...textProps} variant="caption" textAlign="center">
                   {value}
                 </Typography>
               </View>

@@ -1,13 +1,13 @@
 import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { imageSourceSelector } from '@/state/camera/selectors';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -23,17 +23,20 @@ const eyes = [
 ] as const;
 
 interface SharePhotoProps {
-  /** The button that leaves the photo. */
+  /** Button in the navigation bar that closes this screen. */
   navComponent: NavBarProps['leftComponent'];
   onNavComponentPress?: () => void;
   footerButtons: readonly ViewFooterItem[];
-  /** Can be laid over the photo. */
+  /** Information about the cook. The user can show it on top of the photo. */
   cookInfo?: CookInfo;
-  /** Hears whether the composed photo is what the person sees. */
+  /** Called at first and after each change, with whether the information about the cook is shown. */
   capturedImageCallback?: (isOverlayShown: boolean) => void;
 }
 
-/** The photo in hand, before it is shared. It is put away with this view. */
+/**
+ * Shows the photo of the Camera slice before it is shared. The photo is removed from there when this component
+ * unmounts.
+ */
 export const SharePhoto = memo(function SharePhoto({
   navComponent,
   onNavComponentPress,
@@ -43,7 +46,7 @@ export const SharePhoto = memo(function SharePhoto({
 }: SharePhotoProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'sharePhoto' });
   const styles = useStyles();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const photo = useAppSelector(imageSourceSelector);
   const { setCameraState } = useSliceActions('Camera');
   const [isOverlayShown, setOverlayShown] = useState(!!cookInfo);
@@ -53,7 +56,8 @@ export const SharePhoto = memo(function SharePhoto({
   }, [capturedImageCallback, isOverlayShown]);
   useEffect(
     () => () => {
-      // The screen that goes on with the photo has taken it over by now.
+      // Free the memory of the photo, unless another screen uses it now. That screen has removed the photo from the
+      // slice, so it isn't found here.
       releasePhoto(imageSourceSelector(getStore().getState())?.uri ?? '');
       setCameraState({ imageSource: undefined, capturedImageSource: undefined });
     },
@@ -86,9 +90,9 @@ export const SharePhoto = memo(function SharePhoto({
       isScrollable={false}
       footer={footerButtons}
     >
-      <UnseenText role="heading" aria-level={1}>
-        {speak('yourPhoto')}
-      </UnseenText>
+      <SpokenText role="heading" aria-level={1}>
+        {getAccessibleName('yourPhoto')}
+      </SpokenText>
       {photo && cookInfo && isOverlayShown ? (
         <ComposedPhoto photo={photo} info={cookInfo} />
       ) : (

@@ -8,7 +8,6 @@ import { shareSourceSelector } from '@/state/camera/selectors';
 import { SharePhoto } from './SharePhoto';
 import { useSharePhoto } from './useSharePhoto';
 
-/** Passes on the photo of what has become of a recipe. */
 export const ShareRecipePhoto = memo(function ShareRecipePhoto({
   route,
 }: {
@@ -27,7 +26,7 @@ export const ShareRecipePhoto = memo(function ShareRecipePhoto({
   const isSharing = useRef(false);
 
   async function share() {
-    // A phone has one sheet.
+    // Ignore further presses while the phone's share sheet is open: it can only show one at a time.
     if (isSharing.current) return;
     isSharing.current = true;
     const answer = await onSharePhoto();
@@ -41,7 +40,7 @@ export const ShareRecipePhoto = memo(function ShareRecipePhoto({
     } else logEvent('gc.share_photo.canceled');
   }
 
-  /** The recipe's page goes on with what it was opened with. */
+  /** Returns to the page of the recipe, which is still open and keeps its parameters. */
   const exit = () =>
     dispatch(CommonActions.navigate(SCREENS.GUIDED_COOKING, undefined, { pop: true, merge: true }));
 

@@ -14,7 +14,7 @@ test.each([
     sessionName,
     ['doneness', 'targetTemperature', 'totalTime'],
   ],
-])('a photo tells of a cook of which %s is known', (_, info, head, labels) => {
+])('the texts on a photo if %s is known about the cook', (_, info, head, labels) => {
   const arranged = arrangeCookInfo(info);
   expect(arranged.head?.value).toBe(head);
   expect(arranged.columns.map(({ label }) => label)).toEqual(labels);

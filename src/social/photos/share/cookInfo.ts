@@ -1,6 +1,6 @@
-/** What is known of the cook whose dish a photo shows, as texts for people. */
+/** Texts about the cook whose dish is on a photo. */
 export interface CookInfo {
-  /** The appliance's category; a thermometer's without one. */
+  /** Category of the appliance. If missing, the appliance is a thermometer. */
   deviceCategories?: string;
   doneness?: string;
   sessionName?: string;
@@ -10,7 +10,7 @@ export interface CookInfo {
 }
 
 interface Head {
-  /** Stands under the appliance's name. */
+  /** Shown below the appliance's name. */
   value?: string;
 }
 
@@ -21,7 +21,7 @@ interface Column {
   value?: string;
 }
 
-/** How the foot of the photo tells of the cook: a name in the middle, and columns below it. */
+/** Arranges the texts at the bottom of the photo: a heading in the middle, and columns below it. */
 export function arrangeCookInfo(info: CookInfo): { head?: Head; columns: Column[] } {
   const { doneness, sessionName, targetTemp, totalCookTime } = info;
   if (!sessionName && !(targetTemp && totalCookTime)) return { head: { value: targetTemp }, columns: [] };

@@ -5,12 +5,12 @@ import { useAppSelector } from '@/state/access/hooks';
 import { capturedImageSourceSelector, imageSourceSelector } from '@/state/camera/selectors';
 
 interface SharePhotoOptions {
-  /** Shares the photo as it was composed with what is known of the cook. */
+  /** Whether to share the picture that includes the information about the cook, instead of the plain photo. */
   isCapturedImage?: boolean;
   metaData?: Omit<SharedPhoto, 'url'>;
 }
 
-/** Hands the picture in hand to the phone's share sheet; nothing is answered when that fails. */
+/** Returns a function that shares the photo of the Camera slice. Its result is undefined if this fails. */
 export function useSharePhoto({ isCapturedImage = false, metaData }: SharePhotoOptions = {}) {
   const photo = useAppSelector(isCapturedImage ? capturedImageSourceSelector : imageSourceSelector);
   return {

@@ -15,12 +15,12 @@ export interface AlertProps {
   title?: string;
   body?: ReactNode;
   bodyVariant?: AnyTypographyVariant;
-  /** Takes the place of the variant's own icon. */
+  /** Replaces the default icon of the variant. */
   icon?: IconName;
-  /** Takes the place of the icon. */
+  /** Picture that replaces the icon. */
   image?: ImageSource | string | number;
   rightIcon?: IconProps;
-  /** What a screen reader says for the icon at the right, where it can be pressed. */
+  /** Accessibility name of the right icon if it can be pressed. */
   rightIconLabel?: string;
   hasIcon?: boolean;
   onPress?: () => void;
@@ -29,7 +29,7 @@ export interface AlertProps {
 
 const IMAGE_SIZE = 100;
 
-/** An inline message box. */
+/** A message box within a page. */
 export const Alert = memo(function Alert({
   variant,
   title,
@@ -45,7 +45,7 @@ export const Alert = memo(function Alert({
 }: AlertProps) {
   const { spacing } = useTheme();
   const styles = useStyles({ variant });
-  const look = variantStyleMap[variant];
+  const variantStyle = variantStyleMap[variant];
   const box = { onPress, hasControls: Boolean(rightIcon && onRightIconPress) };
 
   return (
@@ -54,16 +54,16 @@ export const Alert = memo(function Alert({
         (image ? (
           <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
         ) : (
-          <Icon name={icon ?? look.icon} size={spacing.ml} color={look.iconColor} />
+          <Icon name={icon ?? variantStyle.icon} size={spacing.ml} color={variantStyle.iconColor} />
         ))}
       <BoxCaption box={box} style={styles.texts}>
         {title ? (
-          <Typography variant="subheadline" color={look.titleColor}>
+          <Typography variant="subheadline" color={variantStyle.titleColor}>
             {title}
           </Typography>
         ) : null}
         {body ? (
-          <Typography variant={bodyVariant} color={look.bodyColor}>
+          <Typography variant={bodyVariant} color={variantStyle.bodyColor}>
             {body}
           </Typography>
         ) : null}
@@ -74,7 +74,7 @@ export const Alert = memo(function Alert({
           accessibilityLabel={onRightIconPress && rightIconLabel}
           hitSlop={spacing.sm}
         >
-          <Icon {...rightIcon} color={rightIcon.color ?? look.bodyColor} />
+          <Icon {...rightIcon} color={rightIcon.color ?? variantStyle.bodyColor} />
         </PressableBox>
       )}
     </PressableBox>

@@ -1,14 +1,17 @@
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 
 interface Props extends Omit<TypographyProps, 'role' | 'children'> {
-  /** There is nothing to see without one. */
+  /** The message. If it is undefined or empty, nothing is rendered. */
   children: string | undefined;
 }
 
-/** What went wrong, or what is urgent: screen readers say it as soon as it comes. Phones don't by its role alone. */
+/**
+ * An error or an urgent message. Screen readers announce it as soon as it appears. On iPhones, the role `alert` isn't
+ * enough for that, so code announces the message, too.
+ */
 export function AlertText({ children, ...rest }: Props) {
-  useSpokenMessage(children);
+  useAnnounceMessage(children);
   if (!children) return null;
   return (
     <Typography role="alert" aria-live="assertive" {...rest}>

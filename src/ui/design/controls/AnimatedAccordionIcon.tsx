@@ -12,7 +12,7 @@ interface AnimatedAccordionIconProps {
   iconSize?: number;
 }
 
-/** The chevron of a section that opens: it turns over with it. */
+/** The chevron of a collapsible section. It turns when the section opens or closes. */
 export const AnimatedAccordionIcon = memo(function AnimatedAccordionIcon({
   isExpanded,
   iconColor = 'surfaceNeutral',

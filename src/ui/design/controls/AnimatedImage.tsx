@@ -9,23 +9,25 @@ import { dimmed } from '@/ui/design/theme/ThemeImage';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useThemeType } from '@/ui/design/theme/themeType';
 
-/** A picture of the app, or a remote one by its address. */
+/** One of the app's pictures, or the address of a remote one. */
 export type PictureSource = ImageSource | string | number;
 
 export interface AnimatedImageProps extends Omit<StyledImageProps, 'source' | 'style' | 'loading'> {
   source: PictureSource | undefined;
   style?: StyleProp<ViewStyle>;
-  /** Of the view that holds the picture and its loader. */
+  /** Style of the view around the picture and its loading indicator. */
   containerStyle?: StyleProp<ViewStyle>;
   shouldShowAnimation?: boolean;
-  /** In ms. */
+  /** Duration of the fade-in, in ms. */
   animationDuration?: number;
-  /** The caller is still loading: the loader stays, and a failure doesn't count. */
+  /**
+   * Whether the caller is still loading the source. The loading indicator then stays visible, and errors are ignored.
+   */
   loading?: boolean;
   loaderSize?: 'small' | 'large';
-  /** Shown in place of the spinner. */
+  /** Picture that replaces the loading indicator. */
   loadingSource?: PictureSource;
-  /** Shown when the picture can't be loaded. */
+  /** Picture that is shown if `source` can't be loaded. */
   errorSource?: PictureSource;
   /** Dims the picture in the light theme. */
   hasBrightness?: boolean;
@@ -34,7 +36,7 @@ export interface AnimatedImageProps extends Omit<StyledImageProps, 'source' | 's
 const addressOf = (source?: PictureSource) => (typeof source === 'object' ? source.uri : source);
 const isRemote = (address?: string | number) => typeof address === 'string' && /^https?:/i.test(address);
 
-/** A picture that fades in when it has loaded. */
+/** A picture that fades in once it has loaded. */
 export const AnimatedImage = memo(function AnimatedImage({
   source,
   style,
@@ -60,7 +62,7 @@ export const AnimatedImage = memo(function AnimatedImage({
   if (address !== lastAddress) {
     setLastAddress(address);
     setFailed(false);
-    // The app's own pictures are there at once.
+    // Only wait for remote pictures, because the app's own pictures need no loading.
     if (isRemote(address) && isRemote(lastAddress)) setLoaded(false);
   }
 

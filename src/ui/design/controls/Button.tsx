@@ -13,7 +13,6 @@ import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/contro
 import { Typography } from '@/ui/design/theme/Typography';
 
 export interface ButtonProps extends Omit<PressableOpacityProps, 'children' | 'disabled'> {
-  /** The label. */
   children?: string;
   variant: ButtonVariant;
   size?: ButtonSize;
@@ -21,19 +20,19 @@ export interface ButtonProps extends Omit<PressableOpacityProps, 'children' | 'd
   rightComponent?: ReactNode;
   disabled?: boolean;
   textTransform?: 'capitalize' | 'uppercase' | 'none';
-  /** Shows a veil while pressed instead of dimming. */
+  /** Whether a press tints the button instead of dimming it. */
   isHighlight?: boolean;
-  /** How much of the button the fill covers, from 0 to 100. */
+  /** Progress of the button's action, from 0 to 100. It is shown as a fill. */
   loadingPercentage?: SharedValue<number>;
 }
 
-/** The animation library is big, and few buttons fill up. */
+/** Loaded separately, because few buttons show progress and the animation library is big. */
 const LoadingFill = lazyView(() => import('./LoadingFill'));
 
-/** Brings the lowest size to a target of 44 points. */
+/** Enlarges the touch area of the smallest button to 44 points. This is the margin on each side. */
 const MINI_HIT_SLOP = 4;
 
-/** The pill-shaped push button. */
+/** A pill-shaped button. */
 export const Button = memo(function Button({
   children,
   variant,
@@ -45,8 +44,9 @@ export const Button = memo(function Button({
   textTransform = 'capitalize',
   isHighlight = false,
   loadingPercentage,
-  // A red button ends or removes something.
-  deed = /destructive/i.test(variant) ? children : undefined,
+  // Red buttons end or remove something, so they have an `actionKey` by default. It makes them ignore more accidental
+  // presses.
+  actionKey = /destructive/i.test(variant) ? children : undefined,
   ...rest
 }: ButtonProps) {
   const styles = useStyles({ variant, disabled, size, textTransform, isFilling: !!loadingPercentage });
@@ -55,7 +55,7 @@ export const Button = memo(function Button({
     <PressableKind
       hitSlop={size === 'mini' ? MINI_HIT_SLOP : undefined}
       {...rest}
-      deed={deed}
+      actionKey={actionKey}
       disabled={disabled}
       style={[styles.root, style]}
     >

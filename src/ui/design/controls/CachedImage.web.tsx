@@ -3,10 +3,10 @@ import type { SyntheticEvent } from 'react';
 import { View } from 'react-native';
 
 const plainProps = new Set(['source', 'contentFit', 'style', 'onError']);
-/** Addresses that no browser knows. */
+/** Matches addresses that only the image library can show. */
 const ofLibrary = /^(blurhash|thumbhash|sf):/;
 
-/** The address of a picture of which nothing is asked but to fill its place. */
+/** Returns the picture's address if a plain `img` element can show it, otherwise undefined. */
 function getPlainAddress({ source, ...rest }: ImageProps): string | undefined {
   const isPlain = Object.entries(rest).every(([name, value]) => plainProps.has(name) || !value);
   if (!isPlain || !source || typeof source === 'number') return undefined;
@@ -17,7 +17,10 @@ function getPlainAddress({ source, ...rest }: ImageProps): string | undefined {
 
 type PictureEvent = SyntheticEvent<HTMLImageElement>;
 
-/** Else browsers draw their own sign of a broken picture, and never ask for it again. */
+/**
+ * Hides a picture that failed to load, and requests it again when the browser is online. Browsers themselves would show
+ * a broken picture and never retry.
+ */
 function hideUntilOnline({ currentTarget: picture }: PictureEvent): void {
   picture.style.visibility = 'hidden';
   const retry = () => {
@@ -31,8 +34,8 @@ function show({ currentTarget: picture }: PictureEvent): void {
 }
 
 /**
- * A picture, which browsers keep by themselves. The library puts it into the page only after its first drawing, and draws it
- * a third time when it has loaded: lists of pictures would have no time left to scroll.
+ * Shows a picture as a plain `img` element if possible. The library's view renders three times for each picture, which
+ * makes lists of pictures scroll badly. Its cache isn't needed, because browsers cache pictures themselves.
  */
 export function CachedImage(props: ImageProps) {
   const address = getPlainAddress(props);

@@ -4,14 +4,14 @@ import { Icon, type IconName, type IconProps } from '@/ui/design/controls/Icon';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 interface FallbackIconProps extends Partial<Omit<IconProps, 'name'>> {
-  /** A name without a drawing leaves the square empty. */
+  /** Name of the icon. If it is unknown, an empty square is shown. */
   name?: string;
   hasBadge?: boolean;
 }
 
 const BADGE_SIZE = 8;
 
-/** A vector icon for callers whose icon names arrive as data, with a dot on it where there is news. */
+/** A vector icon whose name comes from data, with an optional dot in its corner. */
 export const FallbackIcon = memo(function FallbackIcon({
   name = '',
   size = 24,

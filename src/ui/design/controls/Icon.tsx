@@ -13,14 +13,14 @@ export interface IconProps {
   name: IconName;
   size?: number;
   color?: ColorName;
-  /** Takes the colour from this theme whatever the current one is. */
+  /** Theme from which the icon's colour is taken. By default the current one. */
   themeOverride?: ThemeType;
 }
 
 const drawingOf = (name: string): Drawing | undefined =>
   Object.hasOwn(IconList, name) ? IconList[name as IconName] : undefined;
 
-/** Whether parts of the icon take the colour of the page behind it. */
+/** Whether some lines of the icon have the colour of the background. */
 export const isMultiColorIcon = (name: string): boolean => drawingOf(name)?.innerLine !== undefined;
 
 /** A vector icon in a colour of the theme. */

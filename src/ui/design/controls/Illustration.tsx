@@ -11,7 +11,7 @@ export interface IllustrationProps {
   size?: keyof typeof sizes;
 }
 
-/** A drawing at the head of a drawer or screen. */
+/** A picture at the top of a drawer or a screen. */
 export const Illustration = memo(function Illustration({ name, size = 'medium' }: IllustrationProps) {
   return (
     <StyledImage

@@ -10,16 +10,16 @@ import { useScrollToMessage } from './useScrollToMessage';
 interface KeyboardAwareContainerProps {
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
-  /** The room that stays free above the keyboard. */
+  /** Space between the keyboard and the focused field, in points. */
   keyboardVerticalOffset?: number;
-  /** Off for content that scrolls by itself, as a list does. */
+  /** Whether the container scrolls. Set it to false if the content scrolls itself, for example a list. */
   isScrollable?: boolean;
-  /** Stands at the top, and is scrolled to when it comes. */
+  /** Message at the top of the content. When it appears, the container scrolls to it. */
   topMessage?: string;
   children?: ReactNode;
 }
 
-/** The body of a screen, which stays above the keyboard. It scrolls when the screen is too low for it. */
+/** The content of a screen, which stays above the keyboard. It scrolls if it is higher than the screen. */
 export function KeyboardAwareContainer({
   keyboardVerticalOffset,
   isScrollable = true,
@@ -44,7 +44,7 @@ export function KeyboardAwareContainer({
   return (
     <KeyboardAwareScrollView
       ref={scrollView}
-      // The room for the keyboard is part of the layout, so the buttons at the foot move above it.
+      // The keyboard reduces the height of the layout, so that the buttons at the bottom move above it.
       mode="layout"
       bottomOffset={keyboardVerticalOffset}
       keyboardShouldPersistTaps="handled"

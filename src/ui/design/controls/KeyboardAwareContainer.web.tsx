@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import type * as OnPhones from './KeyboardAwareContainer';
 import { useScrollToMessage } from './useScrollToMessage';
 
-/** Browsers keep the focused field in view by themselves. */
+/** The version for browsers, which keep the focused field visible by themselves. */
 export const KeyboardAwareContainer: typeof OnPhones.KeyboardAwareContainer = ({
   isScrollable = true,
   topMessage,

@@ -5,7 +5,7 @@ import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { iconSizeMap, type ListItemSize, titleVariantMap } from '@/ui/design/controls/listItemSizes';
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -16,30 +16,36 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 export interface ListItemProps {
   title?: string;
   titleSize?: ListItemSize;
-  /** Takes the place of the variant that `titleSize` chooses. */
+  /** Text style of the title. Replaces the one that `titleSize` selects. */
   titleCustomVariant?: AnyTypographyVariant;
   titleColor?: ColorName;
-  /** Of the title. */
+  /** Maximum number of lines of the title. */
   numberOfLines?: number;
   description?: string;
   descriptionSize?: AnyTypographyVariant;
   descriptionColor?: ColorName;
   descriptionPosition?: 'top' | 'bottom';
-  /** Of the icons and the image. */
+  /** Size of the icons and the image. */
   size?: ListItemSize;
   icon?: IconProps;
-  /** Shown where there is no icon. */
+  /** Picture that is shown if there is no icon. */
   image?: PictureSource;
   leftComponent?: ReactNode;
   rightText?: string;
   rightTextColor?: ColorName;
   rightIcon?: IconProps;
-  /** Also works while the row is disabled. Without it the icon does what the row does. */
+  /**
+   * Called when the user presses the right icon, even while the row is disabled. If undefined, the icon is part of the
+   * row's button.
+   */
   onRightIconPress?: () => void;
-  /** What a screen reader says for `rightIcon`. */
+  /** Accessibility name of `rightIcon`. */
   rightIconLabel?: string;
   rightComponent?: ReactNode;
-  /** Whether what is handed over for its sides has controls. By default anything has. What has none stands below large titles. */
+  /**
+   * Whether `leftComponent` or `rightComponent` contains controls. By default, it is assumed that they do. If you set
+   * it to false, the right side moves below the title when texts are enlarged.
+   */
   hasControls?: boolean;
   hasArrow?: boolean;
   arrowColor?: ColorName;
@@ -51,7 +57,7 @@ export interface ListItemProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The row of settings and detail lists. */
+/** A row of a settings or details list. */
 export const ListItem = memo(function ListItem({
   title,
   titleSize = 'large',
@@ -83,7 +89,7 @@ export const ListItem = memo(function ListItem({
   style,
 }: ListItemProps) {
   const styles = useStyles({ hasBorder, hasPadding, gapSize });
-  const lines = useLines();
+  const lines = useLineLimit();
   const iconSize = iconSizeMap[size];
   const isStacked = useHasLargeTexts();
   const box = { onPress, disabled, hasControls };
@@ -166,6 +172,6 @@ const useStyles = makeStyles(({ colors, spacing }, { hasBorder, hasPadding, gapS
   },
   left: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   texts: { flex: 1, gap: spacing.xs },
-  // A long value takes half of the row at most, so that the title stays readable.
+  // Limit a long value to half of the row, so that the title stays readable.
   rightText: { flexShrink: 1, maxWidth: '50%' },
 }));

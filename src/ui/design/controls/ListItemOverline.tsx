@@ -7,11 +7,11 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
-import { getWordGrowth } from './titleGrowth';
+import { getMaxWordGrowth } from './titleGrowth';
 
 interface ListItemOverlineProps {
   title?: string;
-  /** The small text above the title. */
+  /** Small text above the title. */
   overline?: string;
   icon?: IconName;
   imageSource?: ImageSource | string | number;
@@ -31,7 +31,7 @@ export const ListItemOverline = memo(function ListItemOverline({
   const styles = useStyles();
   const { spacing, typography } = useTheme();
   const room = useWindowDimensions().width - PICTURE_SIZE - 3 * spacing.sm;
-  const growth = getWordGrowth(title ?? '', typography.title2.medium.fontSize, room);
+  const growth = getMaxWordGrowth(title ?? '', typography.title2.medium.fontSize, room);
   return (
     <PressableBox onPress={onPress} style={styles.root}>
       {icon && (

@@ -12,11 +12,11 @@ export interface PageErrorProps {
   illustration?: DeprecatedIllustrationProps['name'];
   hasPicture?: boolean;
   text?: string;
-  /** Screen readers say it as soon as it comes. */
+  /** Whether the page failed to load. Screen readers then announce the text as soon as it appears. */
   isFailure?: boolean;
 }
 
-/** What a page shows when it has nothing to show, or when something went wrong. */
+/** The content of a page that is empty or failed to load. */
 export const PageError = memo(function PageError({
   illustration = 'missing1',
   hasPicture = true,

@@ -7,7 +7,7 @@ interface PressableHighlightProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A pressable area over which a veil lies while it is pressed. */
+/** A pressable area with a tint above its content while pressed. */
 export const PressableHighlight = memo(function PressableHighlight({
   style,
   children,

@@ -7,7 +7,7 @@ interface ScreenFooterProps {
   children?: ReactNode;
 }
 
-/** The foot of a screen, with its buttons and messages. It stays clear of the phone's own bar below. */
+/** The bottom of a screen, with buttons and messages. It keeps clear of the phone's navigation bar. */
 export function ScreenFooter({ style, children }: ScreenFooterProps) {
   const { safeAreaInsets } = useTheme();
   return <View style={[{ paddingBottom: safeAreaInsets.bottom }, style]}>{children}</View>;

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-/** Takes the presses on whatever it lies over. */
+/** An invisible layer that blocks presses on everything below it. */
 export const Shield = () => <View style={styles.shield} />;
 
 const styles = StyleSheet.create({
-  // Nobody sees the colour. On phones a view without one isn't there, and takes no touch.
+  // Use a practically invisible colour. On phones, a view without a background colour wouldn't block touches.
   shield: { ...StyleSheet.absoluteFill, backgroundColor: '#00000002' },
 });

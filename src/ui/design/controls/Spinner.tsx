@@ -3,16 +3,16 @@ import { ActivityIndicator, Platform } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 
 interface Props extends Omit<ComponentProps<typeof ActivityIndicator>, 'aria-label' | 'accessibilityLabel'> {
-  /** What is waited for, where "Loading" says too little. */
+  /** Accessibility name. By default "Loading". */
   label?: string;
 }
 
-/** Turns while something is on its way, and says so to screen readers. */
+/** A loading indicator that screen readers can announce. */
 export function Spinner({ label, ...props }: Props) {
   const loading = useTranslation('components', { keyPrefix: 'refreshControlLoader' }).t('loading');
   const name = label ?? loading;
-  // The phones' own indicator knows only the older names.
-  const spoken =
+  // Phones need other properties, because their indicator doesn't support `aria-label`.
+  const accessibilityProps =
     Platform.OS === 'web' ? { 'aria-label': name } : { accessible: true, accessibilityLabel: name };
-  return <ActivityIndicator {...props} {...spoken} />;
+  return <ActivityIndicator {...props} {...accessibilityProps} />;
 }

@@ -14,11 +14,11 @@ export interface StyledImageProps extends Omit<ImageProps, 'resizeMode'> {
   width?: number;
   height?: number;
   resizeMode?: keyof typeof contentFits;
-  /** Tints the picture with a colour of the theme; `tintColor` takes any colour. */
+  /** Tints the picture with a colour of the theme. For any other colour use `tintColor`. */
   color?: ColorName;
 }
 
-/** A picture of the app or of the network, kept in the image cache. */
+/** One of the app's pictures or a remote one, kept in the image cache. */
 export function StyledImage({
   width,
   height,
@@ -34,7 +34,7 @@ export function StyledImage({
       contentFit={contentFits[resizeMode]}
       tintColor={tintColor ?? (color && colors[color])}
       style={[{ width, height }, style]}
-      // Of a picture without a text, browsers' screen readers read out the name of its file.
+      // Set an empty label by default. Without a label, screen readers in browsers read out the file name.
       accessibilityLabel=""
       {...rest}
     />

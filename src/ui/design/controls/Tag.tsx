@@ -4,7 +4,7 @@ import { Icon, type IconProps, isMultiColorIcon } from '@/ui/design/controls/Ico
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { stylingMap, type TagSize } from '@/ui/design/controls/tagSizes';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -15,24 +15,24 @@ import { getHitSlop } from '@/ui/design/tokens/touch';
 export interface TagProps {
   title?: string;
   size?: TagSize;
-  /** The background; there is none without it. */
+  /** Background colour. By default transparent. */
   color?: ColorName;
-  /** Of the title, and of icons without a colour of their own. */
+  /** Colour of the title, and of icons without their own colour. */
   contentColor?: ColorName;
   hasBorder?: boolean;
   borderColor?: ColorName;
   leftIcon?: Partial<IconProps>;
   leftImage?: PictureSource;
   rightIcon?: Partial<IconProps>;
-  /** What a screen reader says for the icon at the right, where it can be pressed. */
+  /** Accessibility name of the right icon if it can be pressed. */
   rightIconLabel?: string;
-  /** Of one in a row of choices: whether it is the chosen one. */
+  /** Whether the tag is the selected one in a row of choices. Undefined for tags that aren't choices. */
   isChosen?: boolean;
   onPress?: () => void;
   onRightIconPress?: () => void;
 }
 
-/** A small label, or one of a row of choices. */
+/** A small label, or one choice in a row. */
 export const Tag = memo(function Tag({
   title,
   size = 'medium',
@@ -49,8 +49,8 @@ export const Tag = memo(function Tag({
   onRightIconPress,
 }: TagProps) {
   const { spacing } = useTheme();
-  // Enlarged words fill their lines badly, so one more than the growth asks for.
-  const enlargedLines = useLines()(1);
+  // Allow one more line for enlarged texts, because large words leave gaps at the ends of the lines.
+  const enlargedLines = useLineLimit()(1);
   const lines = enlargedLines > 1 ? enlargedLines + 1 : 1;
   const { iconSize, typography, height } = stylingMap[size];
   const styles = useStyles({ size, color, hasBorder, borderColor });
@@ -103,15 +103,15 @@ export const Tag = memo(function Tag({
 type Look = Required<Pick<TagProps, 'size' | 'hasBorder' | 'borderColor'>> & Pick<TagProps, 'color'>;
 
 const useStyles = makeStyles(({ colors, spacing }, { size, color, hasBorder, borderColor }: Look) => {
-  const look = stylingMap[size];
+  const sizeStyle = stylingMap[size];
   return {
     tag: {
       flexDirection: 'row',
       alignItems: 'center',
-      minHeight: spacing[look.height],
-      paddingHorizontal: spacing[look.paddingHorizontal],
-      borderRadius: spacing[look.borderRadius],
-      gap: spacing[look.gap],
+      minHeight: spacing[sizeStyle.height],
+      paddingHorizontal: spacing[sizeStyle.paddingHorizontal],
+      borderRadius: spacing[sizeStyle.borderRadius],
+      gap: spacing[sizeStyle.gap],
       backgroundColor: color && colors[color],
       ...border(hasBorder ? 0.5 : 0, 'solid', colors[borderColor]),
     },

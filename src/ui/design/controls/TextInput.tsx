@@ -1,11 +1,11 @@
 import { type ComponentProps, memo, useId } from 'react';
 import { TextInput as PlatformInput, View } from 'react-native';
-import { getReturnKeyProps, leavesKeyboard } from '@/platform/keyboard/hideKeyboard';
+import { getReturnKeyProps, keepKeyboardOpenProps } from '@/platform/keyboard/hideKeyboard';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
-import { useFocusMark } from '@/ui/design/controls/useFocusMark';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
+import { useFieldFocus } from '@/ui/design/controls/useFieldFocus';
+import { useLimitedFieldGrowth } from '@/ui/design/controls/useLimitedFieldGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
 import { getTypography } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -17,23 +17,22 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 type PlatformInputProps = ComponentProps<typeof PlatformInput>;
 
 export interface TextInputProps extends PlatformInputProps {
-  /** A hint above the field. Without a name of its own the field takes it for screen readers. */
+  /** Text above the field. It is also the field's accessibility name if `accessibilityLabel` isn't set. */
   caption?: string;
-  /** Takes the place of the caption. An empty text keeps the line free for it. */
+  /** Error message that replaces the caption. An empty string only reserves the line. */
   error?: string;
-  /** The error look without a message. */
+  /** Marks the text as wrong, without a message. */
   hasError?: boolean;
-  /** By default only a field of several lines counts its characters. */
+  /** Whether to show how many characters the text has. By default, only fields with several lines do. */
   showCharacterLimit?: boolean;
   icon?: IconName;
   onPressIcon?: () => void;
-  /** What a screen reader says for the icon, where it can be pressed. */
+  /** Accessibility name of the icon if it can be pressed. */
   iconLabel?: string;
-  /** Shows what is chosen elsewhere, on as many lines as it takes. */
+  /** Whether the field only shows a value that is chosen elsewhere. It then has as many lines as the value needs. */
   isChoice?: boolean;
 }
 
-/** The text field. */
 export const TextInput = memo(function TextInput({
   caption,
   error,
@@ -53,13 +52,13 @@ export const TextInput = memo(function TextInput({
   ...rest
 }: TextInputProps) {
   const { colors } = useTheme();
-  const focus = useFocusMark({ onFocus, onBlur });
-  const growth = useFieldGrowth({ value, placeholder: rest.placeholder, multiline });
+  const focus = useFieldFocus({ onFocus, onBlur });
+  const growth = useLimitedFieldGrowth({ value, placeholder: rest.placeholder, multiline });
   const isWrong = hasError || Boolean(error);
   const messageId = useId();
-  // A caption that is the field's name needn't be said twice.
+  // If the caption is the field's accessibility name, don't repeat it here.
   const message = error || (rest.accessibilityLabel ? caption : undefined);
-  useSpokenMessage(error);
+  useAnnounceMessage(error);
   const styles = useStyles({
     isEditable: editable,
     isMultiline: multiline,
@@ -93,7 +92,7 @@ export const TextInput = memo(function TextInput({
         ) : (
           <PlatformInput
             accessibilityLabel={caption || rest.placeholder}
-            // For phones; browsers tie the message to the field by its id.
+            // Read by screen readers on phones. Browsers use `aria-describedby`.
             accessibilityHint={message}
             {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
             {...growth}
@@ -115,7 +114,7 @@ export const TextInput = memo(function TextInput({
             accessibilityLabel={onPressIcon && iconLabel}
             onPress={onPressIcon}
             hitSlop={HIT_SLOP}
-            {...leavesKeyboard}
+            {...keepKeyboardOpenProps}
           >
             <Icon name={icon} size={24} color={editable ? 'textPrimary' : 'textSecondary'} />
           </PressableBox>
@@ -161,9 +160,10 @@ const useStyles = makeStyles(({ colors, spacing }, { isEditable, isMultiline, is
     field: {
       ...font,
       flex: 1,
-      // Browsers give a field a width of its own, which would push the icon out.
+      // Override the browser's minimum width for text fields, which would push the icon out.
       minWidth: 0,
-      // The frame around it shows the focus. Browsers draw their own kind of outline whatever its width is.
+      // Hide the browser's outline, because the frame around the field shows the focus. The style must be set, too:
+      // browsers draw their default outline even with a width of 0.
       outlineStyle: 'solid',
       outlineWidth: 0,
       minHeight: isMultiline ? MULTILINE_HEIGHT - spacing.sm : HEIGHT,

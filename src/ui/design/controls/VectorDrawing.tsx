@@ -7,11 +7,11 @@ interface VectorDrawingProps {
   drawing: Drawing;
   size: number;
   color: string;
-  /** The colour of the page behind it, for its inner parts. */
+  /** Colour of the icon's inner lines, which is that of the background. */
   innerColor: string;
 }
 
-/** Draws an icon's data. It is silent to screen readers: the control around it says its name. */
+/** Renders the path data of an icon. Screen readers skip the icon, because the control around it has a name. */
 export function VectorDrawing({ drawing, size, color, innerColor }: VectorDrawingProps) {
   const { fill, line, innerLine } = drawing;
   return (

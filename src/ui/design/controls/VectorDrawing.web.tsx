@@ -2,7 +2,7 @@ import type { VectorDrawing as OnPhones } from './VectorDrawing';
 
 const stroke = { fill: 'none', strokeWidth: 16, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
 
-/** Browsers draw vectors themselves, so the drawing library isn't downloaded for an icon. */
+/** The version for browsers. They render SVG themselves, so the drawing library isn't needed. */
 export const VectorDrawing: typeof OnPhones = ({ drawing, size, color, innerColor }) => {
   const { fill, line, innerLine } = drawing;
   return (

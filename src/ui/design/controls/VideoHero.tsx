@@ -5,22 +5,22 @@ import Video from '@/ui/design/controls/video/Video';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** The drawer is still opening before. */
+/** Delay before the video starts, in ms. By then the drawer has opened. */
 const START_DELAY_MS = 500;
 const HEIGHT = 200;
 
 interface VideoHeroProps {
-  /** The video's address. */
+  /** Address of the video. */
   videoSource: string;
 }
 
-/** A short silent video at the head of a drawer. It brings the video library: load it when it is first shown. */
+/** A short silent video at the top of a drawer. Load this file lazily, because it needs the video library. */
 export default memo(function VideoHero({ videoSource }: VideoHeroProps) {
   const { dimensions, spacing } = useTheme();
   const styles = useStyles();
   const player = useVideoPlayer(useMemo(() => ({ uri: videoSource, useCaching: true }), [videoSource]));
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the player stays when it gets another video
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the player is reused for another video
   useEffect(() => {
     player.pause();
     player.muted = true;

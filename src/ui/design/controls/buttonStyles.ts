@@ -4,10 +4,10 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 
 interface VariantColors {
-  /** The fill that lies over the button. */
+  /** Colour of the button. If the button shows progress, only the completed part has this colour. */
   overlayBg?: ColorName;
   textColor: ColorName;
-  /** The button itself, seen where the fill doesn't reach yet. */
+  /** Colour of the part that the progress hasn't reached yet. */
   loadingBg?: ColorName;
   borderColor?: ColorName;
 }
@@ -42,7 +42,7 @@ interface ButtonLook {
   disabled: boolean;
   size: ButtonSize;
   textTransform: 'capitalize' | 'uppercase' | 'none';
-  /** It fills up while something goes on. */
+  /** Whether the button shows progress. */
   isFilling: boolean;
 }
 
@@ -54,7 +54,7 @@ export const useStyles = makeStyles(
     { variant, disabled, size, textTransform, isFilling }: ButtonLook,
   ) => {
     const { overlayBg, loadingBg, borderColor }: VariantColors = variantColorMap[variant];
-    // Least heights, so that a label grows with the phone's text size instead of being cut off.
+    // Minimum height of the label's area. Enlarged labels make the button higher instead of being cut off.
     const minHeight = { default: spacing.xl, large: spacing.specificValuesButtonChunky, mini: undefined }[
       size
     ];
@@ -62,7 +62,7 @@ export const useStyles = makeStyles(
       root: {
         overflow: 'hidden',
         borderRadius: 100,
-        // A browser's focus ring may have the colour of the button.
+        // Leave a gap before the browser's focus ring, which may have the same colour as the button.
         outlineOffset: 2,
         backgroundColor: loadingBg && colors[loadingBg],
         opacity: disabled ? 0.5 : 1,
@@ -82,7 +82,7 @@ export const useStyles = makeStyles(
         flexDirection: 'row',
         alignItems: 'center',
         justifyContent: 'center',
-        // The label stays in the middle of a button that is as high as its neighbour.
+        // Centre the label if the button is stretched to the height of its neighbour.
         flexGrow: 1,
         flexShrink: 0,
         gap: spacing.s,
@@ -90,13 +90,13 @@ export const useStyles = makeStyles(
         paddingVertical: spacing.s,
         paddingHorizontal: spacing.sm,
       },
-      // Without the least width, browsers don't break a word that is longer than the button.
+      // Set `minWidth`, because browsers otherwise don't break a word that is wider than the button.
       text: {
         flexShrink: 1,
         minWidth: 0,
         textAlign: 'center',
         textTransform,
-        // A light label can't be read on the pale part that the fill hasn't reached.
+        // Use a dark label, which is readable on the pale part that the progress hasn't reached yet.
         ...(isFilling && variant === 'primary' && { color: colorsOverride('textTertiary', ThemeTypes.DARK) }),
       },
     };

@@ -6,8 +6,11 @@ export interface Field {
   multiline?: boolean;
 }
 
-/** How far a field's text may grow. The hint in an empty one has a single line: a long one grows only as far as it fits. */
-export function getFieldGrowth({ value, placeholder = '', multiline }: Field, room: number): number {
+/**
+ * Returns how far the text of a field may be enlarged, as a factor. The placeholder of an empty field has only one
+ * line, so it may only grow until it fills this line.
+ */
+export function getMaxFieldGrowth({ value, placeholder = '', multiline }: Field, room: number): number {
   if (value !== '' || multiline || !placeholder) return Infinity;
   return Math.max(room / (placeholder.length * CHARACTER_WIDTH), 1);
 }

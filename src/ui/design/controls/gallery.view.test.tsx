@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { type Look, looks, setLook, takePicture } from '@/testing/gallery';
+import { type Appearance, appearances, findLayoutFaults, setAppearance } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { Alert } from '@/ui/design/controls/Alert';
 import { variantStyleMap } from '@/ui/design/controls/alertVariants';
@@ -49,17 +49,17 @@ const drawers = {
   ),
 };
 
-const cases = Object.keys(drawers).flatMap((name): (Look & { name: string })[] => [
+const cases = Object.keys(drawers).flatMap((name): (Appearance & { name: string })[] => [
   { name, theme: 'dark', size: 1 },
   { name, theme: 'light', size: 2 },
 ]);
 
-/** Look at the pictures after you changed a control. */
+/** These tests also save screenshots of all controls. Look at them after changing a control. */
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, ...look }) => {
-  setLook(look);
+  setAppearance(look);
   renderView(drawers[name as keyof typeof drawers]);
   await expect.element(page.getByRole('heading')).toBeVisible();
-  expect(await takePicture(`drawer-${name}`, look)).toEqual([]);
+  expect(await findLayoutFaults(`drawer-${name}`, look)).toEqual([]);
 });
 
 const keysOf = <T extends object>(table: T) => Object.keys(table) as (keyof T)[];
@@ -94,11 +94,14 @@ function ButtonsAndAlerts() {
   );
 }
 
-test.each(looks)('no button or alert cuts its text off: $theme, text size $size', async (look) => {
-  await page.viewport(390, look.size * 1500);
-  setLook(look);
-  renderView(<ButtonsAndAlerts />);
-  await expect.element(page.getByText('Connexion faible').first()).toBeVisible();
-  expect(await takePicture('buttonsAndAlerts', look)).toEqual([]);
-  await page.viewport(390, 844);
-});
+test.each(appearances)(
+  'no text of a button or an alert is cut off: $theme, text size $size',
+  async (appearance) => {
+    await page.viewport(390, appearance.size * 1500);
+    setAppearance(appearance);
+    renderView(<ButtonsAndAlerts />);
+    await expect.element(page.getByText('Connexion faible').first()).toBeVisible();
+    expect(await findLayoutFaults('buttonsAndAlerts', appearance)).toEqual([]);
+    await page.viewport(390, 844);
+  },
+);

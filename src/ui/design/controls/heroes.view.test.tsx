@@ -3,11 +3,11 @@ import { Pressable, Text, View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
-import { makeSilence } from '@/testing/silence';
+import { createSilentSound } from '@/testing/silentSound';
 import { Illustration } from '@/ui/design/controls/Illustration';
 import VideoHero from '@/ui/design/controls/VideoHero';
 
-const [first, second] = [makeSilence(2), makeSilence(2)];
+const [first, second] = [createSilentSound(2), createSilentSound(2)];
 
 function Changing() {
   const [source, setSource] = useState(first);
@@ -25,22 +25,22 @@ const video = () => document.querySelector('video') as HTMLVideoElement;
 
 afterEach(() => void vi.useRealTimers());
 
-test('the video of a drawer starts by itself after half a second, silently, and so does the next one', async () => {
+test('the video of a drawer starts silently after half a second, and so does the next one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   renderView(<Changing />);
-  const startsLate = async (source: string) => {
+  const expectDelayedStart = async (source: string) => {
     await vi.waitFor(() => expect(video()?.src).toBe(source), { interval: 0 });
     expect(video().muted).toBe(true);
     expect(video().paused).toBe(true);
     vi.advanceTimersByTime(500);
     await vi.waitFor(() => expect(video().paused).toBe(false));
   };
-  await startsLate(first);
+  await expectDelayedStart(first);
   expect(video().getBoundingClientRect()).toMatchObject({ width: 390 - 32, height: 200 });
 
   video().muted = false;
   await page.getByRole('button', { name: 'next' }).click();
-  await startsLate(second);
+  await expectDelayedStart(second);
 });
 
 test.each([

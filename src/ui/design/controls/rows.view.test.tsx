@@ -15,7 +15,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 const BROKEN = 'data:image/png;base64,broken';
 const { recipe, light, empty } = imageAssets;
 
-/** Shows the next picture each time it is pressed. */
+/** Shows the next picture on each press. */
 function Album({ pictures }: { pictures: PictureSource[] }) {
   const [index, setIndex] = useState(0);
   return (
@@ -29,7 +29,7 @@ function Album({ pictures }: { pictures: PictureSource[] }) {
 const shownPicture = () => document.querySelector('img')?.getAttribute('src');
 const isLoading = () => document.querySelector('[role="progressbar"]') !== null;
 
-test('a picture that fails shows a built-in one, until there is another picture to show', async () => {
+test('a picture that fails to load is replaced by a built-in one until the source changes', async () => {
   renderView(<Album pictures={[BROKEN, recipe, BROKEN, light]} />);
   const next = page.getByText('Next');
   for (const expected of [recipe, light]) {
@@ -41,7 +41,7 @@ test('a picture that fails shows a built-in one, until there is another picture 
   }
 });
 
-test('a picture that the network has kept back is asked for again once that is there', async () => {
+test('a picture that failed to load is requested again when the browser is online', async () => {
   const onError = vi.fn();
   renderView(<StyledImage source={BROKEN} onError={onError} style={{ width: 60, height: 60 }} />);
   await expect.poll(() => onError.mock.calls.length).toBe(1);
@@ -53,7 +53,7 @@ test('a picture that the network has kept back is asked for again once that is t
   await expect.poll(() => picture?.checkVisibility({ visibilityProperty: true })).toBe(true);
 });
 
-test('a row is pressed anywhere but on its own controls', async () => {
+test('a row can be pressed everywhere except on its own controls', async () => {
   const [onPress, onRightIconPress] = [vi.fn(), vi.fn()];
   const icon = { name: 'closeX' } as const;
   renderView(
@@ -75,7 +75,7 @@ test('a row is pressed anywhere but on its own controls', async () => {
   };
   expect(await press('Remove')).toEqual([0, 1]);
   expect(await press('Hub')).toEqual([1, 1]);
-  // An icon without a press of its own belongs to the row, which is one button.
+  // Press the icon. As it has no action of its own, it belongs to the row's button.
   const probe = page.getByRole('button', { name: 'Probe', exact: true });
   await userEvent.click(probe.element().querySelector('svg') as Element);
   expect(onPress).toHaveBeenCalledTimes(2);
@@ -83,7 +83,7 @@ test('a row is pressed anywhere but on its own controls', async () => {
   expect(await press('Stop')).toEqual([2, 2]);
 });
 
-test('a value leaves a large title the whole width, and a switch stays beside it', async () => {
+test('beside a large title, a value moves to the next line, but a control stays', async () => {
   setTextSize(2);
   const isBelow = (text: string, title: string) => {
     const [value, above] = [text, title].map((name) =>
@@ -105,7 +105,7 @@ test('a value leaves a large title the whole width, and a switch stays beside it
   expect(isBelow('Cold', 'Warm')).toBe(false);
 });
 
-test('only what does something is a button', async () => {
+test('only elements with an action are buttons', async () => {
   renderView(
     <View>
       <ListCard title="Card" titleTag={{ title: 'New' }} onPress={vi.fn()} />

@@ -29,7 +29,7 @@ function EmptiedByIcon({ kind }: { kind: keyof typeof kinds }) {
 }
 
 test.each(['TextInput', 'DeprecatedTextInput'] as const)(
-  '%s counts characters and refuses too many',
+  '%s counts characters and limits their number',
   async (kind) => {
     renderView(<Comment kind={kind} multiline={true} maxLength={6} />);
     await expect.element(page.getByText('0/6')).toBeVisible();
@@ -39,7 +39,7 @@ test.each(['TextInput', 'DeprecatedTextInput'] as const)(
 );
 
 test.each(['TextInput', 'DeprecatedTextInput'] as const)(
-  'a person who empties a %s by its icon writes on in it',
+  'after a %s is cleared with its icon, the user can continue typing',
   async (kind) => {
     renderView(<EmptiedByIcon kind={kind} />);
     await field().click();
@@ -50,7 +50,7 @@ test.each(['TextInput', 'DeprecatedTextInput'] as const)(
   },
 );
 
-test('the border tells of the focus and of an error', async () => {
+test('the border shows whether the field has the focus', async () => {
   const [onFocus, onBlur] = [vi.fn(), vi.fn()];
   renderView(<Comment kind="TextInput" onFocus={onFocus} onBlur={onBlur} />);
   await expect.element(field()).toBeVisible();
@@ -62,7 +62,7 @@ test('the border tells of the focus and of an error', async () => {
   expect([onFocus.mock.calls.length, onBlur.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('an empty error keeps the line and shows the caption, a message takes its place', async () => {
+test('an empty error keeps the caption, and a message replaces it', async () => {
   renderView(<TextInput caption="Network" error="" icon="eyeOn" iconLabel="Show" onPressIcon={() => {}} />);
   await expect.element(page.getByText('Network')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Show' })).toBeVisible();
@@ -74,7 +74,7 @@ test('an empty error keeps the line and shows the caption, a message takes its p
   expect(document.querySelectorAll('[aria-invalid="true"]')).toHaveLength(1);
 });
 
-test('the older field ignores touches when it is told to', async () => {
+test('the older text field ignores touches if `touchable` is false', async () => {
   renderView(<Comment kind="DeprecatedTextInput" {...{ touchable: false }} />);
   await field().click({ force: true });
   await expect.element(field()).not.toHaveFocus();
@@ -92,6 +92,6 @@ test.each([
     { isEditable: false, isWrong: true },
     { border: 'lowEmphasis', text: 'lowEmphasis', hint: 'error' },
   ],
-] as const)('the older field with %o', (state, expected) => {
+] as const)('the older text field has the right colours with %o', (state, expected) => {
   expect(getInputColors({ ...idle, ...state })).toEqual(expected);
 });

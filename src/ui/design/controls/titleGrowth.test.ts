@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getLineGrowth, getTitleGrowth, getWordGrowth } from './titleGrowth';
+import { getMaxLineGrowth, getMaxTitleGrowth, getMaxWordGrowth } from './titleGrowth';
 
 test.each([
   ['PRÊT POUR LA MISE À JOUR', 3.72],
@@ -8,7 +8,7 @@ test.each([
   ['Anticonstitutionnellement', 1],
   ['', Infinity],
 ])('“%s” grows until its longest word fills the line', (title, growth) => {
-  expect(getTitleGrowth(title, 34, 390)).toBeCloseTo(growth, 2);
+  expect(getMaxTitleGrowth(title, 34, 390)).toBeCloseTo(growth, 2);
 });
 
 test.each([
@@ -16,8 +16,8 @@ test.each([
   ['Contrôle Favoris Notifications Plus', 12, 390, 1.93],
   ['Préréglages', 20, 176, 1.67],
   ['A preset with a name of many words', 20, 176, 1],
-])('“%s” of size %i grows until it fills a line of %i', (text, fontSize, room, growth) => {
-  expect(getLineGrowth(text, fontSize, room)).toBeCloseTo(growth, 2);
+])('“%s” with the font size %i grows until it fills a line of %i points', (text, fontSize, room, growth) => {
+  expect(getMaxLineGrowth(text, fontSize, room)).toBeCloseTo(growth, 2);
 });
 
 test.each([
@@ -25,5 +25,5 @@ test.each([
   ['Mushroom Risotto', 1.69],
   ['Reverse-Seared Ribeye', 2.15],
 ])('“%s” grows on a small card until its longest word fills the line', (text, growth) => {
-  expect(getWordGrowth(text, 15, 122)).toBeCloseTo(growth, 2);
+  expect(getMaxWordGrowth(text, 15, 122)).toBeCloseTo(growth, 2);
 });

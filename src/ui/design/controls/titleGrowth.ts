@@ -1,6 +1,6 @@
-/** The margins of the screen. */
+/** Both margins of the screen beside a title together, in points. */
 const BESIDE_TITLE = 32;
-/** In heights of the font. */
+/** Average widths of letters, as fractions of the font size. */
 const CAPITAL_WIDTH = 0.66;
 const LETTER_WIDTH = 0.52;
 const WIDE_LETTER_WIDTH = 0.85;
@@ -11,18 +11,18 @@ function getLetterWidth(letter: string): number {
 }
 const getWidth = (word: string) => [...word].reduce((width, letter) => width + getLetterWidth(letter), 0);
 
-/** How far a text may grow until its longest word fills the line. */
-export function getWordGrowth(text: string, fontSize: number, room: number): number {
+/** Returns how far a text may be enlarged until its longest word fills the line, as a factor of at least 1. */
+export function getMaxWordGrowth(text: string, fontSize: number, room: number): number {
   const widest = Math.max(...text.split(/[\s-]/).map(getWidth)) * fontSize;
   return Math.max(room / widest, 1);
 }
 
-export const getTitleGrowth = (title: string, fontSize: number, windowWidth: number): number =>
-  getWordGrowth(title, fontSize, windowWidth - BESIDE_TITLE);
+export const getMaxTitleGrowth = (title: string, fontSize: number, windowWidth: number): number =>
+  getMaxWordGrowth(title, fontSize, windowWidth - BESIDE_TITLE);
 
-/** Of the regular font, in heights of it. */
+/** Average width of a character in the regular font, as a fraction of the font size. */
 const CHARACTER_WIDTH = 0.48;
 
-/** How far a text may grow that has a single line. */
-export const getLineGrowth = (text: string, fontSize: number, room: number): number =>
+/** Returns how far a text may be enlarged until it fills a single line, as a factor of at least 1. */
+export const getMaxLineGrowth = (text: string, fontSize: number, room: number): number =>
   Math.max(room / (text.length * CHARACTER_WIDTH * fontSize), 1);

@@ -1,6 +1,5 @@
 import { useCallback, useState } from 'react';
 
-/** A flag that a view holds. */
 export function useBoolean(initial = false) {
   const [value, setValue] = useState(initial);
   const setTrue = useCallback(() => setValue(true), []);

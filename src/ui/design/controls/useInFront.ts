@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useCallback, useContext, useSyncExternalStore } from 'react';
 
-/** Whether no other screen lies over this one. What stands in a dialog, outside of the screens, is in front. */
+/** Whether no other screen covers this one. Always true in dialogs, because they don't belong to a screen. */
 export function useInFront(): boolean {
   const screen = useContext(NavigationContext);
   const subscribe = useCallback(

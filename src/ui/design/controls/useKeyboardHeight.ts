@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-/** The height of the on-screen keyboard, 0 while it is hidden. Browsers move the page themselves. */
+/** Height of the on-screen keyboard, or 0 while it is hidden. Always 0 in browsers, which move the page themselves. */
 export function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
   useEffect(() => {

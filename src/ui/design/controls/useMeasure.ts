@@ -2,7 +2,7 @@ import { type ComponentRef, useCallback, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { appFrame } from '@/platform/appFrame';
 
-/** A view's size and its place on the screen. */
+/** Size of a view (`w`, `h`) and its position on the screen (`px`, `py`). */
 export interface Measurements {
   w: number;
   h: number;
@@ -11,8 +11,8 @@ export interface Measurements {
 }
 
 /**
- * Measures the view that holds `ref` each time `measure` is called. Give that view `collapsable={false}`: a phone
- * folds plain containers into their parents, and then there is nothing to measure.
+ * Measures the view with `ref` on each call of `measure`. Set `collapsable={false}` on that view: phones merge plain
+ * containers into their parents, and then can't measure them.
  */
 export function useMeasure() {
   const ref = useRef<ComponentRef<typeof View>>(null);

@@ -10,7 +10,10 @@ const set = (next: boolean) => {
   for (const listener of listeners) listener();
 };
 
-/** One subscription serves all views and stays: the browser's side mixes up several. */
+/**
+ * Subscribes to the user's preference once for all views, because the library's version for browsers confuses several
+ * subscriptions.
+ */
 function watch() {
   if (isWatching) return;
   isWatching = true;
@@ -24,11 +27,11 @@ const subscribe = (listener: () => void) => {
   return () => void listeners.delete(listener);
 };
 
-/** For what begins to move now. */
+/** Whether the user prefers reduced motion. For animations that start now; views can use `useReduceMotion`. */
 export function isMotionReduced(): boolean {
   watch();
   return isReduced;
 }
 
-/** Whether the user asked the phone for less motion. */
+/** Whether the user prefers reduced motion. The view renders again when this changes. */
 export const useReduceMotion = (): boolean => useSyncExternalStore(subscribe, () => isReduced);

@@ -4,7 +4,10 @@ interface Scrolling {
   scrollTo(place: { y: number }): void;
 }
 
-/** Scrolls up when a message comes at the top. A person who pressed a button at the foot may not see it otherwise. */
+/**
+ * Scrolls to the top when a message appears there. Users who pressed a button at the bottom would otherwise miss it.
+ * Returns the ref for the scroll view.
+ */
 export function useScrollToMessage<ScrollView extends Scrolling>(message: string | undefined) {
   const scrollView = useRef<ScrollView>(null);
   useEffect(() => {

@@ -1,7 +1,10 @@
 import { useWindowDimensions } from 'react-native';
 
-/** How much larger than drawn the user wants texts to be; 1 at least. Limits in lines grow with it. */
+/**
+ * Returns how far the user has enlarged texts, as a factor of at least 1. `useLineLimit` adapts a maximum number of
+ * lines to this factor.
+ */
 export const useTextGrowth = (): number => Math.max(1, useWindowDimensions().fontScale);
 
-/** Whether texts are so large that what stands side by side needs a line of its own. */
+/** Whether texts are so large that side-by-side content must be stacked. */
 export const useHasLargeTexts = (): boolean => useTextGrowth() > 1.3;

@@ -8,14 +8,13 @@ import { DeprecatedIcon } from './DeprecatedIcon';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
 
 interface CheckBoxProps {
-  /** What it starts with. The box keeps its own state from then on. */
+  /** Initial state. Later changes have no effect, because the check box keeps its own state. */
   value?: boolean;
   onChange?: (isChecked: boolean) => void;
-  /** Whether a press on the label counts too. */
+  /** Whether a press on the label toggles the box, too. */
   isContentClickable?: boolean;
-  /** The label. */
   children?: ReactNode;
-  /** What a screen reader says for a label that isn't plain text. */
+  /** Accessibility name. Only needed if the label contains no plain text. */
   'aria-label'?: string;
 }
 

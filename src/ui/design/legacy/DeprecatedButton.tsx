@@ -26,24 +26,23 @@ export interface DeprecatedButtonProps extends Omit<PressProps, 'isOnce'> {
   color?: NameOrColor;
   variant?: DeprecatedButtonVariant;
   size?: DeprecatedButtonSize;
-  /** The label. */
   children?: string;
-  /** Of the label of a contained or outlined button. */
+  /** Capitalisation of the label. Only for the variants `contained` and `outlined`. */
   textTransform?: TextStyle['textTransform'];
-  /** The label's colour on a contained button whose `color` is not a colour name. */
+  /** Colour of the label. Only used by the variant `contained` if `color` isn't the name of a theme colour. */
   textColor?: string;
   icon?: AnyIconName;
   image?: ImageSource | string | number;
-  /** Shows a spinner in place of the icon. The button can still be pressed. */
+  /** Whether to show a spinner instead of the icon. The button can still be pressed. */
   loading?: boolean;
   disabled?: boolean;
   onPress?: (event: GestureResponderEvent) => void;
   customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
-  /** Has no effect any more. */
+  /** Has no effect. Older views still pass it. */
   hasShadow?: boolean;
 }
 
-/** The older pill-shaped button. New views take `Button`. */
+/** The older pill-shaped button. New views use `Button`. */
 export const DeprecatedButton = memo(function DeprecatedButton({
   color = 'primary',
   variant = 'contained',
@@ -55,9 +54,10 @@ export const DeprecatedButton = memo(function DeprecatedButton({
   image,
   loading = false,
   disabled = false,
-  // A red button ends or removes something.
-  deed = /danger|error|destruction/i.test(color) ? children : undefined,
-  place,
+  // Red buttons end or remove something, so they have an `actionKey` by default. It makes them ignore more accidental
+  // presses.
+  actionKey = /danger|error|destruction/i.test(color) ? children : undefined,
+  stepKey,
   onPress,
   customStyles,
 }: DeprecatedButtonProps) {
@@ -75,8 +75,8 @@ export const DeprecatedButton = memo(function DeprecatedButton({
       size={size}
       disabled={disabled}
       aria-busy={loading}
-      deed={deed}
-      place={place}
+      actionKey={actionKey}
+      stepKey={stepKey}
       isOnce={true}
       onPress={onPress}
       style={customStyles?.container}

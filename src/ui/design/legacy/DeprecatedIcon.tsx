@@ -20,25 +20,25 @@ export const iconNames = Object.keys(iconImages) as readonly OlderIconName[];
 const known = new Set<string>(iconNames);
 
 export interface DeprecatedIconProps {
-  /** A name that arrives as data is cast; one without a drawing leaves the square empty. */
+  /** Name of the icon. An unknown name, which may come from data, shows an empty square. */
   name?: AnyIconName;
   color?: ColorName;
   size?: number;
-  /** Draws the icon in its own colour. */
+  /** Whether the icon keeps its own colours. */
   noTint?: boolean;
-  /** Takes the tint from this theme; dot and badge stay in the current one. */
+  /** Theme of the icon's colour. The dot and the count always use the current theme. */
   themeOverride?: ThemeType;
-  /** Dims the icon in the light theme. */
+  /** Whether the icon is dimmed in the light theme. */
   brightness?: boolean;
   hasDot?: boolean;
   dotColor?: ColorName;
   count?: number;
-  /** Drawn in place of the icon. */
+  /** Component that replaces the icon. */
   iconComponent?: ReactNode;
   testID?: string;
 }
 
-/** The icon of the older generation of controls, with an optional dot or count. */
+/** The older icon, with an optional dot or count. */
 export const DeprecatedIcon = memo(function DeprecatedIcon(props: DeprecatedIconProps) {
   return props.name && known.has(props.name) ? (
     <OlderIcon {...props} name={props.name as OlderIconName} />
@@ -103,12 +103,12 @@ interface StyleProps {
 }
 
 const DOT_SIZE = 10;
-/** A larger count would hide the icon that it is about. */
+/** Maximum enlargement of the count, as a factor. A larger count would cover its icon. */
 const MAX_COUNT_GROWTH = 1.5;
 
 const useStyles = makeStyles(({ colors }, { size, hasCount, dotColor, growth }: StyleProps) => {
   const usualSize = size / 1.3;
-  // The count in it grows with the texts, and away from the icon.
+  // The badge grows with the text size, in the direction away from the icon.
   const badgeSize = usualSize * growth;
   return {
     root: { alignItems: 'center', overflow: hasCount ? 'visible' : 'hidden' },

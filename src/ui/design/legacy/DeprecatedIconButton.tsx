@@ -12,13 +12,13 @@ interface Look {
   iconName?: AnyIconName;
   size?: number;
   color?: ColorName;
-  /** Shown on a badge. */
+  /** Number in a badge on the icon. */
   iconCount?: number;
-  /** Draws the icon in its own colours. */
+  /** Whether the icon keeps its own colours. */
   noTint?: boolean;
-  /** Dims the icon in the light theme. */
+  /** Whether the icon is dimmed in the light theme. */
   brightness?: boolean;
-  /** Takes the icon's colour from this theme. */
+  /** Theme from which the icon's colour is taken. By default the current one. */
   themeOverride?: ThemeType;
   textColor?: ColorName;
   onPress?: (event: GestureResponderEvent) => void;
@@ -29,13 +29,13 @@ interface Look {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A button without a text needs a name for screen readers. */
+/** Without a text, the button needs an accessibility name. */
 export type DeprecatedIconButtonProps = Look &
   ({ text: string; accessibilityLabel?: string } | { text?: string; accessibilityLabel: string });
 
 const doNothing = () => undefined;
 
-/** The older icon that can be pressed, with an optional text at its right. */
+/** The older icon button, with an optional text on its right. */
 export const DeprecatedIconButton = memo(function DeprecatedIconButton({
   iconName,
   size = 24,

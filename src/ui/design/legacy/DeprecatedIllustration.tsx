@@ -20,21 +20,21 @@ type DeprecatedIllustrationSize = keyof typeof dimensions;
 
 export interface DeprecatedIllustrationProps {
   name?: DeprecatedIllustrationName;
-  /** Takes the place of the named picture. */
+  /** Picture to show instead of `name`. */
   image?: ImageSource | string | number;
   size?: DeprecatedIllustrationSize;
-  /** Leaves the size as it is on every screen. */
+  /** Whether the picture has the same size on all screens. By default, it is scaled with the screen. */
   fixedSize?: boolean;
 }
 
 export const getDimension = (size?: string): { width: number; height: number } =>
   size && Object.hasOwn(dimensions, size) ? dimensions[size as DeprecatedIllustrationSize] : dimensions.large;
 
-/** Names also come from outside the code. */
+/** Returns the picture with this name. Undefined for unknown names, which may come from data. */
 const pictureOf = (name?: DeprecatedIllustrationName) =>
   name && Object.hasOwn(illustrationImages, name) ? illustrationImages[name] : undefined;
 
-/** A picture of the older screens. New views take `Illustration`. */
+/** A picture for the older screens. New views use `Illustration`. */
 export const DeprecatedIllustration = memo(function DeprecatedIllustration({
   name,
   image,

@@ -10,8 +10,8 @@ import {
 } from 'react-native';
 import { getAsteriskStringArray } from '@/base/text';
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
-import { useLines } from '@/ui/design/controls/useLines';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts, useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -31,7 +31,10 @@ import {
 } from './listItemLayout';
 import { SelectableText } from './SelectableText';
 
-/** What isn't listed here goes to the row and, but for its role, to its texts and the container of its children. */
+/**
+ * Properties that aren't listed here are passed to the row. All of them except `role` are also passed to its texts and
+ * to the view around `children`.
+ */
 export interface DeprecatedListItemProps extends AccessibilityProps {
   testID?: string;
   title?: string;
@@ -39,29 +42,29 @@ export interface DeprecatedListItemProps extends AccessibilityProps {
   titleTextTransform?: TextStyle['textTransform'];
   description?: string;
   descriptionVariant?: AnyTypographyVariant;
-  /** What stands between asterisks is bold. */
+  /** Second description. Text between asterisks is bold. */
   subDescription?: string;
   subDescriptionVariant?: AnyTypographyVariant;
   subDescriptionColor?: ColorName;
-  /** Of the description and the sub-description. */
+  /** Maximum number of lines of the description and the sub-description. */
   numberOfLines?: number;
   ellipsizeMode?: TextProps['ellipsizeMode'];
   children?: ReactNode;
-  /** Stands before the texts. */
+  /** Content before the texts, such as an icon. */
   meta?: ReactNode;
   actionElement?: ReactNode;
   isActionElementBeforeTitle?: boolean;
   actionTitle?: string;
   actionTitleSize?: 'small' | 'big';
-  /** A long press on the action title offers to copy it. */
+  /** Whether the user can copy `actionTitle` after a long press on it. */
   actionTitleSelectable?: boolean;
   actionTitleColor?: ColorName;
-  /** Of the texts and the arrow that have no colour of their own. */
+  /** Default colour of the texts and the arrow. */
   color?: ColorName;
   hasArrow?: boolean;
   arrowColor?: ColorName;
   arrowAligned?: ViewStyle['alignSelf'];
-  /** The action title gets the room it needs, and the texts what is left. */
+  /** Whether `actionTitle` gets the width that it needs. The other texts then get the rest. */
   isRightPriority?: boolean;
   hasPadding?: boolean;
   verticalPadding?: 'small' | 'medium';
@@ -72,7 +75,10 @@ export interface DeprecatedListItemProps extends AccessibilityProps {
   hitSlop?: Insets | number;
 }
 
-/** The width of a part of the row in whole points, so that parts which make room for each other come to rest. */
+/**
+ * Measures the width of a part of the row. The width is rounded up. Otherwise parts that depend on each other could
+ * change endlessly.
+ */
 function useWidth() {
   const [width, setWidth] = useState(0);
   const onLayout = useCallback(
@@ -82,7 +88,7 @@ function useWidth() {
   return [width, onLayout] as const;
 }
 
-/** The older list row: texts at the left, an action at the right. */
+/** The older row of a list, with texts on the left and an action on the right. */
 export const DeprecatedListItem = memo(function DeprecatedListItem({
   title,
   titleVariant = 'overline',
@@ -120,10 +126,10 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
 }: DeprecatedListItemProps) {
   const wholeScreen = useTheme();
   const { spacing } = wholeScreen;
-  // A value of one word would be broken within it.
+  // Don't shrink a value of one word, because the word would be broken.
   const isWhole = isRightPriority && !actionTitle?.trim().includes(' ');
   const styles = useStyles({ isRightPriority, isWhole });
-  const lines = useLines();
+  const lines = useLineLimit();
   const hasLargeTexts = useHasLargeTexts();
   const [rowWidth, onRowLayout] = useWidth();
   const [metaWidth, onMetaLayout] = useWidth();
@@ -131,7 +137,7 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
   const [actionElementWidth, onActionElementLayout] = useWidth();
   const [actionTitleWidth, onActionTitleLayout] = useWidth();
 
-  // In a card or a padded page the row is narrower than the screen.
+  // Use the width of the row instead of the screen's. The row is narrower in a card or on a page with padding.
   const { dimensions } = wholeScreen;
   const deviceWidth = Math.min(rowWidth || dimensions.deviceWidth, dimensions.deviceWidth);
   const theme = { ...wholeScreen, dimensions: { ...dimensions, deviceWidth } };
@@ -152,26 +158,26 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
     actionTitle: actionTitleWidth,
   };
   const besideAction = getLeftMaxWidth(theme, look, widths);
-  // A row with a role is one control as a whole, whatever it shows at its end.
+  // A row with a role is a single control, even if it shows an `actionElement`.
   const box = { onPress, disabled, hasControls: Boolean(actionElement) && !role };
 
-  /** Between a text and a long value beside it. Enlarged words, and small phones, need the room themselves. */
+  /** Space between the texts and a long value beside them. It is smaller for enlarged texts and on small phones. */
   const isTight = hasLargeTexts || wholeScreen.deviceInfo.isSmallMobile;
   const textGap = isRightPriority ? 0 : isTight ? spacing.s : spacing.ml;
   const growth = Math.min(useTextGrowth(), MAX_GROWTH);
   const isBroken = (text: string, variant: AnyTypographyVariant) =>
-    getWordGrowth(text, getFontStyles({ theme, variant }).fontSize ?? 0, besideAction - textGap) < growth;
+    getMaxWordGrowth(text, getFontStyles({ theme, variant }).fontSize ?? 0, besideAction - textGap) < growth;
   const shownTitle = titleTextTransform === 'uppercase' ? title?.toUpperCase() : title;
-  // What leaves no room for a whole word beside it stands below the texts.
+  // Put the right side below the texts if a word of them would be broken otherwise.
   const isStacked =
     hasLargeTexts &&
     (look.hasActionTitle || look.hasActionElement) &&
     (isBroken(shownTitle ?? '', titleVariant) || isBroken(description ?? '', descriptionVariant));
   const contentMaxWidth = isStacked ? getWholeLeftWidth(theme, look, widths) : besideAction;
-  // Only the action title gives way.
+  // Minimum width of the right side: the arrow and the action element. Only `actionTitle` may shrink.
   const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
-  // What can't be pressed anyway still informs, and has to be read.
+  // A disabled row without any action only shows information. Don't dim it, so that it stays readable.
   const isFact = disabled && !onPress && !actionElement;
   const textColor = isFact ? 'textSecondary' : (color ?? 'text');
 
@@ -249,7 +255,7 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
               >
                 {getAsteriskStringArray(subDescription).map((piece, index) => (
                   <Typography
-                    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place in the text
+                    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is identified by its position in the text
                     key={index}
                     mode={index % 2 ? 'bold' : 'regular'}
                     color={subDescriptionColor ?? (index % 2 ? 'primary' : 'lowEmphasis')}
@@ -301,7 +307,7 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
   );
 });
 
-/** Against the 1 of its neighbour. */
+/** Shrink factor of the right side. The left side has 1, so the right side shrinks first. */
 const FIRST_TO_SHRINK = 1000;
 
 const useStyles = makeStyles(
@@ -319,7 +325,7 @@ const useStyles = makeStyles(
     content: { flexShrink: 1 },
     right: {
       flexGrow: 1,
-      // The label keeps its room beside a long value.
+      // Beside a long value, the left side keeps its width and the value shrinks.
       flexShrink: isWhole ? 0 : isRightPriority ? 1 : FIRST_TO_SHRINK,
       flexDirection: 'row',
       alignSelf: 'stretch',

@@ -1,10 +1,10 @@
 import { type ComponentProps, memo, useRef } from 'react';
 import { Keyboard, Platform, TextInput as PlatformInput, View } from 'react-native';
-import { getReturnKeyProps, leavesKeyboard } from '@/platform/keyboard/hideKeyboard';
+import { getReturnKeyProps, keepKeyboardOpenProps } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
-import { useFocusMark } from '@/ui/design/controls/useFocusMark';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
+import { useFieldFocus } from '@/ui/design/controls/useFieldFocus';
+import { useLimitedFieldGrowth } from '@/ui/design/controls/useLimitedFieldGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { DeviceType } from '@/ui/design/tokens/names';
@@ -21,37 +21,38 @@ type PlatformInputProps = ComponentProps<typeof PlatformInput>;
 
 export interface TextInputProps extends PlatformInputProps {
   /**
-   * Somebody begins to use the field. In a browser the focus alone doesn't say so: it also passes on its way to what is below.
+   * Called when the user starts to use the field. In browsers, this is a press or a change of the text. The focus alone
+   * isn't enough, because it also passes through the field on the way to the next one.
    */
-  onBegin?: () => void;
-  /** Turns the field to its error look, and is shown in the caption. */
+  onEditStart?: () => void;
+  /** Error message above the field. The field also gets the colours of an error. */
   error?: string;
   hint?: string;
-  /** Keeps room for the error or the hint above the field. */
+  /** Whether to reserve space above the field for the error or the hint. */
   hasCaption?: boolean;
   maxCaptionLines?: number;
   icon?: AnyIconName;
   iconSize?: number;
   iconColor?: ColorName;
   onPressIcon?: () => void;
-  /** What a screen reader says for the icon, where it can be pressed. */
+  /** Accessibility name of the icon if it can be pressed. */
   iconLabel?: string;
   size?: DeviceType;
-  /** Shows the focused look without the focus. */
+  /** Whether the field looks as if it had the focus. */
   isActive?: boolean;
   showCharacterLimit?: boolean;
   borderless?: boolean;
-  /** Off: touches go through the field. */
+  /** If false, touches go through the field to the view below. */
   touchable?: boolean;
   hasPlaceholderColor?: boolean;
   borderColor?: ColorName;
-  /** Shows what is chosen elsewhere, on as many lines as it takes. */
+  /** Whether the field only shows a value that is chosen elsewhere. It then has as many lines as the value needs. */
   isChoice?: boolean;
 }
 
 const isBrowser = Platform.OS === 'web';
 
-/** The older text field. New views take `TextInput`. */
+/** The older text field. New views use `TextInput`. */
 export const DeprecatedTextInput = memo(function DeprecatedTextInput({
   error,
   hint,
@@ -74,7 +75,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
   borderColor = 'text',
   isChoice = false,
   autoCapitalize = 'none',
-  onBegin,
+  onEditStart,
   onFocus,
   onBlur,
   onChangeText,
@@ -82,17 +83,17 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
   const { value, placeholder } = rest;
-  const growth = useFieldGrowth({ value, placeholder, multiline }, theme.spacing.sm);
-  useSpokenMessage(error);
-  const hasBegun = useRef(false);
-  function begin() {
-    if (!hasBegun.current) onBegin?.();
-    hasBegun.current = true;
+  const growth = useLimitedFieldGrowth({ value, placeholder, multiline }, theme.spacing.sm);
+  useAnnounceMessage(error);
+  const hasStartedEditing = useRef(false);
+  function startEditing() {
+    if (!hasStartedEditing.current) onEditStart?.();
+    hasStartedEditing.current = true;
   }
-  const { isFocused, handlers } = useFocusMark({
+  const { isFocused, handlers } = useFieldFocus({
     onFocus(event) {
-      hasBegun.current = false;
-      if (!isBrowser) begin();
+      hasStartedEditing.current = false;
+      if (!isBrowser) startEditing();
       onFocus?.(event);
     },
     onBlur,
@@ -128,7 +129,8 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
             autoCapitalize={autoCapitalize}
             blurOnSubmit={true}
             {...getReturnKeyProps()}
-            // Where the return key does nothing else, it ends the writing, and what was written is checked.
+            // By default, the return key closes the keyboard. The field then loses the focus, which starts the check of
+            // its text.
             onSubmitEditing={Keyboard.dismiss}
             editable={editable}
             multiline={multiline}
@@ -137,9 +139,9 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
             selectionColor={theme.colors.primary}
             style={styles.field}
             {...handlers}
-            {...(isBrowser && { onClick: begin })}
+            {...(isBrowser && { onClick: startEditing })}
             onChangeText={(text) => {
-              begin();
+              startEditing();
               onChangeText?.(text);
             }}
             {...rest}
@@ -150,7 +152,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
             onPress={onPressIcon}
             accessibilityLabel={onPressIcon && iconLabel}
             hitSlop={getHitSlop(iconSize)}
-            {...leavesKeyboard}
+            {...keepKeyboardOpenProps}
             style={styles.icon}
           >
             <DeprecatedIcon name={icon} size={iconSize} color={iconColor} />

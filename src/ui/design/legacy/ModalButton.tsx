@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import type { GestureResponderEvent, ViewStyle } from 'react-native';
-import type { DeedProps } from '@/ui/design/controls/presses';
+import type { ActionKeyProps } from '@/ui/design/controls/presses';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { DeprecatedButtonVariant, NameOrColor } from './buttonColors';
 import { MEDIUM_WIDTH } from './buttonParts';
 import { DeprecatedButton } from './DeprecatedButton';
 import type { AnyIconName } from './DeprecatedIcon';
 
-export interface ModalButtonRecord extends DeedProps {
+export interface ModalButtonRecord extends ActionKeyProps {
   text?: string;
   onPress?: (event: GestureResponderEvent) => void;
   color?: NameOrColor;
@@ -20,26 +20,28 @@ interface ModalButtonProps {
   button: ModalButtonRecord;
   variant?: DeprecatedButtonVariant;
   uppercase?: boolean;
-  /** Takes the whole width of the dialog. */
+  /** Whether the button is as wide as the dialog. */
   isWide?: boolean;
 }
 
 const wide: ViewStyle = { width: '100%' };
-/** A spinner beside a long label needs more room, which the other button of the dialog gives. */
+/**
+ * Style for a button with a spinner, which needs more space for a long label. The other button of the dialog shrinks.
+ */
 const growing: ViewStyle = { width: 'auto', minWidth: MEDIUM_WIDTH };
 
-/** A button at the foot of the older dialogs. */
+/** A button at the bottom of an older dialog. */
 export const ModalButton = memo(function ModalButton({
-  button: { text = '', onPress, color, icon, disabled, loading, deed },
+  button: { text = '', onPress, color, icon, disabled, loading, actionKey },
   variant,
   uppercase = true,
   isWide = false,
 }: ModalButtonProps) {
-  // A long word fills the button.
+  // Style for a button beside another one. The button can shrink, and has less padding so that long words fit.
   const yielding: ViewStyle = { flexShrink: 1, paddingHorizontal: useTheme().spacing.xs };
   return (
     <DeprecatedButton
-      deed={deed}
+      actionKey={actionKey}
       onPress={onPress}
       disabled={disabled}
       color={color || 'text'}

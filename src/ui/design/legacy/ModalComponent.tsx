@@ -12,9 +12,9 @@ import { type ModalSize, modalHeights, useModalStyles } from './modalStyles';
 
 export interface ModalComponentProps {
   size?: ModalSize;
-  /** Shows an icon and the texts, without title and buttons. */
+  /** Whether to show only an icon and the texts, without a title and buttons. */
   isInfo?: boolean;
-  /** Stands above the title. */
+  /** Picture above the title. */
   picture?: ReactNode;
   title?: string;
   titleTextTransform?: TextStyle['textTransform'];
@@ -24,23 +24,23 @@ export interface ModalComponentProps {
   focusedText?: string;
   warning?: string;
   warningColor?: ColorName;
-  /** Shown above the buttons. */
+  /** Error message above the buttons. */
   error?: string;
-  /** Shown in large cards only. */
+  /** Only shown in the sizes `large` and `xLarge`. */
   illustration?: DeprecatedIllustrationProps['name'];
-  /** The first two are drawn. */
+  /** Buttons of the dialog. Only the first two are shown. */
   buttons?: readonly ModalButtonRecord[];
-  /** Takes the place of the texts. */
+  /** Content that replaces the texts. */
   children?: ReactNode;
   hasSidePadding?: boolean;
 }
 
-/** From this text size on, two buttons don't fit beside each other. */
+/** Text size from which two buttons don't fit side by side, as a factor of the normal size. */
 const LARGE_TEXT = 1.3;
 
 type Texts = Pick<ModalComponentProps, 'buttons' | 'illustration' | 'warning'>;
 
-/** How many lines of the description fit into a card at the ordinary text size. */
+/** Returns how many lines of the description fit into the card at normal text size. */
 function getDescriptionLines(size: ModalSize, { buttons, illustration, warning }: Texts): number {
   if (size === 'xLarge') return 10;
   if (size === 'small') return buttons ? 4 : 7;
@@ -49,7 +49,7 @@ function getDescriptionLines(size: ModalSize, { buttons, illustration, warning }
   return warning ? 10 : 13;
 }
 
-/** The body of the older centred dialogs: a card of one of four sizes. Its host opens and closes it. */
+/** The content of an older centred dialog: a card in one of four sizes. The dialog's host opens and closes it. */
 export const ModalComponent = memo(function ModalComponent(props: ModalComponentProps) {
   const {
     size = 'medium',
@@ -77,7 +77,8 @@ export const ModalComponent = memo(function ModalComponent(props: ModalComponent
     hasSidePadding,
     titleTextTransform,
   });
-  // A list or a wheel fills the card: it would never say how high the card should be.
+  // If the caller provides content such as a list or a wheel, fix the height of the card. Such content fills the card
+  // and has no height of its own.
   const ownContent = !isInfo && children;
   const isStacked = textGrowth >= LARGE_TEXT;
 
@@ -169,7 +170,7 @@ function BuiltInTexts(props: BuiltInTextsProps) {
         <Typography
           variant="body2"
           color="text"
-          // Larger words are higher, and fewer of them fit into a line.
+          // Allow more lines for enlarged texts: their words are wider, so fewer fit into a line.
           numberOfLines={Math.ceil(getDescriptionLines(size, props) * textGrowth ** 2)}
           style={styles.description}
         >

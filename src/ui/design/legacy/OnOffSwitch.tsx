@@ -6,15 +6,15 @@ const icons = [
 ] as const;
 
 interface Props {
-  /** What it turns on. */
+  /** Accessibility name: what the switch turns on. */
   label: string;
   isOn: boolean;
-  /** A press on either half. */
+  /** Called when the user presses either half. */
   onToggle: () => void;
   disabled?: boolean;
 }
 
-/** The older switch with two halves. */
+/** The older on/off switch, with two halves. */
 export const OnOffSwitch = ({ label, isOn, onToggle, disabled }: Props) => (
   <Switch
     label={label}

@@ -9,23 +9,23 @@ import { UnmanagedTooltip } from './tooltip/UnmanagedTooltip';
 
 interface SelectableTextProps extends Omit<TypographyProps, 'children' | 'onPress'> {
   children: string;
-  /** What a tap does, as in a row that can be pressed as a whole. */
+  /** Called when the user taps the text. Needed if the text is part of a row that can be pressed. */
   onPress?: () => void;
 }
 
-/** A short press does nothing that a screen reader should promise. */
+/** Removes the role of a button, because a tap on the text does nothing special. */
 const noButton = { role: undefined };
 
-/** The same in both languages. */
+/** Label of the button that copies the text. It is the same in both languages of the app. */
 const COPY = 'Copy';
 
-/** How screen readers on phones offer what a long press does. */
+/** Lets users of screen readers on phones choose the long press as an action. */
 const actions = [{ name: 'longpress', label: COPY }];
 
-/** Keys can't be held down as a finger can. */
+/** Whether the text was pressed with a key. Keys can't make a long press, so a normal press is enough. */
 const isByKey = (event: object) => 'key' in event;
 
-/** A text that a long press offers to copy, as does the return key. */
+/** A text that the user can copy, with a long press or the return key. */
 export const SelectableText = memo(function SelectableText({
   children,
   onPress,
@@ -37,11 +37,13 @@ export const SelectableText = memo(function SelectableText({
 
   const isOpen = openedBy !== undefined;
   const layer = useContext(BackLayerContext);
-  // Else Escape and the phone's back button would close the drawer that the text stands in.
+  // Close the "Copy" bubble on Escape or the phone's back button. Without this listener, they would close the drawer
+  // around the text.
   useEffect(() => {
     if (!isOpen) return;
     const stop = onBackButton(() => setOpenedBy(undefined), { layer });
-    // The bubble goes by the same press of a key, before that is heard here.
+    // Keep listening until the current task has ended. The key press that closes the bubble arrives here only
+    // afterwards, and would close the drawer.
     return () => void setTimeout(stop);
   }, [isOpen, layer]);
 

@@ -7,10 +7,10 @@ import type { AnyIconName } from './DeprecatedIcon';
 import { StyledButton, StyledIcon, StyledText, type SwitchVariant, Wrapper } from './switchParts';
 
 export interface SwitchSegment {
-  /** Tells the owner which segment was pressed; the text does so where there is no name. */
+  /** Identifies the segment in `onPressed`. By default, `text` is used. */
   name?: string;
   text?: string;
-  /** Drawn where there is no text. */
+  /** Icon that is shown if there is no text. */
   icon?: AnyIconName;
   color?: ColorName;
   size?: number;
@@ -18,7 +18,7 @@ export interface SwitchSegment {
 
 interface SwitchProps extends Omit<PressableOpacityProps, 'children' | 'onPress'> {
   icons?: readonly SwitchSegment[];
-  /** What it sets, for those who can't see the text beside it. */
+  /** Accessibility name of the whole switch. */
   label?: string;
   pressedIndex?: number;
   onPressed?: (index: number, identifier: string) => void;
@@ -30,7 +30,7 @@ interface SwitchProps extends Omit<PressableOpacityProps, 'children' | 'onPress'
 export const getIconColor = (color: ColorName | undefined, isPressed: boolean): ColorName =>
   isPressed || color !== 'bgMain' ? (color ?? 'bgMain') : 'neutral';
 
-/** The older segmented switch. Its owner says which segment is pressed. */
+/** The older switch with several segments. `pressedIndex` selects one, and the switch doesn't change it by itself. */
 export const Switch = memo(function Switch({
   icons = [],
   label,
@@ -42,7 +42,7 @@ export const Switch = memo(function Switch({
   ...rest
 }: SwitchProps) {
   const { t } = useTranslation('common', { keyPrefix: 'button' });
-  const spoken: Record<string, string> = { on: t('on'), off: t('off') };
+  const accessibilityNames: Record<string, string> = { on: t('on'), off: t('off') };
 
   return (
     <Wrapper label={label} backgroundColor={backgroundColor}>
@@ -52,10 +52,10 @@ export const Switch = memo(function Switch({
         const ownColor = getIconColor(color, isPressed);
         return (
           <StyledButton
-            // biome-ignore lint/suspicious/noArrayIndexKey: two segments may have the same name, and none ever moves
+            // biome-ignore lint/suspicious/noArrayIndexKey: two segments may have the same name, and they are never reordered
             key={`${identifier}-${index}`}
             sentry-label="Switch"
-            aria-label={text || spoken[icon ?? ''] || name || icon}
+            aria-label={text || accessibilityNames[icon ?? ''] || name || icon}
             {...rest}
             isPressed={isPressed}
             variant={variant}

@@ -3,7 +3,7 @@ import { colorNames } from '@/ui/design/tokens/names';
 
 export type DeprecatedButtonVariant = 'contained' | 'outlined' | 'text';
 
-/** A colour of the theme by name, or any colour. */
+/** Name of a theme colour, or any other colour. */
 export type NameOrColor = ColorName | (string & {});
 
 interface ButtonColors {
@@ -14,7 +14,7 @@ interface ButtonColors {
   hasLightText: boolean;
 }
 
-/** Fills on which the dark label of the other buttons is hard to read. */
+/** Background colours on which the label is light. On all others it is dark. */
 const withLightText: readonly string[] = ['danger', 'warning', 'error', 'bgMain'];
 
 export const getColorFlags = (color?: NameOrColor) => ({
@@ -27,7 +27,7 @@ export function resolveColor(colors: ColorTable, color?: NameOrColor): string {
   return getColorFlags(color).isColorType ? colors[color as ColorName] : color;
 }
 
-/** The colour of the label and of the spinner. */
+/** Returns the colour of the label and the spinner. */
 export function getChildrenColor({
   variant,
   color,
@@ -43,7 +43,7 @@ export function getChildrenColor({
   return (color && !isColorType && textColor) || colors.bgContent;
 }
 
-/** The name of the icon's colour, for a button whose own colour has a name. */
+/** Returns the name of the icon's colour. Only for buttons whose own colour is a theme colour. */
 export function getIconColor({ variant, color, isLight, hasLightText }: ButtonColors): ColorName {
   if (variant !== 'contained') return (color || 'primary') as ColorName;
   return hasLightText || (color === 'primary' && isLight) ? 'text' : 'bgContent';

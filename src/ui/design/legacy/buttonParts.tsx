@@ -20,7 +20,7 @@ const ICON_SIZE = 16;
 const SMALL_WIDTH = 96;
 export const MEDIUM_WIDTH = isSmallPhone ? 121 : 140;
 
-// Least measures: a long label, or a large text size, makes the button higher instead of being cut off.
+// Minimum height of larger buttons, in points. Long or enlarged labels make the button higher instead of being cut off.
 const HEIGHT = isSmallPhone ? 40 : 48;
 const frames: Record<DeprecatedButtonSize, ViewStyle> = {
   small: { minHeight: 32, alignSelf: 'flex-start' },
@@ -40,7 +40,8 @@ export function StyledButton({ color, variant, size, disabled, style, ...rest }:
   const ownColor = resolveColor(colors, color);
   const frame: ViewStyle = {
     ...frames[size],
-    // No word fits into the smallest width when texts are large. The wider buttons stand side by side in dialogs.
+    // Widen small buttons with the text size, because otherwise no word fits. Other buttons keep their width, because
+    // dialogs show two side by side.
     ...(size === 'small' && { width: SMALL_WIDTH * textGrowth, maxWidth: '100%' }),
     flexDirection: 'row',
     alignItems: 'center',

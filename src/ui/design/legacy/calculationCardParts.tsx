@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { getHeight, getWidth } from '@/ui/design/skeleton/measures';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -12,7 +12,9 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedIcon } from './DeprecatedIcon';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
 
-/* The parts of a saved calculation's card. The `calculationCardRow` placeholder has the same size. */
+/*
+ * Properties for the parts of a saved cook's card. The placeholder `calculationCardRow` has the same size as this card.
+ */
 
 interface PartProps {
   children?: ReactNode;
@@ -33,7 +35,7 @@ export function Wrapper({ isFullWidth, style, ...rest }: WrapperProps) {
     width: getWidth({ isFullWidth }, theme),
     minHeight: getHeight(theme),
     paddingHorizontal: spacing.sm,
-    // Enlarged texts fill the card.
+    // Keep a margin for enlarged texts, which fill the whole height of the card.
     paddingVertical: spacing.s,
     borderRadius: 16,
     backgroundColor: colors.bgContent,
@@ -48,7 +50,7 @@ export const IconWrapper = ({ children }: PartProps) => (
 
 export const ContentWrapper = ({ children }: PartProps) => <View style={{ flex: 1 }}>{children}</View>;
 
-/** Enlarged, what stands beside each other goes below each other. */
+/** With enlarged texts, the parts are below each other instead of side by side. */
 export const BottomContentWrapper = ({ children }: PartProps) => (
   <View style={{ ...(!useHasLargeTexts() && row), paddingTop: useDeprecatedTheme().spacing.s }}>
     {children}
@@ -67,7 +69,7 @@ export const BottomText = ({ children }: PartProps) => (
   <Typography
     variant="caption"
     color="lowEmphasis"
-    numberOfLines={useLines()(1)}
+    numberOfLines={useLineLimit()(1)}
     style={{ flexShrink: 1, paddingLeft: useDeprecatedTheme().spacing.xs }}
   >
     {children}

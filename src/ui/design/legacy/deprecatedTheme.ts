@@ -12,8 +12,8 @@ const createStaticTheme = (themeType: ThemeType): Theme =>
   });
 
 /**
- * The themes of the older views, made once at start-up: no later change of the window reaches them. Code outside any
- * view takes fixed values from `dark`. New views take `useTheme`.
+ * Themes of the older views. They are created once when the app starts, and don't follow the size of the window. Code
+ * outside of views reads fixed values such as spacing from `dark`. New views use `useTheme`.
  */
 export const deprecatedTheme: Readonly<Record<ThemeType, Theme>> = {
   light: createStaticTheme(ThemeTypes.LIGHT),

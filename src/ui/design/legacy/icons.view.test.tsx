@@ -14,9 +14,9 @@ const show = (themeType: ThemeType) =>
 
 const GALLERY = '../../../../.cache/gallery';
 
-/** Every icon at the size of a button and larger, side by side: look at it after you drew one. */
+/** This test also saves a screenshot of all icons in two sizes. Look at it after changing an icon. */
 test.each(['dark', 'light'] as const)(
-  'every icon has a drawing inside its square in the %s theme',
+  'every icon has a drawing within its square in the %s theme',
   async (theme) => {
     show(theme);
     await page.viewport(1400, 1500);
@@ -57,7 +57,7 @@ test.each(['dark', 'light'] as const)(
 
 const boxOf = (element: Element | null | undefined) => element?.getBoundingClientRect();
 
-test('a count makes a badge on the right edge, none and zero do not', async () => {
+test('a count shows a badge at the right edge, but zero or no count shows none', async () => {
   show('dark');
   renderView(
     <View style={{ flexDirection: 'row', gap: 50 }}>
@@ -74,7 +74,7 @@ test('a count makes a badge on the right edge, none and zero do not', async () =
   expect(page.getByTestId('zero').element().childElementCount).toBe(1);
 });
 
-test('a count in enlarged texts has room in its badge', async () => {
+test('an enlarged count fits into its badge', async () => {
   setTextSize(2);
   renderView(<DeprecatedIcon name="basket" size={24} count={128} testID="many" />);
   const count = page.getByText('128');
@@ -86,7 +86,7 @@ test('a count in enlarged texts has room in its badge', async () => {
   expect(badge?.height).toBeGreaterThanOrEqual(text?.height ?? Infinity);
 });
 
-test('only the tint follows another theme; an untinted icon keeps its own colour', async () => {
+test('only the tint follows another theme, and an icon without a tint keeps its own colour', async () => {
   show('dark');
   renderView(
     <View>

@@ -9,8 +9,8 @@ const picture = () => document.querySelector('img') as HTMLImageElement;
 const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
 
 test.each([
-  ['a named picture, large unless told', { name: 'missing1' }, illustrationImages.missing1, 240, 240],
-  ['a given picture before a named one', { name: 'missing1', image: dot, size: 'medium' }, dot, 240, 120],
+  ['a named picture, which is large by default', { name: 'missing1' }, illustrationImages.missing1, 240, 240],
+  ['a given picture instead of a named one', { name: 'missing1', image: dot, size: 'medium' }, dot, 240, 120],
 ] as const)('shows %s', async (_case, props, source, width, height) => {
   renderView(<DeprecatedIllustration {...props} fixedSize={true} />);
   await vi.waitFor(() => expect(picture()?.naturalWidth).toBeGreaterThan(0));
@@ -18,7 +18,7 @@ test.each([
   expect(picture().getBoundingClientRect()).toMatchObject({ width, height });
 });
 
-test('a name without a picture draws nothing and takes no room', async () => {
+test('an unknown name shows nothing and takes no space', async () => {
   renderView(
     <View testID="place">
       <DeprecatedIllustration name={'toString' as DeprecatedIllustrationProps['name']} />

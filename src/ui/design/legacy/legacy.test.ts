@@ -23,12 +23,12 @@ const label = (
   isLight: boolean,
   textColor?: string,
 ) => {
-  const look = { variant, color, isLight, ...getColorFlags(color) };
+  const buttonStyle = { variant, color, isLight, ...getColorFlags(color) };
   const theme = { colors: colors[isLight ? 'light' : 'dark'] };
-  return [getChildrenColor({ ...look, textColor, theme }), getIconColor(look)];
+  return [getChildrenColor({ ...buttonStyle, textColor, theme }), getIconColor(buttonStyle)];
 };
 
-test('the label of an older button can be read on its fill', () => {
+test('the label of an older button is readable on its background', () => {
   const { dark, light } = colors;
   expect(label('contained', 'primary', false)).toEqual([dark.bgContent, 'bgContent']);
   expect(label('contained', 'primary', true)).toEqual([light.text, 'text']);
@@ -39,7 +39,7 @@ test('the label of an older button can be read on its fill', () => {
   expect(label('contained', '#123456', false, '#fff')[0]).toBe('#fff');
 });
 
-// A target 100 wide and 40 high; a bubble 200 wide and 60 high with its triangle.
+// The tooltip's target is 100 points wide and 40 high. The bubble is 200 wide and, with its triangle, 60 high.
 test.each([
   [20, undefined, 30, 60],
   [255, undefined, -30, 120],
@@ -47,7 +47,7 @@ test.each([
   [100, undefined, 0, 90],
   [20, { left: 8, right: 300 }, 38, 52],
 ])(
-  'beside a target at %i with the offset %o the bubble moves by %i',
+  'for a target at the position %i with the offset %o, the bubble moves sideways by %i',
   (targetX, offsetProp, shift, triangle) => {
     const placement = 'outside-top';
     const position = getTipContainerCoordinates({
@@ -66,7 +66,7 @@ test.each([
   ['outside-bottom', 120],
   ['inside-top', 0],
   ['inside-bottom', 60],
-] as const)('%s puts the bubble at %i', (placement, top) => {
+] as const)('with the placement %s, the bubble is at %i', (placement, top) => {
   const sizes = { wrapperMeasurements: { w: 100, h: 120 }, tipContainerMeasurements: { w: 375, h: 60 } };
   expect(getTipContainerCoordinates({ placement, ...sizes }).top).toBe(top);
 });
@@ -90,7 +90,7 @@ test.each<[Partial<RowLook>, number, number]>([
   [{ isRightPriority: true }, 219, 244],
   [{ hasLargeTexts: true }, 221.5, 199],
   [{ hasMeta: true, hasActionElement: true, actionTitleSize: 'big' }, 118, 73],
-])('a row with %o leaves %i points to its texts and %i to its action title', (look, left, right) => {
-  expect(getLeftMaxWidth(theme, { ...row, ...look }, widths)).toBe(left);
-  expect(getRightMaxWidth(theme, { ...row, ...look }, widths)).toBe(right);
+])('a row with %o has %i points for its texts and %i for its action title', (changes, left, right) => {
+  expect(getLeftMaxWidth(theme, { ...row, ...changes }, widths)).toBe(left);
+  expect(getRightMaxWidth(theme, { ...row, ...changes }, widths)).toBe(right);
 });

@@ -2,9 +2,9 @@ import type { Theme } from '@/ui/design/theme/createTheme';
 
 export const ARROW_SIZE = 24;
 
-/** The part of the screen's width that is kept for the other side of a row. */
+/** Fraction of the screen's width that one side of the row always leaves to the other. */
 const RESERVE = 0.2;
-/** With enlarged texts a short word would else be broken. */
+/** Replaces `RESERVE` for enlarged texts. It is larger, so that short words aren't broken. */
 const LARGE_RESERVE = 0.26;
 
 export interface RowLook {
@@ -18,7 +18,7 @@ export interface RowLook {
   hasLargeTexts: boolean;
 }
 
-/** Each 0 until its part has been laid out. */
+/** Measured widths of the row's parts, in points. A width is 0 until its part has been measured. */
 interface RowWidths {
   meta: number;
   content: number;
@@ -33,7 +33,7 @@ export function getActionMargin({ spacing }: Pick<Theme, 'spacing'>, look: RowLo
   return look.actionTitleSize === 'big' ? spacing.sm : spacing.s;
 }
 
-/** The width that the texts of the left side may take. */
+/** Returns the maximum width of the texts on the left. */
 export function getLeftMaxWidth(theme: Measures, look: RowLook, widths: RowWidths): number {
   const { deviceWidth } = theme.dimensions;
   const arrow = look.hasArrow ? ARROW_SIZE : 0;
@@ -45,7 +45,7 @@ export function getLeftMaxWidth(theme: Measures, look: RowLook, widths: RowWidth
   return width - getActionMargin(theme, look) - (look.hasActionTitle ? reserve * deviceWidth : 0);
 }
 
-/** The width that the texts have when the action stands below them. */
+/** Returns the maximum width of the texts on the left if the action is below them instead of beside them. */
 export const getWholeLeftWidth = (theme: Measures, look: RowLook, widths: RowWidths): number =>
   getLeftMaxWidth(
     theme,
@@ -53,7 +53,7 @@ export const getWholeLeftWidth = (theme: Measures, look: RowLook, widths: RowWid
     widths,
   );
 
-/** The width that the action title may take. */
+/** Returns the maximum width of the action title. */
 export function getRightMaxWidth(theme: Measures, look: RowLook, widths: RowWidths): number {
   const { deviceWidth } = theme.dimensions;
   let width = deviceWidth - getActionMargin(theme, look);

@@ -12,7 +12,7 @@ export const modalHeights: Readonly<Record<ModalSize, number>> = {
   xLarge: 480,
 };
 
-/** The room of the buttons at the foot of a dialog, without the card's own inset. */
+/** Height of the buttons at the bottom of a dialog, without the card's padding. */
 const BUTTONS_HEIGHT = 64;
 
 export const getModalWidth = (isSmallMobile: boolean): number => (isSmallMobile ? 290 : 328);
@@ -34,19 +34,19 @@ export const useModalStyles = makeStyles((theme, look: ModalLook) => {
   const { colors, deviceInfo, spacing } = theme;
   const { size, hasSubTitle, hasButtons, hasOneButton, hasSidePadding, titleTextTransform } = look;
   return {
-    /** For the host of a dialog: it fills the screen and centres the card. */
+    /** Style for the host of a dialog, which fills the screen and centres the card. */
     modal: { flex: 1, margin: 0, alignItems: 'center' },
     container: {
       flex: 1,
       justifyContent: 'center',
       alignItems: 'center',
       paddingVertical: spacing.sm,
-      // A press beside the card goes to the host's backdrop.
+      // Let presses beside the card through to the host's backdrop.
       pointerEvents: 'box-none',
     },
     card: {
       width: getModalWidth(deviceInfo.isSmallMobile),
-      // A long text makes the card higher; beyond the screen it scrolls.
+      // Let the card grow with its text. If it doesn't fit on the screen, the text scrolls.
       minHeight: modalHeights[size],
       maxHeight: '100%',
       paddingTop: spacing.ml,
@@ -85,7 +85,7 @@ export const useModalStyles = makeStyles((theme, look: ModalLook) => {
       justifyContent: hasOneButton ? 'center' : 'space-between',
       marginBottom: deviceInfo.isSmallMobile ? spacing.m : spacing.sm,
     },
-    /** At a large text size the buttons take a line each. */
+    /** Style for enlarged texts: the buttons are below each other. */
     stackedButtons: { flexDirection: 'column', gap: spacing.s, marginTop: spacing.s },
   };
 });

@@ -10,7 +10,7 @@ import { useDeprecatedTheme } from './useDeprecatedTheme';
 
 export type SwitchVariant = 'small' | 'wrap-text';
 
-/** The segments are low: a finger may also land a little above or below them. */
+/** Enlarges the touch area above and below the segments, because they are too low to be pressed easily. */
 const SEGMENT_HIT_SLOP = { top: 8, bottom: 8 };
 
 interface WrapperProps {

@@ -4,7 +4,10 @@ import type { Theme } from '@/ui/design/theme/createTheme';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { DeviceType } from '@/ui/design/tokens/names';
 
-/** Screens that put the field under a title take this from the margin between them. */
+/**
+ * Height of a line above the field, in points. Screens that show a title there subtract it from the space between title
+ * and field.
+ */
 export const CAPTION_LINE_HEIGHT = 16;
 
 const HEIGHTS: Readonly<Record<DeviceType, number>> = { SMALL: 40, DEFAULT: 48, TABLET: 48 };
@@ -14,14 +17,14 @@ interface State {
   isEditable: boolean;
   isWrong: boolean;
   isFocused: boolean;
-  /** Of the border while nothing is the matter. */
+  /** Colour of the border if the field has neither the focus nor an error. */
   borderColor: ColorName;
 }
 
 interface InputColors {
   border: ColorName;
   text: ColorName;
-  /** Of the placeholder and the caption, which tell of an error also while the field is off. */
+  /** Colour of the placeholder and the caption. They have the colour of an error even if the field is disabled. */
   hint: ColorName;
 }
 
@@ -46,7 +49,7 @@ export function getInputStyles(
 ) {
   const height = multiline ? MULTILINE_HEIGHT : HEIGHTS[size];
   const { fontFamily, fontSize, letterSpacing } = typography.body.regular;
-  // Least heights: texts may be set to grow.
+  // Use minimum heights instead of fixed ones, because the user may have enlarged texts.
   return {
     caption: {
       width: '100%',
@@ -63,9 +66,10 @@ export function getInputStyles(
     } satisfies ViewStyle,
     field: {
       flex: 1,
-      // Browsers give a field a width of its own, which would push the icon out.
+      // Override the browser's minimum width for text fields, which would push the icon out.
       minWidth: 0,
-      // The frame around it shows the focus. Browsers draw their own kind of outline whatever its width is.
+      // Hide the browser's outline, because the frame around the field shows the focus. The style must be set, too:
+      // browsers draw their default outline even with a width of 0.
       outlineStyle: 'solid',
       outlineWidth: 0,
       minHeight: multiline ? height - spacing.sm : height,

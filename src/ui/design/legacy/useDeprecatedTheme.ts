@@ -2,5 +2,8 @@ import type { Theme } from '@/ui/design/theme/createTheme';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import { deprecatedTheme } from './deprecatedTheme';
 
-/** What the styled parts of the older controls draw with: the user's colours, the measures of the start-up screen. */
+/**
+ * Returns the theme for the older controls. Its colours follow the user's choice, but its screen size is the one when
+ * the app was started.
+ */
 export const useDeprecatedTheme = (): Theme => deprecatedTheme[useThemeType().themeType];

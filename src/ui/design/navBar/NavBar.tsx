@@ -1,7 +1,7 @@
 import { NavigationContainerRefContext, NavigationContext } from '@react-navigation/native';
 import { memo, type ReactElement, useContext, useMemo } from 'react';
 import { useWindowDimensions, View } from 'react-native';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -11,17 +11,20 @@ import { getHeaderLeft, getHeaderRight, getHeaderTitle, type LeftPart } from './
 import { PLATE_SIZE } from './NavBarButton';
 import type { BarPart } from './NavBarHeader';
 
-/** The height below the status bar. */
+/** Height of the bar below the phone's status bar, in points. */
 export const NAV_BAR_HEIGHT = 62;
 
 export interface NavBarProps {
   title?: string;
-  /** A text is a button that leaves the screen: `backButton`, `closeButton`, `closeButtonAlt` or an icon's name. */
+  /**
+   * Left side of the bar. A string shows a button that leaves the screen: `backButton`, `closeButton`, `closeButtonAlt`
+   * or the name of an icon.
+   */
   leftComponent?: LeftPart;
-  /** Takes the place of the title. */
+  /** Content that replaces the title. */
   centerComponent?: ReactElement;
   rightComponent?: BarPart;
-  /** What the button that leaves the screen does instead of going back. */
+  /** Called when the user presses the button that leaves the screen. By default, this button goes back. */
   onBackButtonPress?: () => void;
   isTransparent?: boolean;
   hasBorderBottom?: boolean;
@@ -29,8 +32,8 @@ export interface NavBarProps {
 }
 
 /**
- * The bar at the top of a screen or of a full-screen dialog. The navigation library's own header can't stand in a
- * dialog, which is drawn outside of the navigators.
+ * The bar at the top of a screen or of a full-screen dialog. The navigation library's own header doesn't work in
+ * dialogs, because they are outside of the navigators.
  */
 export const NavBar = memo(function NavBar({
   title = '',
@@ -44,28 +47,28 @@ export const NavBar = memo(function NavBar({
 }: NavBarProps) {
   const screen = useContext(NavigationContext);
   const container = useContext(NavigationContainerRefContext);
-  const drawLeft = useMemo(
+  const renderLeft = useMemo(
     () => getHeaderLeft(leftComponent, onBackButtonPress),
     [leftComponent, onBackButtonPress],
   );
-  const drawTitle = useMemo(() => getHeaderTitle(centerComponent), [centerComponent]);
-  const drawRight = useMemo(() => getHeaderRight(rightComponent), [rightComponent]);
-  const hasSides = Boolean(drawLeft || drawRight);
-  // Large texts have no room beside each other.
+  const renderTitle = useMemo(() => getHeaderTitle(centerComponent), [centerComponent]);
+  const renderRight = useMemo(() => getHeaderRight(rightComponent), [rightComponent]);
+  const hasSides = Boolean(renderLeft || renderRight);
+  // Enlarged texts don't fit side by side, so the title gets its own line or the free space on the right.
   const isEnlarged = useHasLargeTexts();
-  const isStacked = isEnlarged && Boolean(drawRight && title && !centerComponent);
-  const mayTakeRight = isEnlarged && !drawRight;
+  const isStacked = isEnlarged && Boolean(renderRight && title && !centerComponent);
+  const mayTakeRight = isEnlarged && !renderRight;
   const styles = useStyles({ isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight });
 
   const { spacing, typography } = useTheme();
   const { width } = useWindowDimensions();
   const side = getSideWidth(spacing, hasSides);
   const room = isStacked ? width : width - side - (mayTakeRight ? spacing.sm : side);
-  const growth = Math.min(getWordGrowth(title, typography.title3.regular.fontSize, room), MAX_GROWTH);
+  const growth = Math.min(getMaxWordGrowth(title, typography.title3.regular.fontSize, room), MAX_GROWTH);
 
   const center = (
     <View pointerEvents="box-none" style={styles.center}>
-      {drawTitle?.() ??
+      {renderTitle?.() ??
         (title ? (
           <Typography
             role="heading"
@@ -84,13 +87,13 @@ export const NavBar = memo(function NavBar({
     <View pointerEvents={isTransparent ? 'box-none' : 'auto'} style={styles.bar}>
       <View pointerEvents="box-none" style={styles.left}>
         <View pointerEvents="box-none" style={styles.leftPart}>
-          {drawLeft?.({ onPress: (screen ?? container)?.goBack })}
+          {renderLeft?.({ onPress: (screen ?? container)?.goBack })}
         </View>
       </View>
       {isStacked ? null : center}
       <View pointerEvents="box-none" style={styles.right}>
         <View pointerEvents="box-none" style={styles.rightPart}>
-          {drawRight?.()}
+          {renderRight?.()}
         </View>
       </View>
       {isStacked ? center : null}
@@ -98,10 +101,16 @@ export const NavBar = memo(function NavBar({
   );
 });
 
-/** So much more than the title that this is all taken before the title gets a second line. */
+/**
+ * Shrink factor of the right side. It is so high that the side gives up all its width before the title needs a second
+ * line.
+ */
 const FIRST_TO_SHRINK = 1000;
 
-/** Both sides are at least as wide as a round button, so that the title stands in the middle of the screen. */
+/**
+ * Returns the minimum width of a side. If there are buttons, both sides have space for one, so that the title stays
+ * centred.
+ */
 const getSideWidth = (spacing: Theme['spacing'], hasSides: boolean) =>
   spacing.sm + (hasSides ? PLATE_SIZE : 0);
 
@@ -111,7 +120,10 @@ interface Look {
   height: number;
   hasSides: boolean;
   isStacked: boolean;
-  /** A large title needs the free room beside it more than the middle: else its long words are broken. */
+  /**
+   * Whether the title may use the free space on the right, where it is no longer centred. Otherwise the long words of
+   * an enlarged title would be broken.
+   */
   mayTakeRight: boolean;
 }
 
@@ -124,16 +136,17 @@ const useStyles = makeStyles(
       flexGrow: 1,
       flexDirection: 'row',
       alignItems: 'center',
-      // The buttons stay where they are beside a title.
+      // Keep the buttons in the same place as in a bar with one line.
       minHeight: isStacked ? height : 0,
     } as const;
-    // A least width of the side itself wouldn't do: what is free is shared out beyond what is in the sides.
+    // Set the minimum width here and not on the side itself. Free space is added to the width of this content, which
+    // must be equal on both sides.
     const part = { flexDirection: 'row', alignItems: 'center', minWidth: hasSides ? PLATE_SIZE : 0 } as const;
     return {
       bar: {
         flexDirection: 'row',
         flexWrap: isStacked ? 'wrap' : 'nowrap',
-        // A least height: a long title or a large text size makes the bar higher.
+        // Use a minimum height, because a long or enlarged title makes the bar higher.
         minHeight: safeAreaInsets.top + height,
         paddingTop: safeAreaInsets.top,
         ...(!isTransparent && {

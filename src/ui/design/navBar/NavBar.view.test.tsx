@@ -10,7 +10,7 @@ import { NAV_BAR_HEIGHT, NavBar, type NavBarProps } from './NavBar';
 const Stack = createNativeStackNavigator();
 const Probe = () => <NavBar title="Probe" leftComponent="backButton" />;
 
-test('a keyword button goes back one screen', async () => {
+test('the back button returns to the previous screen', async () => {
   renderView(
     <NavigationContainer initialState={{ routes: [{ name: 'Hub' }, { name: 'Probe' }] }}>
       <Stack.Navigator screenOptions={{ headerShown: false }}>
@@ -24,14 +24,14 @@ test('a keyword button goes back one screen', async () => {
   await expect.element(page.getByText('All probes')).toBeVisible();
 });
 
-test('in a dialog the close button does what the dialog says', async () => {
+test('in a dialog, the close button calls the handler of the dialog', async () => {
   const hide = vi.fn();
   renderView(<NavBar leftComponent="closeButtonAlt" onBackButtonPress={hide} />);
   await page.getByRole('button', { name: 'Close' }).click();
   expect(hide).toHaveBeenCalledOnce();
 });
 
-test('of a list of buttons the first two are drawn, and an icon hides the text', async () => {
+test('only the first two buttons of a list are shown, and an icon replaces the text', async () => {
   const share = vi.fn();
   renderView(
     <NavBar
@@ -54,7 +54,7 @@ test.each<[string, NavBarProps]>([
   ['a back button', { leftComponent: 'backButton' }],
   ['a button on the right', { rightComponent: share }],
   ['both', { leftComponent: 'backButton', rightComponent: share }],
-])('a title beside %s stands in the middle', async (_, parts) => {
+])('a title beside %s is centred', async (_, parts) => {
   renderView(<NavBar title="Appliances" {...parts} />);
   const title = page.getByText('Appliances');
   await expect.element(title).toBeVisible();
@@ -62,7 +62,7 @@ test.each<[string, NavBarProps]>([
   expect(Math.abs(left + right - window.innerWidth) / 2).toBeLessThan(2);
 });
 
-test.each([1, 2])('the buttons lie within the bar, at one place in all text sizes: %i', async (size) => {
+test.each([1, 2])('the buttons are in the same place at every text size: %i', async (size) => {
   setTextSize(size);
   const parts: NavBarProps = {
     leftComponent: 'closeButton',

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -12,16 +12,16 @@ interface Picture {
   backgroundColor?: ColorName;
 }
 
-/** The keywords choose only the picture: all of them leave the screen in the same way. */
+/** Pictures for the button that leaves the screen. The name only selects the picture, and all buttons do the same. */
 const pictures = {
   backButton: { icon: 'backward', isClose: false },
-  /** Over a picture. */
+  /** The pictures with `Alt` have a background, for bars above a photo. */
   backButtonAlt: { icon: 'backward', isClose: false, backgroundColor: 'surfacePrimaryCard' },
   closeButton: { icon: 'closeX', isClose: true },
   closeButtonAlt: { icon: 'closeX', isClose: true, backgroundColor: 'surfacePrimaryCard' },
 } as const satisfies Record<string, Picture>;
 
-/** A keyword or, for another picture, an icon. */
+/** A name from `pictures` or, for another picture, the name of an icon. */
 export type BackButtonIcon = keyof typeof pictures | IconName;
 
 const getPicture = (icon: BackButtonIcon): Picture =>
@@ -31,9 +31,9 @@ const getPicture = (icon: BackButtonIcon): Picture =>
 
 interface NavBarBackButtonProps {
   icon: BackButtonIcon;
-  /** Goes back one screen; the bar supplies it. */
+  /** Returns to the previous screen. The bar provides this function. */
   onPress?: () => void;
-  /** Takes the place of going back. */
+  /** Called instead of `onPress`. */
   onBackButtonPress?: () => void;
 }
 
@@ -42,13 +42,13 @@ export const NavBarBackButton = memo(function NavBarBackButton({
   onPress,
   onBackButtonPress,
 }: NavBarBackButtonProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const picture = getPicture(icon);
   const { backgroundColor } = picture;
   const styles = useStyles({ backgroundColor });
   return (
     <PressableOpacity
-      accessibilityLabel={picture.isClose ? speak('close') : speak('back')}
+      accessibilityLabel={picture.isClose ? getAccessibleName('close') : getAccessibleName('back')}
       onPress={onBackButtonPress ?? onPress}
       hitSlop={backgroundColor ? undefined : HIT_SLOP}
       style={backgroundColor && styles.plate}

@@ -9,22 +9,21 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 interface Look {
   color?: ColorName;
-  /** Of the icon. */
+  /** Size of the icon. */
   size?: number;
-  /** Puts the icon on a round plate of this colour. */
+  /** Colour of a round background behind the icon. By default there is none. */
   backgroundColor?: ColorName;
   hasBadge?: boolean;
   onPress?: () => void;
 }
 
-/** An icon hides the text, so it needs a name for screen readers. */
+/** A button shows either an icon or a text. An icon needs an accessibility name. */
 export type NavBarButtonProps = Look &
   (
     | { icon: IconName; accessibilityLabel: string; text?: string }
     | { icon?: undefined; accessibilityLabel?: string; text: string }
   );
 
-/** One icon or text in the bar. */
 export const NavBarButton = memo(function NavBarButton({
   icon,
   text,

@@ -3,12 +3,15 @@ import { View } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { NavBarButton, type NavBarButtonProps } from './NavBarButton';
 
-/** A ready view, a button, or up to two buttons beside each other. */
+/**
+ * Content of one side of the bar: an element, a button, or a list of buttons. Only the first two buttons of a list are
+ * shown.
+ */
 export type BarPart = ReactElement | NavBarButtonProps | readonly NavBarButtonProps[];
 
 const isList = (part: BarPart): part is readonly NavBarButtonProps[] => Array.isArray(part);
 
-/** A side of the bar. */
+/** Renders one side of the bar at the top of a screen. */
 export const NavBarHeader = memo(function NavBarHeader({ component }: { component?: BarPart }) {
   const styles = useStyles();
   if (!component) return null;

@@ -4,7 +4,7 @@ import { type BarPart, NavBarHeader } from './NavBarHeader';
 
 export type LeftPart = BackButtonIcon | BarPart;
 
-/** What the bar hands its left part. */
+/** Properties that the bar passes to its left side. */
 interface LeftPartProps {
   onPress?: () => void;
 }

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { type LayoutName, type LayoutProps, layouts } from './layouts';
 import { SkeletonCanvas } from './SkeletonCanvas';
 
-/** The placeholders by name. */
+/** Names of all placeholders. */
 export const LoaderVariantEnum = {
   Header1: 'header1',
   Header2: 'header2',
@@ -32,15 +32,18 @@ export const LoaderVariantEnum = {
 export const VariantEnum = LoaderVariantEnum;
 
 interface LoaderProps extends Omit<LayoutProps, 'isLight'> {
-  /** Any other value gives the plain card. */
+  /** Layout of the placeholder. An unknown name shows a plain card. */
   variant?: LayoutName | (string & {});
 }
 
-/** A placeholder in the shape of what is loading. Put the ones of a page into one `SkeletonLoader`. */
+/**
+ * A placeholder with the shape of the content that is loading. Put all placeholders of a page into one
+ * `SkeletonLoader`.
+ */
 export const Loader = memo(function Loader({ variant = '', ...props }: LoaderProps) {
   const layout = Object.hasOwn(layouts, variant) ? layouts[variant as LayoutName] : layouts.content;
   return layout(props).map((canvas, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a layout's canvases never change places
+    // biome-ignore lint/suspicious/noArrayIndexKey: the canvases of a layout are never reordered
     <SkeletonCanvas key={index} {...canvas} />
   ));
 });

@@ -6,7 +6,7 @@ import { useSweep } from './sweep';
 
 interface ShimmerLook {
   base: string;
-  /** The band that moves over it; none where the user asked for less motion. */
+  /** CSS gradient of the light band that moves over the shapes. Undefined if the user prefers reduced motion. */
   image?: string;
   progress: Animated.Value;
   screenWidth: number;
@@ -14,7 +14,7 @@ interface ShimmerLook {
 
 const ShimmerContext = createContext<ShimmerLook | undefined>(undefined);
 
-/** How the shapes are drawn. Every shape is inside of a `Shimmer`. */
+/** Returns the colours and the light band that the surrounding `Shimmer` provides. Undefined if there is none. */
 export const useShimmer = () => useContext(ShimmerContext);
 
 interface ShimmerProps {
@@ -23,20 +23,20 @@ interface ShimmerProps {
   children: ReactNode;
 }
 
-/** Lets one band of light run over all shapes below it. Inside of another one it leaves that to the outer one. */
+/** Moves one light band over all placeholder shapes inside. Within another `Shimmer`, the outer one does this. */
 export function Shimmer({ base, highlight, children }: ShimmerProps) {
   const outer = useShimmer();
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const screenWidth = useTheme().dimensions.deviceWidth;
-  const progress = useSweep(!outer && !isStill);
+  const progress = useSweep(!outer && !isMotionReduced);
   const own = useMemo(
     () => ({
       base,
-      image: isStill ? undefined : `linear-gradient(to right, ${base}, ${highlight}, ${base})`,
+      image: isMotionReduced ? undefined : `linear-gradient(to right, ${base}, ${highlight}, ${base})`,
       progress,
       screenWidth,
     }),
-    [base, highlight, isStill, progress, screenWidth],
+    [base, highlight, isMotionReduced, progress, screenWidth],
   );
   return <ShimmerContext value={outer ?? own}>{children}</ShimmerContext>;
 }

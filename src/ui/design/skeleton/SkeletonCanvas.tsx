@@ -9,10 +9,10 @@ import { Shimmer, useShimmer } from './Shimmer';
 import type { Shape } from './shapes';
 import { Band, Frame } from './sweep';
 
-/** A row that leads out of the screen ends behind its edge. */
+/** Width of a row that continues beyond the right edge of the screen, in points. */
 const FULL_WIDTH = deprecatedVars.deviceWidth + 15;
 
-/** An area with placeholder shapes. By itself it shimmers in its own colours. */
+/** An area with placeholder shapes. Without a `Shimmer` around it, it shimmers in its own colours. */
 export const SkeletonCanvas = memo(function SkeletonCanvas({
   tone,
   height,

@@ -8,16 +8,18 @@ import { type ColorFlags, getContentPrimaryColor, getThemeColor } from './colors
 import { Shimmer } from './Shimmer';
 
 interface SkeletonLoaderProps extends ColorFlags {
-  /** `Loader`s, and `SkeletonCanvas`es for shapes of your own, in whatever layout. Nothing else shimmers. */
+  /**
+   * `Loader`s, or `SkeletonCanvas`es for other shapes. They can be inside other views. Other content doesn't shimmer.
+   */
   children?: ReactNode;
 }
 
-/** The placeholder of a page or of a part of it: one band of light runs over all the shapes inside. */
+/** The placeholder of a page or of a part of it. One light band moves over all shapes inside. */
 export const SkeletonLoader = memo(function SkeletonLoader({ children, ...flags }: SkeletonLoaderProps) {
   const theme = useTheme();
   const { isLight } = useThemeType();
   const { t } = useTranslation('components');
-  // Of the light theme's two tones only the darker one shows on a page.
+  // Use the darker of the light theme's two tones, because only this one is visible on a page.
   const look = { theme, isLight, isDark: isLight, ...flags };
   return (
     <View

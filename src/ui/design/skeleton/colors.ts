@@ -8,7 +8,7 @@ export interface ColorFlags {
 
 type Themed = ColorFlags & { theme: Pick<Theme, 'colors'> };
 
-/** Each of red, green and blue becomes what it lacks. */
+/** Inverts a colour `#rrggbb`. */
 const invert = (color: string) =>
   `#${(0xffffff - Number.parseInt(color.slice(1, 7), 16)).toString(16).padStart(6, '0')}`;
 

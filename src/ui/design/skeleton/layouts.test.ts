@@ -21,8 +21,8 @@ const shapesOf = (name: LayoutName, props = {}) =>
     canvas.shapes.map(({ x, y, width, height }) => [x, y, width, Math.round(height * 100) / 100]),
   );
 
-describe('on a screen 375 wide', () => {
-  test('the middle card of the carousel stands in front, and the first one shows only its edge', () => {
+describe('placeholders on a screen with a width of 375 points', () => {
+  test('the middle card of the carousel is the largest, and the first one shows only its edge', () => {
     expect(shapesOf('cardCarousel')).toEqual([
       [-296, expect.closeTo(6.16), 312, 163.68],
       [32, 0, 312, 176],
@@ -61,13 +61,13 @@ describe('on a screen 375 wide', () => {
     expect(shapesOf(name, props)).toEqual(shapes);
   });
 
-  test('icon cards fill the row, and one more leads out of the screen', () => {
+  test('icon cards fill the row, and one more continues beyond the screen', () => {
     const [icons, texts] = layouts.iconCardRow({});
     expect([icons?.shapes.length, texts?.shapes.length, texts?.height]).toEqual([4, 8, 50]);
     expect(layouts.iconCardRow({ isFullWidth: true })[0]?.shapes).toHaveLength(5);
   });
 
-  test('placeholders are as wide as the cards that they stand for', () => {
+  test('placeholders are as wide as the cards that they replace', () => {
     expect([
       getWrapperWidth('small'),
       getWrapperWidth(),
@@ -77,10 +77,10 @@ describe('on a screen 375 wide', () => {
   });
 });
 
-describe('tags', () => {
+describe('placeholders of tags', () => {
   const page = { pagePadding: 16, padding: 8, height: 24, deviceWidth: 375 };
 
-  test('go on in the next row when one is full', () => {
+  test('continue in the next row when one is full', () => {
     expect(getTagPositionsAndRows({ ...page, sizes: [66, 64, 61, 87, 53, 168] })).toEqual({
       rows: 2,
       xPositions: [16, 90, 162, 231, 16, 77],
@@ -90,14 +90,14 @@ describe('tags', () => {
 
   test.each([
     ['no tags', [], 1, []],
-    ['one that ends just at the margin', [343], 2, [32]],
-    ['one that is too wide', [400], 2, [32]],
-  ])('%s', (_name, sizes, rows, yPositions) => {
+    ['a tag that ends just at the margin', [343], 2, [32]],
+    ['a tag that is too wide', [400], 2, [32]],
+  ])('the rows of placeholder tags with %s', (_name, sizes, rows, yPositions) => {
     expect(getTagPositionsAndRows({ ...page, sizes })).toMatchObject({ rows, yPositions });
   });
 });
 
-test('the colours follow the flags', () => {
+test('the colours of placeholders depend on the flags', () => {
   const theme = deprecatedTheme.light;
   const { bgContent, bgMain } = theme.colors;
   expect(getContentPrimaryColor({ theme })).toBe(bgContent);

@@ -9,7 +9,7 @@ const { deviceWidth, w, IS_TABLET } = deprecatedVars;
 const { xs, s, sm, m } = deprecatedTheme.dark.spacing;
 const CARDS_PER_ROW = IS_TABLET ? 4 : 2;
 
-/** What a caller may set; each layout reads what it knows. */
+/** Properties for all layouts. Each layout uses only some of them. */
 export interface LayoutProps extends ColorFlags {
   width?: number;
   height?: number;
@@ -28,9 +28,9 @@ export interface LayoutProps extends ColorFlags {
   isIndented?: boolean;
 }
 
-/** An area with shapes; what reaches over its edge is cut off. */
+/** An area with placeholder shapes. Parts of the shapes outside of the area are cut off. */
 export interface Canvas extends ColorFlags {
-  /** Texts are a shade darker than cards. */
+  /** Selects the colour of the shapes. Texts are slightly darker than cards. */
   tone: 'content' | 'text';
   height: number;
   isFullWidth?: boolean;
@@ -39,7 +39,7 @@ export interface Canvas extends ColorFlags {
   shapes: Shape[];
 }
 
-/** From top to bottom. */
+/** Returns the areas of a placeholder, from top to bottom. */
 export type Layout = (props: LayoutProps) => Canvas[];
 
 const each = <T>(count: number, make: (index: number) => T): T[] =>
@@ -76,7 +76,7 @@ const cardWithTextRow: Layout = (props) => {
   ];
 };
 
-/** A row of cards of a given size, which the caller may still change. */
+/** Creates a row of cards with default properties, which the caller can override. */
 const cardRowOf =
   (own: LayoutProps): Layout =>
   (props) =>
@@ -85,7 +85,10 @@ const cardRowOf =
 const mediumWidth = getWrapperWidth('medium');
 const smallWidth = getWrapperWidth('small');
 
-/** Lengths stand as they were drawn: some follow the screen's width (`w`), the others are the same everywhere. */
+/**
+ * Layouts of the placeholders, keyed by name. Lengths are those of the design. `w` scales some of them to the width of
+ * the screen, and the others are fixed.
+ */
 export const layouts = {
   content: cardRow,
 
@@ -186,7 +189,7 @@ export const layouts = {
       height,
       isFullWidth,
       shapes: each(cardPerRow, (i) => {
-        // The second card is the one in front.
+        // The second card is in the middle and the largest.
         const cardHeight = i === 1 ? height : 0.93 * height;
         const x = (hasPadding ? sm * (i + 1) : 0) + width * (i - 1);
         return card(x, (height - cardHeight) / 2, width, cardHeight, hasBorderRadius);

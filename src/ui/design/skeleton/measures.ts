@@ -6,18 +6,21 @@ import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 const { deviceWidth, IS_SMALL_MOBILE } = deprecatedVars;
 const { sm } = deprecatedTheme.dark.spacing;
 
-/** Cards take the `theme`, placeholders are as wide as at the start. Tablets show twice as many beside each other. */
+/**
+ * Scales a length of a card to the screen. Cards pass the current `theme`. Placeholders don't, and get the screen size
+ * when the app was started. On tablets the length is halved, so that twice as many cards fit side by side.
+ */
 function perCard(length: number, theme?: Theme): number {
   const { w, isTablet } = getCardScreen(theme);
   return isTablet ? w(length) / 2 : w(length);
 }
 
-/** The width inside the margins of a page. */
+/** Width of the page without its margins. */
 export const BAR_WIDTH = deviceWidth - 2 * sm;
 
 type CardSize = 'small' | 'medium' | (string & {});
 
-/** The size of a recipe card, and of its placeholder. */
+/** Width of a recipe card and its placeholder. */
 export const getWrapperWidth = (size?: CardSize, theme?: Theme): number =>
   perCard(size === 'small' ? 164 : 200, theme) + (getCardScreen(theme).isTablet ? sm / 4 : 0);
 export const getWrapperHeight = (size?: CardSize, theme?: Theme): number =>
@@ -30,7 +33,7 @@ export function getPadding({ theme }: { theme: Theme }): number {
   return w(isTablet ? s : sm);
 }
 
-/** The size of a saved calculation's card, and of its placeholder. */
+/** Width of the card of a saved cook and its placeholder. */
 export const getWidth = ({ isFullWidth }: { isFullWidth?: boolean } = {}, theme?: Theme): number =>
   perCard(isFullWidth ? 343 : 324, theme);
 export const getHeight = (theme?: Theme): number => perCard(92, theme);

@@ -1,17 +1,17 @@
-/** A placeholder in a canvas; x and y count from the canvas's top left. */
+/** A placeholder shape. Its position is relative to the top left corner of its area. */
 export interface Shape {
   x: number;
   y: number;
   width: number;
   height: number;
   radius: number;
-  /** Only the upper corners are round. */
+  /** Whether only the upper corners are rounded. */
   isHalfDisc?: boolean;
 }
 
 const CARD_RADIUS = 16;
 
-/** A card or a picture. */
+/** Returns the shape of a card or a picture. */
 export const card = (x: number, y: number, width: number, height: number, isRound = true): Shape => ({
   x,
   y,
@@ -20,7 +20,7 @@ export const card = (x: number, y: number, width: number, height: number, isRoun
   radius: isRound ? CARD_RADIUS : 0,
 });
 
-/** A line of text, with round ends. */
+/** Returns the shape of a line of text, with rounded ends. */
 export const bar = (x: number, y: number, width: number, height = 0): Shape => ({
   x,
   y,

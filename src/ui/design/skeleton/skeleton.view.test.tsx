@@ -26,27 +26,27 @@ function Gallery({ isShimmering }: { isShimmering: boolean }) {
   );
 }
 
-/** Look at the pictures after you changed a layout. */
+/** These tests also save screenshots of all placeholders. Look at them after changing a layout. */
 test.each([
   ['dark', true],
   ['light', true],
   ['light', false],
-] as const)('all placeholders are drawn: %s, in one shimmer: %s', async (theme, isShimmering) => {
+] as const)('all placeholders are rendered: %s, in one shimmer: %s', async (theme, isShimmering) => {
   provideThemeType({ get: () => theme, set: () => {}, subscribe: () => () => {} });
   await page.viewport(390, 3600);
   renderView(<Gallery isShimmering={isShimmering} />);
-  const look = isShimmering ? 'shimmer' : 'alone';
+  const fileSuffix = isShimmering ? 'shimmer' : 'alone';
   await expect.poll(() => document.getAnimations().length).toBe(79);
-  // The band is caught in the middle of the screen.
+  // Stop the light band in the middle of the screen.
   for (const sweep of document.getAnimations()) {
     sweep.pause();
     sweep.currentTime = 1500;
   }
-  await page.screenshot({ path: `${GALLERY}/skeletons-${theme}-${look}.png` });
+  await page.screenshot({ path: `${GALLERY}/skeletons-${theme}-${fileSuffix}.png` });
   await page.viewport(390, 844);
 });
 
-test('a screen reader hears that something is loading', async () => {
+test('screen readers announce that something is loading', async () => {
   renderView(
     <SkeletonLoader>
       <Loader variant="text" numberOfLines={3} />
@@ -55,18 +55,18 @@ test('a screen reader hears that something is loading', async () => {
   await expect.element(page.getByRole('progressbar', { name: 'Loading' })).toBeVisible();
 });
 
-function Awaited() {
-  const [isThere, setThere] = useState(false);
-  if (isThere) return null;
+function LoadingText() {
+  const [isLoaded, setLoaded] = useState(false);
+  if (isLoaded) return null;
   return (
-    <PressableOpacity aria-label="Load" onPress={() => setThere(true)}>
+    <PressableOpacity aria-label="Load" onPress={() => setLoaded(true)}>
       <Loader variant="text" numberOfLines={3} />
     </PressableOpacity>
   );
 }
 
-test('placeholders that have gone move no more: browsers would keep them for it', async () => {
-  renderView(<Awaited />);
+test('removed placeholders stop their animation, so that browsers can release them', async () => {
+  renderView(<LoadingText />);
   const button = page.getByRole('button', { name: 'Load' });
   await button.findElement();
   const sweeps = document.getAnimations();

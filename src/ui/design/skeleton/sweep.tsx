@@ -1,10 +1,13 @@
 import { type PropsWithChildren, useEffect, useState } from 'react';
 import { Animated, View, type ViewStyle } from 'react-native';
 
-/** How long the band takes from the left of the screen to the right. */
+/** Time in which the light band crosses the screen, in ms. */
 const SWEEP_MS = 3000;
 
-/** From 0 to 1, again and again, on the phone's own thread: it goes on while the app works on the data. */
+/**
+ * Returns an animated value that repeatedly runs from 0 to 1. The phone itself runs the animation, so it continues
+ * while the app processes data.
+ */
 export function useSweep(isMoving: boolean): Animated.Value {
   const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
@@ -18,19 +21,19 @@ export function useSweep(isMoving: boolean): Animated.Value {
   return progress;
 }
 
-/** What a shape is cut out of. */
+/** A container that cuts the light band to the outline of a shape. */
 export const Frame = (props: PropsWithChildren<{ style: ViewStyle }>) => <View {...props} />;
 
 interface BandProps {
   progress: Animated.Value;
-  /** Where the shape that shows the band begins. */
+  /** Left edge of the shape on the screen. */
   x: number;
-  /** Of the screen. */
+  /** Width of the screen. */
   width: number;
   image: string;
 }
 
-/** The part of the light band that lies over one shape. */
+/** The part of the light band that is visible in one shape. */
 export function Band({ progress, x, width, image }: BandProps) {
   const translateX = progress.interpolate({ inputRange: [0, 1], outputRange: [-width, width] });
   return (

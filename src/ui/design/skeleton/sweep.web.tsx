@@ -4,10 +4,11 @@ import type * as OnPhones from './sweep';
 
 const standing = new Animated.Value(0);
 
-/** The browser moves the band by itself, also while the app is busy. */
+/** Returns a value that doesn't change. The browser itself moves the light band, even while the app is busy. */
 export const useSweep: typeof OnPhones.useSweep = () => standing;
 
-// A page opens with many of them, and goes at once. Plain elements come in a third of the time that the library's views take.
+// A plain element, which is created three times as fast as the library's views. Pages open with many placeholders and
+// soon remove them.
 
 export const Frame: typeof OnPhones.Frame = ({ style, children }) => (
   <div style={style as CSSProperties}>{children}</div>
@@ -20,7 +21,10 @@ export const Band: typeof OnPhones.Band = ({ x, width, image }) => (
   />
 );
 
-/** Without an end, a browser would keep the band and all around it after they have gone. */
+/**
+ * Moves the light band endlessly. The animation is cancelled when the band is removed, because browsers would otherwise
+ * keep the band and the elements around it in memory.
+ */
 function sweep(band: HTMLElement | null) {
   const sweeping = band?.animate(
     { transform: ['translateX(-100%)', 'translateX(100%)'] },

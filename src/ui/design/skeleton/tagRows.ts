@@ -6,7 +6,9 @@ interface TagRowProps {
   deviceWidth?: number;
 }
 
-/** Lays tags of these widths out in rows. A first tag that is too wide for its row leaves that row empty. */
+/**
+ * Arranges tags with the given widths in rows. If the first tag is too wide for the first row, that row stays empty.
+ */
 export function getTagPositionsAndRows({
   sizes = [],
   pagePadding = 0,

@@ -6,22 +6,25 @@ import { useThemeType } from '@/ui/design/theme/themeType';
 import { type ThemeType, ThemeTypes } from '@/ui/design/tokens/names';
 
 interface StatusBarProps {
-  /** For screens that are fixed to a theme; else the user's choice counts. */
+  /** Theme of a screen whose theme is fixed. By default, the theme that the user chose. */
   themeType?: ThemeType;
 }
 
-/** Makes the system bars, and whatever else the platform draws, go with the app's theme instead of the phone's. */
+/**
+ * Adapts the system bars, and other parts that the platform renders, to the app's theme. Otherwise they would follow
+ * the phone's theme.
+ */
 export const StatusBar = memo(function StatusBar({ themeType }: StatusBarProps) {
   const chosen = useThemeType().themeType;
-  const drawn = themeType ?? chosen;
+  const activeThemeType = themeType ?? chosen;
 
   useEffect(() => {
-    setColorScheme(drawn);
-    // A screen that is fixed to a theme gives the scheme back when it closes.
-    if (drawn !== chosen) return () => setColorScheme(chosen);
-  }, [drawn, chosen]);
+    setColorScheme(activeThemeType);
+    // When a screen with a fixed theme closes, return to the theme that the user chose.
+    if (activeThemeType !== chosen) return () => setColorScheme(chosen);
+  }, [activeThemeType, chosen]);
 
-  const isLight = drawn === ThemeTypes.LIGHT;
+  const isLight = activeThemeType === ThemeTypes.LIGHT;
   return (
     <>
       <PhoneStatusBar barStyle={isLight ? 'dark-content' : 'light-content'} />

@@ -16,7 +16,7 @@ function App() {
   );
 }
 
-test('what the browser draws goes with the app, and with a screen that is fixed to a theme', async () => {
+test('parts that the browser renders follow the theme of the app, and of screens with a fixed theme', async () => {
   const expectScheme = (scheme: string) =>
     vi.waitFor(() => expect(document.documentElement.style.colorScheme).toBe(scheme));
   renderView(<App />);

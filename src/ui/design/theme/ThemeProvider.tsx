@@ -7,7 +7,7 @@ import { useThemeType } from '@/ui/design/theme/themeType';
 import { DeviceType, type ThemeType, ThemeTypes } from '@/ui/design/tokens/names';
 import { useDeviceInfo, useDimensions } from '@/ui/design/tokens/useScreen';
 
-/** What a view gets that stands in no provider. */
+/** The current theme. Views without a `ThemeProvider` around them get this default. */
 export const ThemeContext = createContext<Theme>(
   createTheme({
     themeType: ThemeTypes.DARK,
@@ -26,22 +26,25 @@ export const ThemeContext = createContext<Theme>(
 
 export const useTheme = (): Theme => useContext(ThemeContext);
 
-/** Chooses from breakpoint maps by the window's width. */
+/** Returns a function that selects a value for the current window width from a breakpoint map. */
 export function useSelectBreakpointValue(): <T>(map: BreakpointMap<T>) => T {
   const { width } = useWindowDimensions();
   return useCallback((map) => selectClosestBreakpointValue(map, width), [width]);
 }
 
-/** The map's value for the window's width. Callers may pass a new literal map each time. */
+/**
+ * Returns the value for the current window width from a breakpoint map. Callers may pass a new map with the same values
+ * on each render.
+ */
 export function useBreakpointValue<T>(map: BreakpointMap<T>): T {
   const { width } = useWindowDimensions();
   const { base, sm, md, lg, xl } = map;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the entries count, not the record that holds them
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the values are compared, because the map may be new
   return useMemo(() => selectClosestBreakpointValue(map, width), [base, sm, md, lg, xl, width]);
 }
 
 interface ThemeProviderProps {
-  /** Fixes the theme of this subtree, whatever the user chose. */
+  /** Theme of all views inside. By default, the theme that the user chose. */
   themeType?: ThemeType;
   children?: ReactNode;
 }
@@ -52,18 +55,18 @@ export const ThemeProvider = memo(function ThemeProvider({ themeType, children }
   const dimensions = useDimensions();
   const safeAreaInsets = useSafeAreaInsets();
   const selectBreakpointValue = useSelectBreakpointValue();
-  const drawnType = themeType ?? chosen;
+  const activeThemeType = themeType ?? chosen;
 
   const theme = useMemo(
     () =>
       createTheme({
-        themeType: drawnType,
+        themeType: activeThemeType,
         deviceInfo,
         dimensions,
         safeAreaInsets,
         breakpoints: { selectBreakpointValue },
       }),
-    [drawnType, deviceInfo, dimensions, safeAreaInsets, selectBreakpointValue],
+    [activeThemeType, deviceInfo, dimensions, safeAreaInsets, selectBreakpointValue],
   );
   return <ThemeContext value={theme}>{children}</ThemeContext>;
 });

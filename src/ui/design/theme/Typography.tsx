@@ -2,7 +2,7 @@ import { Children, type ComponentProps, createContext, memo, type ReactNode, use
 import { type GestureResponderEvent, Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize, capitalizeWords } from '@/base/text';
 import { hasTitleCase } from '@/i18n/toTitle';
-import { usePressJudge } from '@/ui/design/controls/presses';
+import { usePressFilter } from '@/ui/design/controls/presses';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -13,22 +13,22 @@ import type { TypographyMode } from '@/ui/design/tokens/typography';
 type TextProps = ComponentProps<typeof Text>;
 
 export interface TypographyProps extends TextProps {
-  /** A run inside another text takes that text's font and colour for what it leaves out. */
+  /** Text style. A text inside another `Typography` inherits the properties that aren't set. */
   variant?: AnyTypographyVariant;
   mode?: TypographyMode;
   color?: ColorName | 'inherit';
-  /** Takes the colour from this theme whatever the current one is, as for texts over photographs. */
+  /** Theme from which the colour is taken, for example for texts above photos. By default the current one. */
   themeOverride?: ThemeType;
   textAlign?: TextStyle['textAlign'];
   alignSelf?: TextStyle['alignSelf'];
 }
 
-/** The layout of the views holds up to this growth of the phone's text size. */
+/** Maximum enlargement of texts that the layouts support, as a factor. */
 export const MAX_GROWTH = 2;
 
 const InsideText = createContext(false);
 
-/** The text view. */
+/** A text. All texts of the app use this component. */
 export const Typography = memo(function Typography({
   variant,
   mode,
@@ -42,22 +42,22 @@ export const Typography = memo(function Typography({
 }: TypographyProps) {
   const theme = useTheme();
   const isRun = useContext(InsideText);
-  const own = getLook(theme, {
+  const own = getTextStyle(theme, {
     variant: variant ?? (isRun ? undefined : 'body'),
     mode,
     color: color ?? (isRun ? 'inherit' : 'textPrimary'),
     themeOverride,
     textAlign,
     alignSelf,
-    // Not everybody tells it by its colour.
+    // Underline links within a text, because not every user can recognise them by their colour.
     textDecorationLine: isRun && rest.onPress ? 'underline' : undefined,
   });
 
-  const write = StyleSheet.flatten(style)?.textTransform === 'capitalize' ? findCapitals() : undefined;
+  const write = StyleSheet.flatten(style)?.textTransform === 'capitalize' ? getCapitalizer() : undefined;
   const content =
     typeof children === 'string'
-      ? keepTogether(write ? write(children) : children)
-      : Children.map(children, (part) => (typeof part === 'string' ? keepTogether(part) : part));
+      ? keepWifiOnOneLine(write ? write(children) : children)
+      : Children.map(children, (part) => (typeof part === 'string' ? keepWifiOnOneLine(part) : part));
   const TextView = rest.onPress ? Link : Text;
   return (
     <TextView
@@ -65,7 +65,7 @@ export const Typography = memo(function Typography({
       {...rest}
       style={[own, getLimitStyle(rest.numberOfLines), style, write && asWritten]}
     >
-      {/* A plain text holds no run. */}
+      {/* Only provide the context if the text may contain other texts. A plain string doesn't. */}
       {isRun || typeof content === 'string' ? content : <InsideText value={true}>{content}</InsideText>}
     </TextView>
   );
@@ -77,19 +77,22 @@ type Look = Pick<
 > &
   Pick<TextStyle, 'textDecorationLine'>;
 
-const looks = new WeakMap<Theme, Map<string, TextStyle>>();
+const stylesByTheme = new WeakMap<Theme, Map<string, TextStyle>>();
 
-/** Texts that look the same share one style: browsers would set each property of a new one by itself, and pages hold many texts. */
-function getLook(theme: Theme, look: Look): TextStyle {
-  const known = looks.get(theme) ?? new Map<string, TextStyle>();
-  looks.set(theme, known);
+/**
+ * Returns the style for a text. Texts with the same look share one style. Browsers would set the properties of a new
+ * style one by one, which is slow on pages with many texts.
+ */
+function getTextStyle(theme: Theme, look: Look): TextStyle {
+  const known = stylesByTheme.get(theme) ?? new Map<string, TextStyle>();
+  stylesByTheme.set(theme, known);
   const key = Object.values(look).join();
-  const style = known.get(key) ?? StyleSheet.create({ look: createLook(theme, look) }).look;
+  const style = known.get(key) ?? StyleSheet.create({ look: createTextStyle(theme, look) }).look;
   known.set(key, style);
   return style;
 }
 
-function createLook(theme: Theme, { variant, mode, color, themeOverride, ...rest }: Look): TextStyle {
+function createTextStyle(theme: Theme, { variant, mode, color, themeOverride, ...rest }: Look): TextStyle {
   const font = variant
     ? getFontStyles({ theme, variant, mode })
     : mode && { fontFamily: theme.typography.body[mode].fontFamily };
@@ -101,12 +104,13 @@ function createLook(theme: Theme, { variant, mode, color, themeOverride, ...rest
 }
 
 /**
- * Browsers draw letters closer by taking 0.04 em off the width of each, so the last one juts out of the text's box. A limit of
- * lines cuts what does: without this margin it would shave that letter.
+ * Whether the browser can show the edge of the last letter beyond the text's box. Browsers reduce the letter spacing by
+ * taking 0.04 em from the width of each letter, so the last letter extends beyond the box. In a text with limited
+ * lines, this edge would be cut off.
  */
 const canShowEdge = Platform.OS === 'web' && globalThis.CSS?.supports('overflow-clip-margin', '1px');
 const lines = { overflow: 'clip', overflowClipMargin: '0.08em' } as object;
-// In a row a text becomes narrower than its longest word only where it hides what juts out.
+// Lets a text of one line shrink in a row. Without `minWidth: 0`, browsers would keep it as wide as its content.
 const oneLine = { ...lines, minWidth: 0 };
 
 function getLimitStyle(numberOfLines?: number): object | undefined {
@@ -116,13 +120,14 @@ function getLimitStyle(numberOfLines?: number): object | undefined {
 
 const WIFI = /(wi-)(fi)/i;
 
-/** No line ends after the hyphen of "Wi-Fi". */
-function keepTogether(text: string): ReactNode {
+/** Prevents a line break after the hyphen of "Wi-Fi". */
+function keepWifiOnOneLine(text: string): ReactNode {
   const [before, wi, fi, ...after] = text.split(WIFI);
   if (!wi || !fi) return text;
-  const rest = keepTogether(after.join(''));
+  const rest = keepWifiOnOneLine(after.join(''));
   if (Platform.OS !== 'web') return `${before}${wi}\u2060${fi}${rest}`;
-  // As text the sign would also reach what people copy and search for.
+  // Use an element without line breaks in browsers. The invisible character that phones get would also be in copied
+  // texts and disturb searches.
   return (
     <>
       {before}
@@ -135,17 +140,21 @@ function keepTogether(text: string): ReactNode {
 const asWritten = { textTransform: 'none' } as const;
 
 /**
- * How the app writes capitals itself, where the system would write others: not every language has them in more than a text's first
- * word, and iPhones make small letters of all the rest, as in "Torvel Minioven".
+ * Returns a function that capitalises texts. Undefined if the system does this correctly. Some languages capitalise
+ * only the first word of a title. And iPhones change all other letters of a word to lower case, so "TV12" would become
+ * "Tv12".
  */
-function findCapitals() {
+function getCapitalizer() {
   if (!hasTitleCase()) return capitalize;
   return Platform.OS === 'ios' ? capitalizeWords : undefined;
 }
 
-/** A pressable text is a link, to a screen reader and to a keyboard, which browsers leave to the page. */
+/**
+ * A text that can be pressed is a link for screen readers and the keyboard. In browsers the page must handle the return
+ * key itself.
+ */
 function Link({ onPress, ...rest }: TextProps) {
-  const { counts } = usePressJudge();
+  const { counts } = usePressFilter();
   const press = (event: GestureResponderEvent) => counts(event.nativeEvent) && onPress?.(event);
   const onKeyDown = (event: { key: string }) => event.key === 'Enter' && press(event as never);
   return <Text role="link" {...(Platform.OS === 'web' && { onKeyDown })} {...rest} onPress={press} />;

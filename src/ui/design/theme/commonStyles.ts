@@ -8,14 +8,16 @@ export const border = (
 
 export const commonStyles = StyleSheet.create({
   flex1: { flex: 1 },
-  /** For a text in a row: it leaves what stands beside it its room. */
+  /** Lets a text in a row shrink, so that its neighbours keep their space. */
   shrinks: { flexShrink: 1 },
-  /** An appliance has been told what stands there: a change would look as if it counted. */
+  /**
+   * Disables controls whose value has already been sent to an appliance, because further changes would have no effect.
+   */
   sent: { pointerEvents: 'none' },
-  /** Touches beside its children go to what lies below. */
-  letsThrough: { flex: 1, pointerEvents: 'box-none' },
+  /** Lets touches outside of the children through to the views below. */
+  passesTouches: { flex: 1, pointerEvents: 'box-none' },
 });
 
-/** Sets a text off from the picture below it. */
+/** Returns a text shadow that makes a text readable above a picture. */
 export const textShadow = (color: string) =>
   ({ textShadowColor: color, textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 4 }) as const;

@@ -19,10 +19,10 @@ interface ThemeSurroundings {
   breakpoints: { selectBreakpointValue: <T>(map: BreakpointMap<T>) => T };
 }
 
-/** What every view draws with. */
+/** Colours, spacing, text styles and screen data for all views. */
 export interface Theme extends ThemeSurroundings {
   colors: ColorTable;
-  /** A colour of the named theme type; of this theme when none is named. */
+  /** Returns a colour of another theme. Without `themeType`, the colour of this theme. */
   colorsOverride: (name: ColorName, themeType?: ThemeType) => string;
   spacing: Spacing;
   typography: TypographyScale;

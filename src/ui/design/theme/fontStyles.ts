@@ -4,7 +4,7 @@ import type { FontStyle, TypographyMode, TypographyVariant } from '@/ui/design/t
 
 export type AnyTypographyVariant = TypographyVariant | DeprecatedTypographyVariant;
 
-/** What the older variant names stand for today. */
+/** For each older variant name, the current text style. */
 export const deprecatedTypographyVariantMap: Readonly<
   Record<DeprecatedTypographyVariant, { variant: TypographyVariant; mode: TypographyMode }>
 > = {
@@ -30,7 +30,7 @@ const isDeprecated = (variant: AnyTypographyVariant): variant is DeprecatedTypog
 interface FontStyleOptions {
   theme: Pick<Theme, 'typography'>;
   variant?: AnyTypographyVariant;
-  /** An older variant brings its own mode. */
+  /** Weight of the font. Older variants ignore it, because theirs is fixed. */
   mode?: TypographyMode;
 }
 

@@ -5,8 +5,8 @@ import regular from '@/assets/fonts/Regular.ttf';
 import { systemLog } from '@/base/log';
 
 /**
- * Makes the typography's font families known. The first view waits for this: a phone never changes the
- * font of a text that it has drawn. The files come with the app, and without them texts take the phone's own font.
+ * Registers the fonts of the app. The first view waits for this, because phones never change the font of a text that is
+ * already visible. If it fails, texts have the phone's own font.
  */
 export async function loadFonts(): Promise<void> {
   try {

@@ -3,7 +3,7 @@ import medium from '@fontsource/figtree/files/figtree-latin-500-normal.woff2';
 import bold from '@fontsource/figtree/files/figtree-latin-700-normal.woff2';
 import { Asset } from 'expo-asset';
 import { systemLog } from '@/base/log';
-import { WIDER_BLANKS } from '@/ui/design/tokens/typography';
+import { EXTRA_WORD_SPACING } from '@/ui/design/tokens/typography';
 
 const families = {
   'Torvel-Regular': { file: regular, weight: '', sizeAdjust: '99%' },
@@ -11,8 +11,11 @@ const families = {
   'Torvel-Bold': { file: bold, weight: ' Bold', sizeAdjust: '96%' },
 };
 
-/** Fonts that most computers have. Scaled as above they run as wide as ours. */
-const STAND_INS = ['Arial', 'Liberation Sans', 'Roboto', 'Helvetica'];
+/**
+ * Fonts that most computers have. They are shown until the app's font has loaded. `sizeAdjust` makes their texts as
+ * wide as in the app's font.
+ */
+const FALLBACK_FONTS = ['Arial', 'Liberation Sans', 'Roboto', 'Helvetica'];
 
 function addStyles(rules: string): HTMLStyleElement {
   const styles = document.createElement('style');
@@ -22,21 +25,23 @@ function addStyles(rules: string): HTMLStyleElement {
 }
 
 /**
- * Makes the typography's font families known. The promise doesn't wait for the network: texts show at once in a font
- * of the computer, and change to ours when it has come without moving what stands around them.
+ * Registers the app's fonts without waiting for the network. Texts first appear in a similar font of the computer. When
+ * the app's font has loaded, they change to it, and nothing around them moves.
  */
 export async function loadFonts(): Promise<void> {
-  addStyles(`*{word-spacing:${WIDER_BLANKS}em}`);
+  addStyles(`*{word-spacing:${EXTRA_WORD_SPACING}em}`);
   for (const [family, { file, weight, sizeAdjust }] of Object.entries(families)) {
-    const source = STAND_INS.map((name) => `local('${name}${weight}')`).join();
-    const standIn = addStyles(`@font-face{font-family:'${family}';src:${source};size-adjust:${sizeAdjust}}`);
+    const source = FALLBACK_FONTS.map((name) => `local('${name}${weight}')`).join();
+    const temporaryFont = addStyles(
+      `@font-face{font-family:'${family}';src:${source};size-adjust:${sizeAdjust}}`,
+    );
     const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`);
     face.load().then(
       () => {
-        // Added only when it is there: it takes the place of the stand-in without a gap.
+        // Add the font only when it has loaded, so that it replaces the temporary one without a gap.
         document.fonts.add(face);
-        // Safari would go back to the stand-in with the next change of styles.
-        standIn.remove();
+        // Remove the temporary font, because Safari would otherwise return to it when styles change.
+        temporaryFont.remove();
       },
       (error) => systemLog.error('Font not loaded:', error),
     );

@@ -4,8 +4,8 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 type NamedStyles<T> = { [Name in keyof T]: ViewStyle | TextStyle | ImageStyle };
 
-/** How many combinations of properties a style hook remembers for each theme. */
-const REMEMBERED = 24;
+/** Number of results that each style hook caches per theme. */
+const MAX_CACHED_STYLES = 24;
 
 /**
  * Makes a view's style hook from a function of the theme and, where the view needs them, of its properties.
@@ -30,7 +30,7 @@ export function makeStyles<T extends NamedStyles<T> | NamedStyles<unknown>, Prop
     if (known) return known.styles;
 
     const styles = StyleSheet.create(createStyles(theme, props as Props) as NamedStyles<T>) as T;
-    remembered.set(theme, [{ props, styles }, ...results.slice(0, REMEMBERED - 1)]);
+    remembered.set(theme, [{ props, styles }, ...results.slice(0, MAX_CACHED_STYLES - 1)]);
     return styles;
   };
 }

@@ -24,13 +24,13 @@ test('both themes have the same colour names, the older ones first', () => {
   expect([dark.surfaceAccentSecondary, light.surfaceAccentSecondary]).toEqual(['#0C2516', '#E2FCEB']);
 });
 
-test('a colour can be taken from the other theme', () => {
+test('a theme can return colours of the other theme', () => {
   const light = themeOf('light');
   expect(light.colorsOverride('text', 'dark')).toBe('#FDFCF7');
   expect(light.colorsOverride('text')).toBe(light.colors.text);
 });
 
-test('only small phones have tighter spacing', () => {
+test('only small phones have less spacing', () => {
   const [small, phone, tablet] = [themeOf('dark', 360, 640), themeOf('dark'), themeOf('dark', 768, 1024)];
   expect([small.spacing.s, small.spacing.m, small.spacing.ml, small.spacing.l]).toEqual([6, 16, 24, 40]);
   expect(tablet.spacing).toEqual(phone.spacing);
@@ -41,24 +41,24 @@ test.each([
   [{ base: 90, md: 110 }, 600, 110],
   [{ sm: 'large', md: 'xXLarge' }, 320, 'large'],
   [{ base: 1, lg: undefined, other: 7 }, 2000, undefined],
-])('of %o a window %i wide gets %o', (map, width, value) => {
+])('from the breakpoint map %o, a window with a width of %i gets %o', (map, width, value) => {
   expect(selectClosestBreakpointValue<unknown>(map, width)).toBe(value);
 });
 
-test('a map without a breakpoint is a mistake of the caller', () => {
+test('an empty breakpoint map throws an error', () => {
   expect(() => selectClosestBreakpointValue({}, 400)).toThrow(
     expect.objectContaining({ code: 'app/invalid-input', message: 'Value was not set' }),
   );
 });
 
-test('an older text variant brings its own mode', () => {
+test('an older text variant has a fixed mode', () => {
   const theme = themeOf('dark');
   expect(getFontStyles({ theme, variant: 'h1', mode: 'regular' })).toBe(theme.typography.largeTitle.bold);
   expect(getFontStyles({ theme, variant: 'body' })).toBe(theme.typography.body.regular);
   expect(getFontStyles({ theme })).toEqual({});
 });
 
-test('the static themes keep the start-up window and the colours of their type', async () => {
+test('the older themes keep the window size from the start of the app, and have the colours of their type', async () => {
   vi.resetModules();
   const { Dimensions } = await import('react-native');
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 360, height: 640, scale: 1, fontScale: 1 });

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { i18n } from '@/i18n/i18n';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { localeService } from '@/platform/locale';
 import { renderView } from '@/testing/renderView';
 import { ThemeImage } from '@/ui/design/theme/ThemeImage';
@@ -14,7 +14,7 @@ import type { ThemeType } from '@/ui/design/tokens/names';
 const DARK_TEXT = 'rgb(253, 252, 247)';
 const LIGHT_TEXT = 'rgb(3, 9, 6)';
 
-/** Keeps the choice of theme as the store does. */
+/** Stores the chosen theme and notifies its listeners, like the app's store. */
 function provideChoice(chosen: ThemeType) {
   let current = chosen;
   const listeners = new Set<() => void>();
@@ -42,7 +42,7 @@ function Screen() {
 
 beforeEach(() => provideChoice('dark'));
 
-test('the theme follows the window', async () => {
+test('the theme follows the size of the window', async () => {
   await page.viewport(360, 640);
   renderView(<Screen />);
   await expect.element(page.getByText('SMALL,phone,360,16')).toBeVisible();
@@ -59,7 +59,7 @@ function Switch() {
   );
 }
 
-test('the choice of theme changes every view but those in a provider with a fixed theme', async () => {
+test('the chosen theme changes all views except those with a fixed theme', async () => {
   renderView(
     <View>
       <Typography>outside</Typography>
@@ -85,7 +85,7 @@ test('the choice of theme changes every view but those in a provider with a fixe
   expect(getComputedStyle(picture).filter).toBe('brightness(0.8)');
 });
 
-test('a run inside a text takes from it what it leaves out, and a pressable one is a link', async () => {
+test('a nested text inherits missing properties, and one that can be pressed is a link', async () => {
   const onPress = vi.fn();
   renderView(
     <Typography variant="title1" color="warning">
@@ -107,12 +107,12 @@ test('a run inside a text takes from it what it leaves out, and a pressable one 
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
-test('the fonts of the computer make way for ours', async () => {
+test("texts have a font of the computer until the app's font has loaded", async () => {
   const listFamilies = () => [...document.fonts].map(({ family }) => family).sort();
   await expect.poll(listFamilies).toEqual(['Torvel-Bold', 'Torvel-Medium', 'Torvel-Regular']);
 });
 
-test('a limit of lines takes nothing off a text that has room, and ends one that has none', async () => {
+test('a limit of lines cuts nothing off a text that fits, and shortens a longer one', async () => {
   const draw = (numberOfLines?: number) => (
     <View testID={`limit ${numberOfLines}`} style={{ width: 200, padding: 8, alignItems: 'flex-start' }}>
       <Typography variant="h1" color="danger" numberOfLines={numberOfLines}>
@@ -145,7 +145,7 @@ test('a limit of lines takes nothing off a text that has room, and ends one that
   expect(end.getBoundingClientRect().right).toBeLessThanOrEqual(row.getBoundingClientRect().right + 1);
 });
 
-test('no line ends within "Wi-Fi", however it is written', async () => {
+test('no line ends within "Wi-Fi", in any spelling', async () => {
   const icon = <View />;
   renderView(
     <View style={{ width: 30 }}>
@@ -160,7 +160,7 @@ test('no line ends within "Wi-Fi", however it is written', async () => {
   }
 });
 
-test('letters stand closer than the font has them, and words don’t', async () => {
+test("letters are closer together than the font's own spacing, but words are not", async () => {
   const asInFont = { letterSpacing: 0, wordSpacing: 0 } as object;
   const draw = (text: string, style?: object) => (
     <Typography testID={style ? `${text} as in the font` : text} alignSelf="flex-start" style={style}>
@@ -177,25 +177,25 @@ test('letters stand closer than the font has them, and words don’t', async () 
   );
   await expect.element(page.getByTestId('n n as in the font')).toBeVisible();
   const measure = (id: string) => page.getByTestId(id).element().getBoundingClientRect().width;
-  const lost = (text: string) => measure(`${text} as in the font`) - measure(text);
-  expect(lost('nnn')).toBeCloseTo(3 * 0.04 * 17, 1);
-  // The last letter's spacing lies behind it.
-  expect(lost('n n')).toBeCloseTo(0.04 * 17, 1);
+  const getWidthReduction = (text: string) => measure(`${text} as in the font`) - measure(text);
+  expect(getWidthReduction('nnn')).toBeCloseTo(3 * 0.04 * 17, 1);
+  // The reduced letter spacing also applies after the last letter.
+  expect(getWidthReduction('n n')).toBeCloseTo(0.04 * 17, 1);
 });
 
-function SpokenName() {
-  const speak = useSpokenNames();
-  return <Typography style={{ textTransform: 'capitalize' }}>{speak('close')}</Typography>;
+function AccessibleName() {
+  const getAccessibleName = useAccessibilityNames();
+  return <Typography style={{ textTransform: 'capitalize' }}>{getAccessibleName('close')}</Typography>;
 }
 
-// A person who speaks neither reads English, and so do the French of other countries.
+// Languages without texts show the English texts. French outside Canada is one of them.
 test.each([
   ['en-US', 'Close', 'capitalize'],
   ['fr-CA', 'Fermer', 'none'],
   ['fr-FR', 'Close', 'capitalize'],
   ['de-DE', 'Close', 'capitalize'],
 ])(
-  'in a browser in %s controls are called as in "%s", in the case "%s"',
+  'in a browser set to %s, a control is called "%s", with the text transform "%s"',
   async (tag, name, textTransform) => {
     const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue(tag);
     localeService.checkLanguageChange();
@@ -204,7 +204,7 @@ test.each([
       localeService.checkLanguageChange();
       await vi.waitFor(() => expect(i18n.language).toBe('en'));
     });
-    renderView(<SpokenName />);
+    renderView(<AccessibleName />);
     await expect.element(page.getByText(name)).toHaveStyle({ textTransform });
   },
 );

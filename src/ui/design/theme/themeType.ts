@@ -1,11 +1,11 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { type ThemeType, ThemeTypes } from '@/ui/design/tokens/names';
 
-/** Where the chosen theme type is kept. */
+/** Stores the theme that the user chose. */
 export interface ThemeTypeSource {
   get: () => ThemeType;
   set: (themeType: ThemeType) => void;
-  /** Calls back after each possible change, and returns how to stop it. */
+  /** Calls `onChange` whenever the theme may have changed. Returns a function that stops listening. */
   subscribe: (onChange: () => void) => () => void;
 }
 
@@ -15,14 +15,16 @@ let source: ThemeTypeSource = {
   subscribe: () => () => undefined,
 };
 
-/** Called once at start-up, before anything is drawn, by the module that builds the store. */
+/**
+ * Sets where the theme is stored. The module that creates the app's store calls this once, before anything is rendered.
+ */
 export function provideThemeType(provided: ThemeTypeSource): void {
   source = provided;
 }
 
 const setTheme = (themeType: ThemeType) => source.set(themeType);
 
-/** The user's choice of theme, whatever theme the views around the caller are fixed to. */
+/** Returns the theme that the user chose, even inside views with a fixed theme. */
 export function useThemeType() {
   const themeType = useSyncExternalStore(source.subscribe, source.get, source.get);
   return useMemo(

@@ -2,7 +2,7 @@ import { memo, useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { headings } from '@/platform/headings';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -12,16 +12,16 @@ import { type ToastRequest, toasts } from '@/ui/design/toast/toasts';
 const MAX_WIDTH = 450;
 const ICON_SIZE = 24;
 
-/** The card of one toast. */
+/** The card of a toast, which is a short message at the top of the screen. */
 export const CustomToast = memo(function CustomToast({ toast }: { toast: ToastRequest }) {
   const { text1, text2, onPress = toasts.hide, props: { type = 'regular', icon, count } = {} } = toast;
   const styles = useStyles({ hasCount: Boolean(count) });
   const isError = type === 'error';
-  useSpokenMessage([text1, text2].filter(Boolean).join('. '));
+  useAnnounceMessage([text1, text2].filter(Boolean).join('. '));
   const hasFocus = useRef(false);
   useEffect(
     () => () => {
-      if (hasFocus.current) headings.regainFocus();
+      if (hasFocus.current) headings.restoreFocus();
     },
     [],
   );

@@ -6,26 +6,27 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CustomToast } from '@/ui/design/toast/CustomToast';
 import { type ShownToast, toasts } from '@/ui/design/toast/toasts';
 
-/** Draws the current toast at the top, over every screen and dialog. The app's root has the only one. */
+/** Shows the current toast at the top, above all screens and dialogs. Only the app's root renders it. */
 export function ToastHost() {
   const toast = useSyncExternalStore(toasts.subscribe, toasts.getShown, toasts.getShown);
   const styles = useStyles();
-  const { drawn, style } = useFade(toast);
+  const { renderedToast, style } = useFade(toast);
 
   const layer = (
     <View collapsable={false} aria-live="polite" style={styles.layer}>
-      {drawn && (
-        <Animated.View key={drawn.id} style={style}>
-          <CustomToast toast={drawn} />
+      {renderedToast && (
+        <Animated.View key={renderedToast.id} style={style}>
+          <CustomToast toast={renderedToast} />
         </Animated.View>
       )}
     </View>
   );
   if (Platform.OS !== 'ios') return layer;
-  // On iOS, dialogs lie over the window too. The layer that came last is on top, so each toast brings a new one.
+  // Show each toast in a new window layer on iOS. Dialogs are above the app's window there, and the newest layer is on
+  // top.
   return (
-    drawn && (
-      <FullWindowOverlay key={drawn.id} unstable_accessibilityContainerViewIsModal={false}>
+    renderedToast && (
+      <FullWindowOverlay key={renderedToast.id} unstable_accessibilityContainerViewIsModal={false}>
         {layer}
       </FullWindowOverlay>
     )
@@ -35,11 +36,11 @@ export function ToastHost() {
 const FADE_MS = 250;
 const SLIDE = 24;
 
-/** Lets a toast slide in from above, and keeps it drawn until it has slid out again. */
+/** Moves a toast in from above and out again. Returns the toast to render, which stays until it has moved out. */
 function useFade(toast: ShownToast | undefined) {
-  const [drawn, setDrawn] = useState(toast);
+  const [renderedToast, setRenderedToast] = useState(toast);
   const presence = useRef(new Animated.Value(0)).current;
-  if (toast && toast !== drawn) setDrawn(toast);
+  if (toast && toast !== renderedToast) setRenderedToast(toast);
 
   useEffect(() => {
     const fade = timing(presence, {
@@ -48,13 +49,13 @@ function useFade(toast: ShownToast | undefined) {
       useNativeDriver: Platform.OS !== 'web',
     });
     fade.start(({ finished }) => {
-      if (finished && !toast) setDrawn(undefined);
+      if (finished && !toast) setRenderedToast(undefined);
     });
     return () => fade.stop();
   }, [toast, presence]);
 
   const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE, 0] });
-  return { drawn, style: { opacity: presence, transform: [{ translateY }] } };
+  return { renderedToast, style: { opacity: presence, transform: [{ translateY }] } };
 }
 
 const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({

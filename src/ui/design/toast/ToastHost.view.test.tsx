@@ -6,10 +6,10 @@ import { toasts } from '@/ui/design/toast/toasts';
 
 afterEach(() => toasts.hide());
 
-test('a toast is announced, and a press does what it offers', async () => {
+test('a toast is announced, and a press runs its action', async () => {
   renderView(<ToastHost />);
   const region = () => document.querySelector('[aria-live="polite"]');
-  // A region that comes with its text is not read out.
+  // Wait for the empty region, because screen readers only announce changes of a region that already exists.
   await vi.waitFor(() => expect(region()).not.toBeNull());
   const onPress = vi.fn();
   toasts.show({ type: 'custom', text1: 'Recipe added', text2: 'View Basket', onPress });
@@ -19,7 +19,7 @@ test('a toast is announced, and a press does what it offers', async () => {
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-test('a toast that offers nothing goes away when it is pressed', async () => {
+test('a toast without an action closes when it is pressed', async () => {
   renderView(<ToastHost />);
   toasts.show({ type: 'custom', text1: 'Command Failed', props: { type: 'error', icon: 'caution' } });
   await page.getByText('Command Failed').click();

@@ -2,7 +2,10 @@ import { i18n } from '@/i18n/i18n';
 import { toasts } from './toasts';
 
 const VISIBILITY_MS = 10_000;
-/** Something heats, and its cook has left the screen. */
+/**
+ * Time in ms for which a warning is shown if an appliance may still be heating although its cook has disappeared from
+ * the screen.
+ */
 const DANGER_VISIBILITY_MS = 30_000;
 
 type Text = 'ovenCommandFailure' | 'ovenInUse' | 'stopByHand';
@@ -18,23 +21,26 @@ function show(text: Text, deviceName: string, visibilityTime: number, isUrgent?:
   });
 }
 
-/** Says that an appliance didn't do what it was told. */
+/** Tells the user that an appliance didn't execute a command. */
 export function showCommandFailure(deviceName: string, visibilityTime = VISIBILITY_MS): void {
   show('ovenCommandFailure', deviceName, visibilityTime);
 }
 
-/** The appliance has done it since. A person who reads on that it failed would press once more. */
-export function takeBackCommandFailure(deviceName: string): void {
+/**
+ * Hides the failure message if the appliance has executed the command after all. Otherwise the user might repeat the
+ * command.
+ */
+export function hideCommandFailure(deviceName: string): void {
   const text = i18n.t('error.ovenCommandFailureBody', { deviceName });
   if (toasts.getShown()?.text2 === text) toasts.hide();
 }
 
-/** Says that an oven won't take a cook because it has one. */
+/** Tells the user that an oven can't start a cook because another one is running. */
 export function showOvenInUse(deviceName: string, visibilityTime = VISIBILITY_MS): void {
   show('ovenInUse', deviceName, visibilityTime);
 }
 
-/** Says that an appliance may go on cooking until somebody stops it there. */
-export function showStopByHand(deviceName: string): void {
+/** Tells the user that an appliance may continue cooking until it is stopped at the appliance itself. */
+export function showManualStopWarning(deviceName: string): void {
   show('stopByHand', deviceName, DANGER_VISIBILITY_MS, true);
 }

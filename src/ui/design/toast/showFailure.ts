@@ -3,7 +3,7 @@ import { toasts } from './toasts';
 
 type Text = 'likeNotChanged' | 'linkNotMade' | 'linkNotOpened' | 'nameNotSaved' | 'privacyNotChanged';
 
-/** Says what didn't work, where nothing else on the screen would. */
+/** Tells the user in a toast that something failed. Use it if nothing else on the screen shows the failure. */
 export const showFailure = (text: Text): void =>
   toasts.show({
     type: 'custom',

@@ -9,7 +9,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a toast stays for its time and says once that it has gone', () => {
+test('a toast stays for its time, and `onHide` is called once', () => {
   const onHide = vi.fn();
   toasts.show({ type: 'custom', text1: 'Fan locked', visibilityTime: 3000, onHide });
   vi.advanceTimersByTime(2999);
@@ -19,7 +19,7 @@ test('a toast stays for its time and says once that it has gone', () => {
   expect([shownTitle(), onHide.mock.calls.length]).toEqual([undefined, 1]);
 });
 
-test('a newer toast takes the place and keeps its own time, whatever the older one does at its end', () => {
+test('a newer toast replaces the older one and is shown for its full time', () => {
   const onHide = vi.fn(() => toasts.show({ type: 'success' }));
   toasts.show({ type: 'custom', text1: 'Added', visibilityTime: 3000, onHide });
   vi.advanceTimersByTime(2000);
@@ -31,13 +31,13 @@ test('a newer toast takes the place and keeps its own time, whatever the older o
   expect(shownTitle()).toBeUndefined();
 });
 
-test('what is urgent comes back after what was shown meanwhile, until somebody has read it or its time is over', () => {
+test('an urgent toast returns after newer ones, until the user closes it or its time is over', () => {
   const warn = () =>
     toasts.show({ type: 'custom', text1: 'Stop it', visibilityTime: 30_000, isUrgent: true });
-  const say = (text1: string) => toasts.show({ type: 'custom', text1 });
+  const showMessage = (text1: string) => toasts.show({ type: 'custom', text1 });
   warn();
-  say('Cook started');
-  say('Link copied');
+  showMessage('Cook started');
+  showMessage('Link copied');
   expect(shownTitle()).toBe('Link copied');
   vi.advanceTimersByTime(5000);
   expect(shownTitle()).toBe('Stop it');
@@ -48,7 +48,7 @@ test('what is urgent comes back after what was shown meanwhile, until somebody h
 
   warn();
   toasts.hide();
-  say('Link copied');
+  showMessage('Link copied');
   vi.advanceTimersByTime(5000);
   expect(shownTitle()).toBeUndefined();
 });

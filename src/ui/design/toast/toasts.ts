@@ -1,21 +1,21 @@
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
 export interface ToastRequest {
-  /** Both kinds look the same. */
+  /** Has no effect on the look of the toast. */
   type: 'custom' | 'success';
   text1?: string;
   text2?: string;
-  /** Without one, a press hides the toast. */
+  /** Called when the user presses the toast. By default, a press closes it. */
   onPress?: () => void;
-  /** Called once when the toast has gone, for whatever reason. */
+  /** Called once when the toast disappears, for any reason. */
   onHide?: () => void;
   visibilityTime?: number;
-  /** Comes back when others have taken its place meanwhile, as long as its time isn't over. */
+  /** Whether the toast returns after newer ones have been shown, unless its time is over. */
   isUrgent?: boolean;
   props?: {
     type?: 'regular' | 'error';
     icon?: AnyIconName;
-    /** Shown on the icon. */
+    /** Number in a badge on the icon. */
     count?: number;
   };
 }
@@ -28,12 +28,12 @@ const VISIBILITY_MS = 5000;
 
 let shown: ShownToast | undefined;
 let lastId = 0;
-/** The last urgent one, until a time of the monotonic clock. */
+/** The last urgent toast, and the time at which it ends, as counted by `performance.now()`. */
 let urgent: { request: ToastRequest; endsAt: number } | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 const listeners = new Set<() => void>();
 
-function replaceBy(next: ShownToast | undefined): void {
+function replaceWith(next: ShownToast | undefined): void {
   const previous = shown;
   clearTimeout(timer);
   shown = next;
@@ -42,23 +42,26 @@ function replaceBy(next: ShownToast | undefined): void {
   previous?.onHide?.();
 }
 
-/** A new toast takes the place of the one that shows. */
+/** Shows a toast. It replaces the current one. */
 function show(request: ToastRequest): void {
-  // Callers end a toast with an empty "success": it has nothing to say, and must not cut off what came since.
+  // Ignore empty toasts. Callers show an empty "success" to remove their own toast, but a newer toast may already have
+  // replaced it.
   if (!request.text1 && !request.text2) return;
   const { isUrgent, visibilityTime = VISIBILITY_MS } = request;
   if (isUrgent) urgent = { request, endsAt: performance.now() + visibilityTime };
-  replaceBy({ ...request, id: ++lastId });
+  replaceWith({ ...request, id: ++lastId });
 }
 
 function hide(): void {
   if (!shown) return;
   if (shown.isUrgent) urgent = undefined;
   const visibilityTime = urgent ? urgent.endsAt - performance.now() : 0;
-  replaceBy(urgent && visibilityTime > 0 ? { ...urgent.request, visibilityTime, id: ++lastId } : undefined);
+  replaceWith(urgent && visibilityTime > 0 ? { ...urgent.request, visibilityTime, id: ++lastId } : undefined);
 }
 
-/** The app's one place for short notices; any code may use it. `ToastHost` draws them. */
+/**
+ * Shows short messages at the top of the screen. Any code of the app can use it, and `ToastHost` renders the messages.
+ */
 export const toasts = {
   show,
   hide,

@@ -11,11 +11,11 @@ vi.mock('./startupScreen', async () => {
 });
 
 test.each([
-  ['as at the start', 750, 1000, [200, 750, true]],
+  ['as large as at the start', 750, 1000, [200, 750, true]],
   ['wider', 900, 1000, [200, 750, true]],
   ['as wide as a phone', 375, 1000, [100, 375, false]],
-  ['so narrow, with a keyboard', 375, 300, [100, 375, false]],
-])('a window that is %s', (_case, width, height, expected) => {
+  ['as narrow as a phone, with a keyboard', 375, 300, [100, 375, false]],
+])('cards have the right size in a window that is %s', (_case, width, height, expected) => {
   const dimensions = getDesignDimensions(width, height);
   const screen = getCardScreen({ dimensions, deviceInfo: getDeviceScreenInfo(height, width) });
   expect([screen.w(100), screen.width, screen.isTablet]).toEqual(expected);

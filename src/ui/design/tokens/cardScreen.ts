@@ -9,8 +9,9 @@ interface Screen {
 const atStart: Screen = { deviceInfo, dimensions };
 
 /**
- * What older cards are measured by: the screen as it was at the start, or what is left of it in a window that has grown narrower
- * since, which the `theme` knows. The window's height doesn't count, as a keyboard takes some of it.
+ * Returns the screen size for older cards: the size when the app was started or, if the window has become narrower, its
+ * current size. Without the current `theme`, always returns the size at the start. The height is ignored, because the
+ * keyboard may take part of it.
  */
 export function getCardScreen(theme = atStart) {
   const { deviceWidth } = theme.dimensions;

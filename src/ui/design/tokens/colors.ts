@@ -4,7 +4,7 @@ import { primatives } from '@/ui/design/tokens/primitives';
 const { monochrome, supportingColors, opacities } = primatives.colors;
 const { darkMode, lightMode } = supportingColors;
 
-/** The names that came first. Many views still use them beside the newer ones of `modes`. */
+/** Older colour names. Many views still use them together with the newer names in `modes`. */
 const olderDark = {
   primary: darkMode.lime,
   neutral: monochrome.white,
@@ -34,7 +34,7 @@ const olderDark = {
 };
 
 export type ColorName = keyof typeof olderDark | keyof typeof modes.dark;
-/** One theme's colours by name. */
+/** Colours of one theme, keyed by name. */
 export type ColorTable = Readonly<Record<ColorName, string>>;
 
 export const darkThemeColors: ColorTable = { ...olderDark, ...modes.dark };

@@ -154,5 +154,5 @@ const light = {
   textAccent8: supportingColors.lightMode.cacao,
 } as const satisfies Record<keyof typeof dark, string>;
 
-/** What a colour is for, in each theme. Both tables have the same names in the same order. */
+/** For each theme, its colours, named by their purpose. Both tables have the same names in the same order. */
 export const modes = { dark, light } as const;

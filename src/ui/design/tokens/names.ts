@@ -1,10 +1,9 @@
 import { type ColorName, colors } from '@/ui/design/tokens/colors';
 
-/** Screen classes. */
+/** Size classes of screens. */
 export const DeviceType = { SMALL: 'SMALL', DEFAULT: 'DEFAULT', TABLET: 'TABLET' } as const;
 export type DeviceType = (typeof DeviceType)[keyof typeof DeviceType];
 
-/** Colour themes. */
 export const ThemeTypes = { DARK: 'dark', LIGHT: 'light' } as const;
 export type ThemeType = (typeof ThemeTypes)[keyof typeof ThemeTypes];
 
@@ -26,5 +25,5 @@ export const deprecatedTypographyVariantNames = [
 ] as const;
 export type DeprecatedTypographyVariant = (typeof deprecatedTypographyVariantNames)[number];
 
-/** Tells a colour's name from a literal colour when it arrives as data. */
+/** Names of all colours. Used to distinguish a colour's name from a literal colour such as "#28c5f9". */
 export const colorNames = Object.keys(colors.dark) as readonly ColorName[];

@@ -1,4 +1,4 @@
-/** The palette. Views never read it: they name a colour of the theme, which refers to one of these. */
+/** The palette, from which the themes are made. Views use the colour names of the theme instead. */
 const monochrome = {
   white: '#FFFFFF',
   oat: '#FDFCF7',
@@ -37,7 +37,7 @@ const supportingColors = {
     cacao: '#AD734F',
     banana: '#FFC700',
     orange: '#DF7831',
-    /** For small texts, which the other orange makes hard to read. */
+    /** Orange for small texts, which are hard to read in `orange`. */
     darkOrange: '#B4540F',
     chili: '#E50B14',
   },

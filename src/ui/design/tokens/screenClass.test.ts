@@ -25,7 +25,10 @@ test.each([
   [390, 844, 375, 667],
   [844, 390, 667, 375],
   [500, 500, 375, 667],
-])('the design screen fills a window of %i by %i', (width, height, designWidth, designHeight) => {
-  const { scaledWidth, scaledHeight } = getDesignDimensions(width, height);
-  expect([scaledWidth(designWidth), scaledHeight(designHeight)]).toEqual([width, height]);
-});
+])(
+  'the lengths of the design are scaled to a window of %i by %i',
+  (width, height, designWidth, designHeight) => {
+    const { scaledWidth, scaledHeight } = getDesignDimensions(width, height);
+    expect([scaledWidth(designWidth), scaledHeight(designHeight)]).toEqual([width, height]);
+  },
+);

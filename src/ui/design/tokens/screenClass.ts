@@ -9,7 +9,7 @@ export const DESIGN_HEIGHT = 667;
 export const DESIGN_LANDSCAPE_WIDTH = 667;
 export const DESIGN_LANDSCAPE_HEIGHT = 375;
 
-/** An unfolded fold phone is nearly square: its height divided by its width lies between these. */
+/** Limits of a nearly square screen: its height divided by its width. An unfolded foldable phone has such a screen. */
 export const FOLDING_PHONE_RATIO = 1.2;
 export const FOLDING_PHONE_RATIO_LANDSCAPE = 1 / FOLDING_PHONE_RATIO;
 
@@ -24,7 +24,7 @@ export interface DeviceScreenInfo {
 export interface ScaledDimensions {
   deviceWidth: number;
   deviceHeight: number;
-  /** Turns a width drawn for the design screen into one for this screen. */
+  /** Scales a width in the design to the current screen. */
   scaledWidth: (length: number) => number;
   scaledHeight: (length: number) => number;
 }
@@ -60,13 +60,14 @@ export function getDimensions(
   return {
     deviceWidth: width,
     deviceHeight: height,
-    // In this order 375 of 375 is exactly the width; a precomputed factor would miss it by a rounding.
+    // Multiply before dividing. With a precomputed factor, the design's full width might not be exactly the width of
+    // the screen.
     scaledWidth: (length) => (length * width) / fromWidth,
     scaledHeight: (length) => (length * height) / fromHeight,
   };
 }
 
-/** The scaling from the design screens that all views are drawn for. */
+/** Returns the scaling from the design's screen size to this window. */
 export function getDesignDimensions(width: number, height: number): ScaledDimensions {
   return getDimensions(
     width,

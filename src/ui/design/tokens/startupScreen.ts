@@ -3,11 +3,14 @@ import { getDesignDimensions, getDeviceScreenInfo } from '@/ui/design/tokens/scr
 
 const { width, height } = Dimensions.get('window');
 
-/** The screen as it was when the app started. It never follows the window; new views take `useTheme`. */
+/**
+ * Size class of the screen when the app was started. It doesn't follow the size of the window, so new views use
+ * `useTheme`.
+ */
 export const deviceInfo = getDeviceScreenInfo(height, width);
 export const dimensions = getDesignDimensions(width, height);
 
-/** The screen metrics of the older views. */
+/** Screen size and scaling for the older views. They don't follow the size of the window. */
 export const deprecatedVars = {
   deviceWidth: width,
   deviceHeight: height,

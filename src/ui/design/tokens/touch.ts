@@ -1,8 +1,8 @@
-/** The least side of something that is touched. */
-export const LEAST_TARGET = 44;
+/** Minimum width and height of a touch area, in points. */
+export const MIN_TOUCH_SIZE = 44;
 
-/** The margin that brings a control of this side to a target that a finger hits. */
-export const getHitSlop = (side: number): number => Math.max(0, Math.ceil((LEAST_TARGET - side) / 2));
+/** Returns the touch margin on each side that a control of this size needs to be easy to press. */
+export const getHitSlop = (side: number): number => Math.max(0, Math.ceil((MIN_TOUCH_SIZE - side) / 2));
 
-/** The touch margin of the small icons that are pressed by themselves. */
+/** Touch margin of small icons that can be pressed, in points on each side. */
 export const HIT_SLOP = getHitSlop(24);

@@ -5,7 +5,7 @@ export interface FontStyle {
   fontSize: number;
   fontStyle: 'normal';
   letterSpacing: number;
-  /** Left out where the text takes the font's own line height. */
+  /** Line height in points. By default the font's own. */
   lineHeight?: number;
 }
 
@@ -25,10 +25,10 @@ function scale(
 }
 
 /**
- * By what part of the letters' size blanks are wider than the font has them. The spacing takes 0.04 off the last letter of a
- * word and off the blank itself, and words would run into each other.
+ * Additional width of the spaces between words in browsers, as a fraction of the font size. The reduced letter spacing
+ * takes 0.04 em from the last letter of a word and from the space itself, so words would run together.
  */
-export const WIDER_BLANKS = 0.08;
+export const EXTRA_WORD_SPACING = 0.08;
 
 export const typography = {
   massiveNumber: scale(100, -4),

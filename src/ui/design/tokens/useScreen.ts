@@ -8,13 +8,16 @@ import {
   type ScaledDimensions,
 } from '@/ui/design/tokens/screenClass';
 
-/** The class of the current window: the same record until the window changes its size. */
+/** Returns the size class of the current window. The object stays the same until the size changes. */
 export function useDeviceInfo(): DeviceScreenInfo {
   const { height, width } = useWindowDimensions();
   return useMemo(() => getDeviceScreenInfo(height, width), [height, width]);
 }
 
-/** The scaling of the root view's frame, which a split screen or a system bar may make smaller than the window. */
+/**
+ * Returns the scaling for the area of the root view. A split screen or a system bar can make this area smaller than the
+ * window.
+ */
 export function useDimensions(): ScaledDimensions {
   const { height, width } = useSafeAreaFrame();
   return useMemo(() => getDesignDimensions(width, height), [height, width]);

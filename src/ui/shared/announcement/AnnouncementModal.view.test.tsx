@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
@@ -17,7 +17,7 @@ const hide = vi.fn();
 
 async function open(shown = slides) {
   hide.mockClear();
-  // Animations run on these in tests.
+  // Replace the timers that animations use in tests, so that the test controls them.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   renderView(
     <DialogHideContext value={hide}>
@@ -30,16 +30,19 @@ afterEach(() => void vi.useRealTimers());
 
 const wait = (seconds: number) => vi.advanceTimersByTime(seconds * 1000);
 const isShown = (text: string) => () => page.getByText(text).query();
-/** The last slide has two buttons that close it: the icon above and the picture's right half. */
+/**
+ * Presses the last button with this name. On the last slide, two buttons close the dialog: the icon at the top and the
+ * right half of the picture.
+ */
 const press = (name: string) =>
   (page.getByRole('button', { name, exact: true }).last().element() as HTMLElement).click();
-/** In parts of their width. */
+/** Fill of each segment in percent. */
 const getSegments = () =>
   [...page.getByRole('progressbar').element().children].map((segment) => {
     const fill = segment.firstElementChild?.getBoundingClientRect().width ?? 0;
     return Math.round((100 * fill) / segment.getBoundingClientRect().width);
   });
-test('left alone, the slides follow each other every 7 s, and the last one stays', async () => {
+test('slides advance every 7 s, and the last one stays', async () => {
   await open();
   wait(6.9);
   await nextFrame();
@@ -58,11 +61,11 @@ test('left alone, the slides follow each other every 7 s, and the last one stays
   expect(hide).not.toHaveBeenCalled();
 });
 
-test('a finger that rests holds the slide, which then stays for the rest of its time', async () => {
+test('holding a finger on a slide pauses it, and it then stays for the rest of its time', async () => {
   await open();
   wait(2.3);
-  const finger = await putFinger(page.getByRole('button', { name: 'Next' }).element());
-  // The finger has rested long enough after half a second.
+  const finger = await startMouseDrag(page.getByRole('button', { name: 'Next' }).element());
+  // A touch counts as a long press after half a second.
   wait(0.5);
   await nextFrame();
   expect(getSegments()).toEqual([40, 0, 0]);
@@ -78,7 +81,7 @@ test('a finger that rests holds the slide, which then stays for the rest of its 
   await waitUntil(isShown('Two'));
 });
 
-test('taps step, and none of them counts twice when the slide ends just then', async () => {
+test('taps change the slide, and a tap at the very end of a slide advances only by one', async () => {
   await open();
   press('Previous');
   wait(3);
@@ -102,7 +105,7 @@ test('taps step, and none of them counts twice when the slide ends just then', a
   expect(hide).toHaveBeenCalledOnce();
 });
 
-test('a single slide has a title and no progress to show', async () => {
+test('a single slide has a title but no progress bar', async () => {
   await open(slides.slice(0, 1));
   expect(page.getByRole('heading', { name: 'News' }).query()).not.toBeNull();
   wait(8);

@@ -5,11 +5,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 interface Props {
   /** How much of the segment is full, from 0 to 100. */
   animatedSegmentWidth?: SharedValue<number>;
-  /** The slide has passed. */
+  /** Whether the slide has already been shown. */
   viewed: boolean;
 }
 
-/** One slide's part of the progress row. */
+/** One slide's part of the progress bar. */
 export function ProgressSegment({ animatedSegmentWidth, viewed }: Props) {
   const styles = useStyles({ viewed });
   return <View style={styles.track}>{animatedSegmentWidth && <Bar width={animatedSegmentWidth} />}</View>;

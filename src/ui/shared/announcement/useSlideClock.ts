@@ -1,33 +1,36 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { cancelAnimation, Easing, ReduceMotion, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 const MAX_PROGRESS = 100;
 const SLIDE_MS = 7000;
 
-/** Shows slide after slide. The clock is the movement of the bar that the user sees, from 0 to 100. */
+/** Decides which slide is shown. A slide ends when the animation of its progress bar, from 0 to 100, has finished. */
 export function useSlideClock(slideCount: number) {
   const [index, setIndex] = useState(0);
   const fill = useSharedValue(0);
   const isPaused = useRef(false);
 
-  /** A tap and the end of a slide can meet: each only leaves the slide that it was meant for. */
-  const step = useStable((from: number, by: 1 | -1) => {
+  /**
+   * Changes the slide, if slide `from` is still shown. A tap and the end of a slide may coincide, and must not advance
+   * by two.
+   */
+  const step = useStableCallback((from: number, by: 1 | -1) => {
     const next = from + by;
     if (next < 0 || next >= slideCount) return;
     setIndex((shown) => (shown === from ? next : shown));
   });
 
-  const run = useStable((from: number) => {
+  const run = useStableCallback((from: number) => {
     if (isPaused.current) return;
     fill.value = withTiming(
       MAX_PROGRESS,
       {
         duration: ((MAX_PROGRESS - from) / MAX_PROGRESS) * SLIDE_MS,
-        // An even pace: only so does a slide that was paused stay as long as the others.
+        // Use linear easing, so that a paused slide is shown for as long as the others.
         easing: Easing.linear,
-        // It is a clock: without it, all slides would pass at once.
+        // Ignore "reduce motion". Otherwise the animation would end at once, and all slides would pass in a moment.
         reduceMotion: ReduceMotion.Never,
       },
       (isFinished) => {
@@ -37,7 +40,7 @@ export function useSlideClock(slideCount: number) {
     );
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each slide starts the clock anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each slide restarts the clock
   useLayoutEffect(() => {
     fill.value = 0;
     run(0);

@@ -45,7 +45,7 @@ const variants = {
 
 interface ButtonRectangularProps {
   title?: string;
-  /** Stands right after the title. */
+  /** Icon directly after the title. */
   titleIcon?: IconProps;
   subtitle?: string;
   subtitleColor?: ColorName;
@@ -59,14 +59,14 @@ interface ButtonRectangularProps {
   disabled?: boolean;
   /** Shows a spinner at the right. The button can still be pressed. */
   isLoading?: boolean;
-  /** Whether the button is a switch, and switched on. */
+  /** Makes the button a switch, and says whether it is on. */
   isOn?: boolean;
-  /** Where there is no text. */
+  /** Accessibility name. Only needed if the button has no text. */
   accessibilityLabel?: string;
   onPress?: () => void;
 }
 
-/** A wide button with a left and a right part. */
+/** A wide button with an icon on the left, and a text, an icon or another view on the right. */
 export const ButtonRectangular = memo(function ButtonRectangular({
   title,
   titleIcon,

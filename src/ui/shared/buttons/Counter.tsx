@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { SpokenNews } from '../SpokenNews';
+import { SpokenChange } from '../SpokenChange';
 
 interface CounterProps {
   value: number;
@@ -14,7 +14,7 @@ interface CounterProps {
   onDecrement?: () => void;
 }
 
-/** A number with a button to lower it and one to raise it. Its owner keeps the value. */
+/** A number with buttons to lower and raise it. The parent keeps the value. */
 export const Counter = memo(function Counter({
   value,
   minValue = 0,
@@ -23,13 +23,13 @@ export const Counter = memo(function Counter({
   onDecrement,
 }: CounterProps) {
   const styles = useStyles();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
 
   const drawButton = (sign: '-' | '+', isDisabled: boolean, onPress?: () => void) => (
     <PressableOpacity
       onPress={onPress}
       disabled={isDisabled}
-      aria-label={sign === '-' ? speak('less') : speak('more')}
+      aria-label={sign === '-' ? getAccessibleName('less') : getAccessibleName('more')}
       style={[styles.cell, sign === '-' ? styles.first : styles.last]}
     >
       <Typography variant="title1" mode="medium" color={isDisabled ? 'textSecondary' : 'textPrimary'}>
@@ -45,7 +45,7 @@ export const Counter = memo(function Counter({
         <Typography variant="title1" mode="medium" color="textPrimary">
           {value}
         </Typography>
-        <SpokenNews text={String(value)} />
+        <SpokenChange text={String(value)} />
       </View>
       {drawButton('+', value >= maxValue, onIncrement)}
     </View>

@@ -4,8 +4,8 @@ import { AnimatedImage, type PictureSource } from '@/ui/design/controls/Animated
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Spinner } from '@/ui/design/controls/Spinner';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
-import { useLines } from '@/ui/design/controls/useLines';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -13,15 +13,15 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 
 interface IconButtonProps {
-  /** The caption, which is also what a screen reader says. */
+  /** Caption, and accessibility name. */
   title?: string;
-  /** Of the caption. */
+  /** Maximum number of lines of the caption. */
   numberOfLines?: number;
-  /** Shows a spinner where there is neither icon nor image. */
+  /** Shows a spinner if there is neither an icon nor an image. */
   loading?: boolean;
   icon?: IconProps;
   image?: PictureSource;
-  /** Stands in a frame of its own beside others. The caption then stays clear of theirs. */
+  /** Whether the button is in a row of buttons. Its caption is then no wider than its column. */
   isInRow?: boolean;
   onPress?: () => void;
 }
@@ -43,10 +43,14 @@ export const IconButton = memo(function IconButton({
 }: IconButtonProps) {
   const { colors, spacing, typography } = useTheme();
   const styles = useStyles({ isInRow });
-  const lines = useLines();
-  const wordGrowth = getWordGrowth(title ?? '', typography.body.regular.fontSize, getCaptionWidth(spacing));
+  const lines = useLineLimit();
+  const wordGrowth = getMaxWordGrowth(
+    title ?? '',
+    typography.body.regular.fontSize,
+    getCaptionWidth(spacing),
+  );
 
-  const drawContent = () => {
+  const renderContent = () => {
     if (icon) return <Icon size={ICON_SIZE} {...icon} />;
     if (image) {
       return <AnimatedImage source={image} resizeMode="contain" hasBrightness={true} style={styles.image} />;
@@ -56,7 +60,7 @@ export const IconButton = memo(function IconButton({
 
   return (
     <PressableBox onPress={onPress} style={styles.button}>
-      <View style={styles.well}>{drawContent()}</View>
+      <View style={styles.well}>{renderContent()}</View>
       {title ? (
         <Typography
           variant="body1"
@@ -75,7 +79,7 @@ export const IconButton = memo(function IconButton({
 
 const useStyles = makeStyles(({ colors, spacing }, { isInRow }: { isInRow: boolean }) => ({
   button: { ...(isInRow ? { width: '100%' } : { width: SIZE }), alignItems: 'center', gap: spacing.s },
-  // Four in a row are wider than a narrow phone, and shrink there.
+  // Set only a maximum width. Four buttons in a row are wider than a narrow phone, so they shrink there.
   well: {
     width: '100%',
     maxWidth: SIZE,
@@ -86,7 +90,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isInRow }: { isInRow: boole
     backgroundColor: colors.surfacePrimaryCard,
     ...border(0.5, 'solid', colors.borderPrimary),
   },
-  // Longer words than the button is wide reach into the space beside it.
+  // Outside of a row, the caption may be wider than the button, so that long words fit.
   caption: isInRow
     ? { width: '100%' }
     : { width: getCaptionWidth(spacing), maxWidth: getCaptionWidth(spacing) },

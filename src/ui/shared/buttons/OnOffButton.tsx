@@ -4,16 +4,16 @@ import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 interface OnOffButtonProps {
-  /** What it turns on and off, as its row says it. */
+  /** Name of the setting. Use the text that the setting's row shows. */
   label: string;
   isOn: boolean;
   disabled?: boolean;
-  /** By the colour that it lies on. */
+  /** Look of the button while the setting is off. Choose one that suits the background. */
   offVariant?: ButtonProps['variant'];
   onPress: () => void;
 }
 
-/** Says whether a setting is on, and changes it. */
+/** Shows whether a setting is on, and toggles it. */
 export function OnOffButton({ label, isOn, disabled, offVariant = 'tertiary', onPress }: OnOffButtonProps) {
   const { t } = useTranslation('common', { keyPrefix: 'button' });
   const styles = useStyles({ isOn });
@@ -35,7 +35,8 @@ export function OnOffButton({ label, isOn, disabled, offVariant = 'tertiary', on
 const useStyles = makeStyles(({ colors }, { isOn }: { isOn: boolean }) => ({
   button: {
     minWidth: 96,
-    // While it is off it may have the colour of what it lies on. The row keeps its height in any case.
+    // When off, the button may have the colour of its background, so it needs a border. When on, a transparent border
+    // keeps the row's height.
     ...border(1, 'solid', isOn ? 'transparent' : colors.borderNeutral),
   },
 }));

@@ -11,16 +11,16 @@ export interface ButtonCardProps {
   overline?: string;
   text?: string;
   textColor?: ColorName;
-  /** Takes the place of the text. */
+  /** Replaces the text. */
   textComponent?: ReactNode;
-  /** Stands before the text. */
+  /** Icon before the text. */
   icon?: IconName;
-  /** For a press that changes the value at once. */
+  /** Highlights the card while it is pressed. Use it if a press changes the value at once. */
   isHighlight?: boolean;
   onPress?: () => void;
 }
 
-/** One setting of several beside each other. */
+/** Card for one of several settings that are shown side by side. */
 export function ButtonCard({
   overline,
   text,
@@ -59,7 +59,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     gap: spacing.xs,
     padding: spacing.sm,
     borderRadius: spacing.radiiCornerRadius,
-    // In the light theme the card has the colour of the page.
+    // In the light theme the card has the same colour as the page, so it needs a border.
     borderWidth: 0.5,
     borderColor: colors.borderPrimary,
     backgroundColor: colors.surfaceSecondaryCard,

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
@@ -10,7 +10,7 @@ import { getCardFrame } from './cardFrame';
 
 interface CardMediumProps {
   iconName?: IconName;
-  /** The address of a picture, which takes the place of the icon. */
+  /** Web address of a picture that replaces the icon. */
   iconUrl?: string;
   text?: string;
   onPress?: () => void;
@@ -18,13 +18,13 @@ interface CardMediumProps {
 
 const ICON_SIZE = 24;
 
-/** A small card of a horizontal strip: a picture and a short text under it. */
+/** A small card for a row that scrolls sideways: a picture with a short text below it. */
 export const CardMedium = memo(function CardMedium({ iconName, iconUrl, text, onPress }: CardMediumProps) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <PressableBox onPress={onPress} style={styles.card}>
-      {/* The text keeps its place when the picture comes later. */}
+      {/* Reserve the picture's space, so that the text doesn't move when the picture loads. */}
       <View style={styles.picture}>
         {iconUrl ? (
           <ImageWithBrightness source={iconUrl} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />

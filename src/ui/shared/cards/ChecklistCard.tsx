@@ -1,7 +1,7 @@
 import type { ImageSource } from 'expo-image';
 import { memo, type ReactNode, useState } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -22,20 +22,20 @@ interface ChecklistCardProps {
   titleColor?: ColorName;
   description?: string;
   isChecked?: boolean;
-  /** It is this entry's turn. */
+  /** Highlights the entry that the user has to do now. */
   isHighlighted?: boolean;
   hasBorder?: boolean;
   loading?: boolean;
   disabled?: boolean;
   image?: ImageSource;
-  /** The picture folds away, and opens when the card's turn comes. */
+  /** Whether the picture can be opened and closed. It opens automatically when the entry is due. */
   isCollapsible?: boolean;
-  /** A control of its own at the right. */
+  /** A separate control on the right. */
   actionElement?: ReactNode;
   onPress?: () => void;
 }
 
-/** An entry of a list that the user ticks off. Its owner keeps the tick. */
+/** An entry of a checklist. The parent keeps its state. */
 export const ChecklistCard = memo(function ChecklistCard({
   title,
   titleColor,
@@ -123,10 +123,10 @@ interface FoldToggleProps {
 }
 
 function FoldToggle({ title, isOpen, onPress }: FoldToggleProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <PressableOpacity
-      aria-label={`${speak('details')}: ${title}`}
+      aria-label={`${getAccessibleName('details')}: ${title}`}
       aria-expanded={isOpen}
       hitSlop={HIT_SLOP}
       onPress={onPress}
@@ -146,7 +146,7 @@ const useStyles = makeStyles(({ colors, spacing }, { hasBorder, isHighlighted }:
     width: '100%',
     padding: spacing.sm,
     borderRadius: spacing.radiiCornerRadius,
-    // Always there, so that the card keeps its size when its turn comes.
+    // Give the other entries a transparent border, so that a card keeps its size when it is highlighted.
     ...(hasBorder && border(1, 'solid', isHighlighted ? colors.borderPrimary : 'transparent')),
   },
   top: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

@@ -8,11 +8,11 @@ import { getCardFrame } from './cardFrame';
 interface ConnectedCardProps {
   title: string;
   subtitle: string;
-  /** Played once. */
+  /** Animation beside the texts. Plays once. */
   animation: AnimationName;
 }
 
-/** Says that a nearby appliance or probe is linked now. */
+/** Confirms that a nearby appliance or probe is now linked. */
 export const ConnectedCard = memo(function ConnectedCard({ title, subtitle, animation }: ConnectedCardProps) {
   const styles = useStyles();
   return (

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -16,19 +16,19 @@ import { getCardFrame } from './cardFrame';
 interface DetectedCardProps {
   title: string;
   subtitle?: string;
-  /** Stands above the title. */
+  /** Text above the title. */
   overline?: string;
   image?: StyledImageProps['source'];
   highlightTitle?: boolean;
   buttonText: string;
-  /** The owner hides the card. */
+  /** Called when the user presses the icon that closes the card. The parent must then hide the card. */
   onCloseIconPress: () => void;
   onButtonPress: () => void;
 }
 
 const CLOSE_SIZE = 16;
 
-/** Offers a nearby appliance or probe that was found. */
+/** Card for a nearby appliance or probe that was found, with a button to continue with it. */
 export const DetectedCard = memo(function DetectedCard({
   title,
   subtitle,
@@ -41,8 +41,8 @@ export const DetectedCard = memo(function DetectedCard({
 }: DetectedCardProps) {
   const { massive } = useTheme().spacing;
   const styles = useStyles();
-  const speak = useSpokenNames();
-  const lines = useLines();
+  const getAccessibleName = useAccessibilityNames();
+  const lines = useLineLimit();
   return (
     <View style={styles.card}>
       <ImageWithBrightness source={image} width={massive} height={massive} resizeMode="contain" />
@@ -67,7 +67,7 @@ export const DetectedCard = memo(function DetectedCard({
         </Button>
       </View>
       <PressableOpacity
-        accessibilityLabel={speak('close')}
+        accessibilityLabel={getAccessibleName('close')}
         hitSlop={getHitSlop(CLOSE_SIZE)}
         onPress={onCloseIconPress}
         style={styles.close}

@@ -7,9 +7,9 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 export interface IconCardProps {
   icon?: IconProps;
-  /** Shown where there is no icon. */
+  /** Picture that is shown if there is no icon. */
   image?: PictureSource;
-  /** Marks a corner with a heart. */
+  /** Shows a heart in a corner. */
   isFavorite?: boolean;
 }
 
@@ -17,7 +17,7 @@ const ICON_SIZE = 32;
 const RADIUS = 12;
 const CORNER_SIZE = 30;
 
-/** A small square with an icon, which leads a row. */
+/** A small square with an icon, at the start of a row. */
 export const IconCard = memo(function IconCard({ icon, image, isFavorite = false }: IconCardProps) {
   const styles = useStyles();
   return (
@@ -56,7 +56,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     alignItems: 'flex-end',
     justifyContent: 'flex-end',
     padding: 6,
-    // Half of the square: a triangle without a drawing of its own.
+    // Fills half of the corner, which looks like a triangle.
     backgroundImage: `linear-gradient(135deg, transparent 50%, ${colors.surfaceAccent} 50%)`,
   },
 }));

@@ -8,11 +8,11 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 interface IconContentCardProps {
   icon: IconName;
   content: ReactNode;
-  /** Of a content that is a text. */
+  /** Colour of the content, if it is a text. */
   textColor?: ColorName;
 }
 
-/** A note beside its icon. */
+/** A note with an icon. */
 export const IconContentCard = memo(function IconContentCard({
   icon,
   content,

@@ -19,12 +19,12 @@ interface InstructionsCardProps {
   image?: PictureSource;
   rightIcon?: IconProps;
   mode?: keyof typeof modes;
-  /** Whether the step is ticked off, where a press does that. */
+  /** Makes the card a check box, and says whether it is checked. */
   isChecked?: boolean;
   onPress?: () => void;
 }
 
-/** A step that the user reads and ticks off. */
+/** An instruction with an optional picture. With `isChecked`, the user can check it off. */
 export const InstructionsCard = memo(function InstructionsCard({
   title,
   description,

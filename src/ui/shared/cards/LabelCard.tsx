@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -13,11 +13,11 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 export interface LabelCardProps {
   icon?: AnyIconName;
   iconColor?: ColorName;
-  /** Drawn in place of the icon. */
+  /** Replaces the icon. */
   iconComponent?: ReactNode;
   /** A number on the icon; 0 shows none. */
   iconCount?: number;
-  /** What the dot on the icon stands for, which only screen readers say. Without it there is no dot. */
+  /** Shows a dot on the icon. Screen readers read this text for the dot. */
   badge?: string;
   title?: string;
   textColor?: ColorName;
@@ -27,7 +27,7 @@ export interface LabelCardProps {
 const ICON_SIZE = 24;
 const ASPECT_RATIO = 1.46;
 
-/** A tile that opens a topic. Put several into a `LabelCardRow`. */
+/** A card with an icon that opens a topic. Put several of them into a `LabelCardRow`. */
 export const LabelCard = memo(function LabelCard({
   icon,
   iconColor = 'text',
@@ -39,11 +39,11 @@ export const LabelCard = memo(function LabelCard({
   onPress,
 }: LabelCardProps) {
   const styles = useCardStyles();
-  const lines = useLines();
-  const news = iconCount || badge;
+  const lines = useLineLimit();
+  const badgeText = iconCount || badge;
   return (
     <PressableOpacity
-      aria-label={news ? `${title}, ${news}` : undefined}
+      aria-label={badgeText ? `${title}, ${badgeText}` : undefined}
       onPress={onPress}
       activeOpacity={PRESSED_OPACITY}
       style={styles.card}
@@ -65,14 +65,14 @@ export const LabelCard = memo(function LabelCard({
   );
 });
 
-/** As many cards beside each other as fit, with the margins of a page. */
+/** Places as many cards side by side as fit, with the margins of a page. */
 export function LabelCardRow({ children }: { children: ReactNode }) {
   return <View style={useCardStyles().row}>{children}</View>;
 }
 
 const SCROLL_BAR_WIDTH = 16;
 
-/** Enlarged titles need the width of two cards. */
+/** With enlarged texts, each card is as wide as two normal ones. */
 const useCardStyles = () => useStyles({ isEnlarged: useHasLargeTexts() });
 
 const useStyles = makeStyles((theme, { isEnlarged }: { isEnlarged: boolean }) => {
@@ -84,11 +84,11 @@ const useStyles = makeStyles((theme, { isEnlarged }: { isEnlarged: boolean }) =>
   return {
     row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingHorizontal: spacing.sm },
     card: {
-      // A browser's scroll bar takes some of the page's width.
+      // Leave room for a browser's scroll bar.
       flexBasis: width - SCROLL_BAR_WIDTH,
       flexGrow: 1,
       maxWidth: width,
-      // A least height: the card grows with the user's text size.
+      // Use a minimum height, so that the card grows with the user's text size.
       minHeight: getWidth(columns) / ASPECT_RATIO,
       alignItems: 'center',
       justifyContent: 'center',

@@ -49,13 +49,13 @@ interface SelectionCardProps {
   variant?: SelectionCardVariant;
   image?: PictureSource;
   isImageLowOpacity?: boolean;
-  /** Takes the place of the image. */
+  /** Replaces the image. */
   leftComponent?: ReactNode;
   overline?: string;
   overlineIcon?: IconProps;
   overlineColor?: ColorName;
   title?: string;
-  /** Takes the place of the title. */
+  /** Replaces the title. */
   titleComponent?: ReactNode;
   titleIcon?: IconProps;
   titleVariant?: AnyTypographyVariant;
@@ -64,9 +64,9 @@ interface SelectionCardProps {
   subtitleColor?: ColorName;
   rightText?: string;
   rightIcon?: IconProps;
-  /** A control of its own. */
+  /** A separate control on the right. */
   rightComponent?: ReactNode;
-  /** Looks disabled and can still be pressed. */
+  /** Looks disabled but can still be pressed. */
   lowOpacity?: boolean;
   disabled?: boolean;
   isFullHeight?: boolean;
@@ -151,7 +151,7 @@ const useStyles = makeStyles((theme, { variant, isFaded, isImageLowOpacity, isFu
     card: {
       ...getCardFrame(theme, variants[variant].background),
       width: '100%',
-      // A least height: large texts make the card higher.
+      // Use a minimum height, because large texts make the card higher.
       minHeight: isFullHeight ? 106 : undefined,
       flexDirection: 'row',
       alignItems: 'center',

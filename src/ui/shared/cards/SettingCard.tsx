@@ -10,7 +10,7 @@ import { getCardFrame } from './cardFrame';
 
 export interface CardSetting {
   icon?: IconProps;
-  /** What an icon without a title says. */
+  /** Accessibility name of an icon without a title. */
   iconLabel?: string;
   title?: string;
   isWideText?: boolean;
@@ -38,7 +38,7 @@ export const SettingCard = memo(function SettingCard({
       </Typography>
       <View style={styles.settings}>
         {settings.map((setting, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a setting is known by its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a setting is identified by its position
           <View key={index} style={styles.setting}>
             {setting.icon && (
               <View role={setting.iconLabel ? 'img' : undefined} aria-label={setting.iconLabel}>
@@ -80,7 +80,7 @@ const useStyles = makeStyles((theme, { backgroundColor, textGrowth }: Look) => (
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    // Large texts take several lines, and then the settings stand below each other.
+    // With enlarged texts, the settings need several lines. Align them to the left, so that they form columns.
     justifyContent: textGrowth > 1 ? 'flex-start' : 'space-between',
     columnGap: textGrowth > 1 ? theme.spacing.s : 0,
   },

@@ -12,7 +12,7 @@ interface StatusCardProps {
   titleColor?: ColorName;
   isBoldTitle?: boolean;
   leftIcon?: IconProps;
-  /** Follows the title directly. */
+  /** Icon directly after the title. */
   titleIcon?: IconProps;
   rightText?: string;
   rightIcon?: IconProps;
@@ -22,7 +22,7 @@ interface StatusCardProps {
 
 const ICON_SIZE = 16;
 
-/** A line that says how something stands, such as the chosen probe. */
+/** A row that shows what is currently chosen, such as the probe for a cook. */
 export const StatusCard = memo(function StatusCard({
   title,
   titleColor = 'textPrimary',

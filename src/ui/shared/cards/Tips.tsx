@@ -13,14 +13,14 @@ export const IMAGE_SIZE = 32;
 interface TipsProps extends Omit<ComponentProps<typeof PressableOpacity>, 'children' | 'style'> {
   content: string;
   icon?: AnyIconName | ImageSource;
-  /** Of the text, and of the icon that has none of its own. */
+  /** Colour of the text, and default colour of the icon. */
   color?: ColorName;
   iconColor?: ColorName;
   backgroundColor?: ColorName;
   hasBorder?: boolean;
 }
 
-/** A remark beside its icon, in a row as wide as the page. */
+/** A tip with an icon, as wide as the page. */
 export const Tips = memo(function Tips({
   content,
   icon,

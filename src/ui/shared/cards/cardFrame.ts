@@ -2,7 +2,7 @@ import { border } from '@/ui/design/theme/commonStyles';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** What the cards of this folder look like. */
+/** Common style of the cards in this folder. */
 export const getCardFrame = (
   { colors, spacing }: Theme,
   backgroundColor: ColorName = 'surfacePrimaryCard',

@@ -8,14 +8,17 @@ import {
   useState,
 } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, Platform, ScrollView, View } from 'react-native';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 export interface PagingCarouselHandle {
-  /** The page where it rests, or the one to which `scrollTo` has sent it. */
+  /** Returns the current page, or the target of a `scrollTo` that is still moving. */
   getCurrentIndex(): number;
-  /** Without an animation where the page has moved, and nobody shall see it turn. */
+  /**
+   * Scrolls to a page. Without an animation the user sees no movement. Use that if only the page's position in the list
+   * has changed.
+   */
   scrollTo(index: number, options?: { isAnimated?: boolean }): void;
 }
 
@@ -25,37 +28,40 @@ interface Props<Item> {
   getKey: (item: Item) => string;
   renderItem: (item: Item, index: number) => ReactNode;
   startIndex?: number;
-  /** It has begun to move, by a finger or by `scrollTo`. */
+  /** Called when the carousel begins to move, by a finger or by `scrollTo`. */
   onScrollStart?: () => void;
-  /** It has come to rest on a page. */
+  /** Called when the carousel has stopped on a page. */
   onSnap?: (index: number) => void;
 }
 
 interface Place {
   index: number;
-  /** How far it was scrolled when it last said so. */
+  /** Scroll position in the last scroll event. */
   x?: number;
-  /** Where `scrollTo` has sent it, until it is there or a finger takes over. */
+  /** Target of a `scrollTo`. Undefined once the carousel has reached the page, or when a finger takes over. */
   target?: number;
-  /** Where a jump has put it a moment ago. */
+  /** Page to which `jump` has moved the carousel. Kept for a moment, so that the position can be corrected. */
   anchor?: number;
   isMoving: boolean;
   isPlaced: boolean;
   isHeld: boolean;
 }
 
-/** Browsers don't say when a page has come to rest, and phones don't always when nobody has thrown it. */
+/**
+ * If there is no scroll event for this time, the carousel has stopped. Browsers don't report the end of scrolling, and
+ * phones don't always report it after a slow drag.
+ */
 const REST_MS = 120;
 
-/** A page that is laid out anew just then may never begin to move. */
+/** Maximum wait for a requested movement to begin. It may never begin if the page is being laid out at that moment. */
 const START_MS = 500;
 
-/** So long a busy browser may go on with what it scrolled before a jump. */
+/** Time after a jump in which a busy browser may still continue an earlier scroll. */
 const DRIFT_MS = 5000;
 
 const keySteps: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
 
-/** Pages as wide as the screen, side by side, of which one rests in the middle. All of them stay drawn. */
+/** Pages side by side, each as wide as the screen. One of them is visible, but all stay mounted. */
 export function PagingCarousel<Item>({
   ref,
   items,
@@ -66,7 +72,7 @@ export function PagingCarousel<Item>({
   onSnap,
 }: Props<Item>) {
   const styles = useStyles();
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(startIndex);
@@ -84,25 +90,29 @@ export function PagingCarousel<Item>({
   const getGoal = () => place.current.target ?? place.current.anchor ?? place.current.index;
   function scrollTo(index: number, { isAnimated = true } = {}) {
     const target = Math.min(Math.max(index, 0), items.length - 1);
-    const isThere = target === place.current.index && !place.current.isMoving;
+    const isAtTarget = target === place.current.index && !place.current.isMoving;
     Object.assign(place.current, { target, anchor: undefined });
-    list.current?.scrollTo({ x: target * width, animated: isAnimated && !isStill });
-    // Nothing moves, and the caller that waits for the page to rest must hear of it all the same.
-    if (width > 0 && !isThere) return awaitRest(START_MS);
+    list.current?.scrollTo({ x: target * width, animated: isAnimated && !isMotionReduced });
+    // Wait for the end of the movement. If the carousel is already at the target, report the end at once, because
+    // callers wait for it.
+    if (width > 0 && !isAtTarget) return awaitRest(START_MS);
     place.current.index = target;
     rest();
   }
   useImperativeHandle(ref, () => ({ getCurrentIndex: getGoal, scrollTo }));
-  /** By itself a browser moves a little with each press, and comes back. */
-  function turnByKey(event: KeyboardEvent) {
+  /** Turns pages with the arrow keys. The browser's own key scrolling only moves a little and then snaps back. */
+  function turnPageByKey(event: KeyboardEvent) {
     const by = keySteps[event.key];
-    const isTaken = event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey;
-    if (!by || isTaken || (event.target as Element).matches('input, textarea')) return;
+    const isOtherShortcut = event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey;
+    if (!by || isOtherShortcut || (event.target as Element).matches('input, textarea')) return;
     event.preventDefault();
     scrollTo(getGoal() + by);
   }
 
-  /** Chromium ends a page whose list snaps while one of its pages changes. So browsers snap only what somebody scrolls. */
+  /**
+   * Switches scroll snapping in browsers. It is on only while the user scrolls: Chromium crashes a browser tab if a
+   * page changes in a list that snaps.
+   */
   function setSnapping(isOn: boolean) {
     if (Platform.OS !== 'web') return;
     const box = list.current?.getScrollableNode() as HTMLElement | undefined;
@@ -114,30 +124,33 @@ export function PagingCarousel<Item>({
     const { index, anchor = index, target = anchor, x = index * width } = place.current;
     const isSent = (place.current.target ?? place.current.anchor) !== undefined;
     Object.assign(place.current, { index: target, target: undefined, isMoving: false });
-    // A busy phone has stopped half-way, and browsers don't snap any more.
+    // Correct the position: a busy phone may have stopped between two pages, and browsers no longer snap.
     if ((isSent || Platform.OS === 'web') && Math.abs(x - target * width) >= 1) jump(target);
     setCurrent(target);
     onSnap?.(place.current.index);
   }
-  /** A busy browser adds the jump to what it still scrolls, and stands beside the page. Then the next rest sends it back. */
+  /**
+   * Moves to a page without an animation. A busy browser may add the rest of an earlier scroll, and so miss the page.
+   * `anchor` remembers the page, so that the next call of `rest` can correct the position.
+   */
   function jump(target: number) {
     list.current?.scrollTo({ x: target * width, animated: false });
     place.current.anchor = target;
     clearTimeout(drift.current);
-    drift.current = setTimeout(letGo, DRIFT_MS);
+    drift.current = setTimeout(clearAnchor, DRIFT_MS);
   }
-  function letGo() {
+  function clearAnchor() {
     place.current.anchor = undefined;
   }
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     if (width === 0) return;
     const { x } = nativeEvent.contentOffset;
     place.current.x = x;
-    // It was put there.
+    // Ignore the scroll event of a position that the carousel has set itself.
     if (!place.current.isMoving && Math.abs(x - place.current.index * width) < 1) return;
     place.current.index = Math.max(0, Math.round(x / width));
     const { target } = place.current;
-    // From here on it goes where somebody scrolls it.
+    // Forget the target once it is reached. From now on, the user's scrolling decides which page is current.
     if (target !== undefined && Math.abs(x - target * width) < 1) place.current.target = undefined;
     if (!place.current.isMoving) {
       place.current.isMoving = true;
@@ -150,10 +163,10 @@ export function PagingCarousel<Item>({
     const { isMoving, target, isHeld } = place.current;
     if (isHeld) return;
     if (isMoving || target !== undefined) timer.current = setTimeout(rest, restMs);
-    // Somebody has tried to scroll beyond the last page.
+    // If nothing has moved, only switch the snapping off: the user tried to scroll beyond the last page.
     else timer.current = setTimeout(() => setSnapping(false), START_MS);
   }
-  /** A finger that waits half-way between two pages. */
+  /** While a finger holds the carousel, don't treat it as stopped. It may be between two pages. */
   function hold() {
     Object.assign(place.current, { isHeld: true, target: undefined, anchor: undefined });
     awaitRest();
@@ -166,20 +179,21 @@ export function PagingCarousel<Item>({
     Platform.OS === 'web'
       ? {
           onTouchStart: hold,
-          // Not before: a mere press changes the page.
+          // Switch snapping on now, not when the touch begins: a press without a movement may change a page, and
+          // Chromium crashes if the list snaps then.
           onTouchMove: () => setSnapping(true),
           onTouchEnd: release,
           onTouchCancel: release,
           onWheel({ deltaX }: WheelEvent) {
             if (deltaX === 0) return;
-            letGo();
+            clearAnchor();
             setSnapping(true);
             awaitRest();
           },
-          ...({ onKeyDown: turnByKey } as object),
+          ...({ onKeyDown: turnPageByKey } as object),
         }
       : { onScrollBeginDrag: hold, onScrollEndDrag: release };
-  /** Once there is something to scroll to, and again when the window has another width. */
+  /** Scrolls to the current page as soon as there is content, and again when the width changes. */
   function takePlace() {
     if (width === 0 || items.length === 0) return;
     if (place.current.isPlaced && place.current.isMoving) return;
@@ -188,7 +202,7 @@ export function PagingCarousel<Item>({
     const { index, target = index } = place.current;
     list.current?.scrollTo({ x: target * width, animated: false });
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another width puts the page elsewhere
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the position of a page depends on the width
   useEffect(takePlace, [width]);
 
   return (
@@ -198,7 +212,8 @@ export function PagingCarousel<Item>({
         horizontal={true}
         pagingEnabled={true}
         showsHorizontalScrollIndicator={false}
-        // Each frame counts: a person who scrolls on just after the page has arrived would else be taken back to it.
+        // Receive an event for every frame. Otherwise the carousel would notice too late that the user scrolls on from
+        // a page, and would return to it.
         scrollEventThrottle={1}
         onContentSizeChange={() => !place.current.isPlaced && takePlace()}
         onScroll={follow}
@@ -210,8 +225,8 @@ export function PagingCarousel<Item>({
             <View
               key={getKey(item)}
               style={[styles.page, { width }]}
-              // A person who hears or tabs through the page meets only what is shown.
-              {...outOfSight(index !== current)}
+              // Hide the other pages from screen readers and from the keyboard.
+              {...getHiddenProps(index !== current)}
             >
               {renderItem(item, index)}
             </View>

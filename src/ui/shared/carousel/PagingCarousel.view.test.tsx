@@ -8,7 +8,7 @@ import { PagingCarousel, type PagingCarouselHandle } from './PagingCarousel';
 afterEach(() => void vi.restoreAllMocks());
 
 test.each([100, 299])(
-  'a busy browser that scrolls %i too far is brought back to its page',
+  'if a busy browser scrolls %i px too far, the carousel returns to its page',
   async (excess) => {
     const carousel = createRef<PagingCarouselHandle>();
     const onSnap = vi.fn();
@@ -27,7 +27,8 @@ test.each([100, 299])(
     let list = page.getByText('One').element() as Element;
     while (list.scrollWidth <= list.clientWidth) list = list.parentElement as Element;
     (list as HTMLElement).style.scrollSnapType = 'none';
-    // The smooth movement hasn't begun when the page is put to its place, and then is added to it.
+    // Simulates a busy browser. It hasn't begun a smooth scroll when the carousel jumps, and then adds that scroll to
+    // the jump.
     const scroll = list.scroll.bind(list);
     let jumps = 0;
     vi.spyOn(list, 'scroll').mockImplementation(((options: ScrollToOptions) => {
@@ -42,7 +43,7 @@ test.each([100, 299])(
   },
 );
 
-test('browsers snap only while somebody scrolls, as Chromium can’t bear it while a page changes', async () => {
+test('browsers snap only while the user scrolls, as Chromium crashes if a page changes meanwhile', async () => {
   renderView(
     <View style={{ width: 390, height: 300 }}>
       <PagingCarousel
@@ -61,7 +62,7 @@ test('browsers snap only while somebody scrolls, as Chromium can’t bear it whi
     list.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [finger] }));
   await expect.poll(getSnapping).toBe('none');
 
-  // A press may change the page.
+  // Snapping must still be off when the touch begins, because a press may change the page.
   touch('touchstart', finger);
   expect(getSnapping()).toBe('none');
   touch('touchmove', finger);
@@ -71,7 +72,7 @@ test('browsers snap only while somebody scrolls, as Chromium can’t bear it whi
   await expect.poll(getSnapping).toBe('none');
   expect(list.scrollLeft).toBe(390);
 
-  // A finger that moves without turning the page, as one that scrolls in it.
+  // A finger that moves without turning the page, for example to scroll within it.
   touch('touchstart', finger);
   touch('touchmove', finger);
   touch('touchend');
@@ -79,7 +80,7 @@ test('browsers snap only while somebody scrolls, as Chromium can’t bear it whi
   await expect.poll(getSnapping).toBe('none');
 });
 
-test('the arrow keys turn the pages, but not from within a field', async () => {
+test('the arrow keys turn the pages, except from within a text field', async () => {
   const onSnap = vi.fn();
   const carousel = createRef<PagingCarouselHandle>();
   renderView(

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useEffect, useState } from 'react';
 import { Animated } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { timing } from '@/ui/design/controls/motion';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -19,13 +19,13 @@ import {
 const ANIMATION_MS = 300;
 
 export interface CollapsibleItemProps {
-  /** A later change moves the item, too. */
+  /** Whether the item is open at first. A later change also opens or closes it. */
   open?: boolean;
   title?: string;
   titleVariant?: AnyTypographyVariant;
-  /** Stands before the title. */
+  /** Content before the title. */
   meta?: ReactNode;
-  /** Takes the place of the whole header. It may hold other controls. */
+  /** Replaces the whole header. It may contain other controls. */
   section?: ReactNode;
   children?: ReactNode;
   /** Called on each press of the header, with true when it opens the item. */
@@ -42,7 +42,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
   children,
   onCollapsedChange,
 }: CollapsibleItemProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const [isCollapsed, setCollapsed] = useState(!open);
   const [lastOpen, setLastOpen] = useState(open);
   if (open !== lastOpen) {
@@ -52,11 +52,11 @@ export const CollapsibleItem = memo(function CollapsibleItem({
 
   const [bodyHeight, setBodyHeight] = useState(0);
   const [progress] = useState(() => new Animated.Value(0));
-  // Nobody tabs into a closed body, or hears it read.
+  // False once the section has closed. Its body is then hidden from the keyboard and from screen readers.
   const [isShown, setShown] = useState(open);
   if (!isCollapsed && !isShown) setShown(true);
   useEffect(() => {
-    // A height can't be animated outside the main thread.
+    // Don't use the native driver, which can't animate a height.
     const animation = timing(progress, {
       toValue: isCollapsed ? 0 : 1,
       duration: ANIMATION_MS,
@@ -81,7 +81,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
             onPress={toggle}
             activeOpacity={1}
             aria-expanded={!isCollapsed}
-            aria-label={title ?? speak('details')}
+            aria-label={title ?? getAccessibleName('details')}
             style={behind}
           />
           {section}

@@ -8,23 +8,24 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
-import { useStable } from '@/ui/shared/useStable';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface CollapsibleViewProps {
   isOpen: boolean;
   children?: ReactNode;
-  /** Of the outer view. */
   style?: StyleProp<ViewStyle>;
-  /** In ms. */
+  /** Duration in ms. */
   duration?: number;
-  /** The same function at each drawing. */
+  /** Easing function of the animation. Pass the same function in every render. */
   easing?: EasingFunction;
 }
 
 const gently = Easing.inOut(Easing.quad);
 
-/** A view that opens to the height of its content and closes to nothing. What is closed isn't drawn. */
+/**
+ * Opens to the height of its content and closes to no height. Closed content isn't rendered, except once to measure it.
+ */
 export const CollapsibleView = memo(function CollapsibleView({
   isOpen,
   children,
@@ -32,24 +33,25 @@ export const CollapsibleView = memo(function CollapsibleView({
   duration = 300,
   easing = gently,
 }: CollapsibleViewProps) {
-  // Unknown until the content has been laid out once, unseen.
+  // Height of the content. Undefined until the content has been laid out once, while it is still invisible.
   const [height, setHeight] = useState<number>();
   const [hasContent, setContent] = useState(true);
-  // What is open from the start has its room at once.
+  // Whether the view was open from the start. Its content then takes its space at once, without an animation.
   const [isFirstOpen] = useState(isOpen);
-  const isFree = isFirstOpen && isOpen && height === undefined;
+  const isUnanimated = isFirstOpen && isOpen && height === undefined;
   const shownHeight = useSharedValue(0);
   const opacity = useSharedValue(0);
 
   const measure = (measured: number) => {
     if (!measured || measured === height) return;
-    if (height === undefined) opacity.value = Number(isFree);
-    if (isFree || (isOpen && height !== undefined)) shownHeight.value = measured;
+    if (height === undefined) opacity.value = Number(isUnanimated);
+    if (isUnanimated || (isOpen && height !== undefined)) shownHeight.value = measured;
     setHeight(measured);
   };
 
-  // A press may have opened it again meanwhile.
-  const rest = useStable(() => setContent(isOpen));
+  // Removes the content after the view has closed. Uses the latest `isOpen`, because a press may have reopened the view
+  // meanwhile.
+  const rest = useStableCallback(() => setContent(isOpen));
   useEffect(() => {
     if (height === undefined) return;
     if (isOpen) setContent(true);
@@ -63,16 +65,16 @@ export const CollapsibleView = memo(function CollapsibleView({
   const visible = useAnimatedStyle(() => ({ height: shownHeight.value, opacity: opacity.value }));
   return (
     <Animated.View
-      {...outOfSight(!isOpen)}
+      {...getHiddenProps(!isOpen)}
       style={[
         styles.frame,
         style,
-        height === undefined ? [styles.unseen, !isFree && styles.closed] : visible,
+        height === undefined ? [styles.unseen, !isUnanimated && styles.closed] : visible,
       ]}
     >
       <View
         onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)}
-        style={!isFree && styles.content}
+        style={!isUnanimated && styles.content}
       >
         {(isOpen || hasContent) && children}
       </View>
@@ -84,6 +86,6 @@ const styles = StyleSheet.create({
   frame: { overflow: 'hidden' },
   unseen: { opacity: 0 },
   closed: { height: 0 },
-  // Out of the flow, so that the frame cuts it off instead of squeezing it.
+  // Use an absolute position, so that the frame clips the content instead of squeezing it.
   content: { position: 'absolute', top: 0, width: '100%' },
 });

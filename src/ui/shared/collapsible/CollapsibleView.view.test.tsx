@@ -26,7 +26,7 @@ function Screen() {
   );
 }
 
-test('the view makes room for its content while it is open, and holds none while it is closed', async () => {
+test('an open view is as high as its content, and a closed one renders no content', async () => {
   renderView(<Screen />);
   const content = page.getByText('content');
   const topOfRest = () => page.getByTestId('below').element().getBoundingClientRect().top;

@@ -3,13 +3,13 @@ import Animated from 'react-native-reanimated';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 
 interface Props {
-  /** Another one means that the content is another one, too. */
+  /** Change this value whenever the content is replaced. */
   arrangement: string | number;
   children?: ReactNode;
 }
 
-/** Long enough to lay out the new content, which nobody sees yet. */
-const HOLD_MS = 50;
+/** Time to lay out the new content while it is invisible. */
+const LAYOUT_MS = 50;
 const MOVE_MS = 250;
 const FADE_MS = 200;
 
@@ -20,20 +20,20 @@ const coming = {
   transitionDelay: MOVE_MS / 2,
 } as const;
 
-/** Makes room for content that takes the place of another one, and then shows it. What stands below glides along. */
+/** Animates a change of its content. The views below glide to their new position, and the new content fades in. */
 export function RearrangedView({ arrangement, children }: Props) {
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const [height, setHeight] = useState(0);
   const [last, setLast] = useState({ arrangement, height });
   const [phase, setPhase] = useState<'resting' | 'held' | 'moving'>('resting');
   if (arrangement !== last.arrangement) {
     setLast({ arrangement, height });
-    if (!isStill) setPhase('held');
+    if (!isMotionReduced) setPhase('held');
   }
   useEffect(() => {
     if (phase === 'resting') return;
     const next =
-      phase === 'held' ? (['moving', HOLD_MS] as const) : (['resting', MOVE_MS + FADE_MS] as const);
+      phase === 'held' ? (['moving', LAYOUT_MS] as const) : (['resting', MOVE_MS + FADE_MS] as const);
     const timer = setTimeout(setPhase, next[1], next[0]);
     return () => clearTimeout(timer);
   }, [phase]);

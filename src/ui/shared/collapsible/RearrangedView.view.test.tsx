@@ -4,11 +4,11 @@ import { Pressable, Text, View } from 'react-native';
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
-import { setMotion } from '@/testing/rest';
-import { settle, waitUntil } from '@/testing/waitUntil';
+import { setMotionPreference } from '@/testing/stillPage';
+import { awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { RearrangedView } from './RearrangedView';
 
-afterEach(() => setMotion('no-preference'));
+afterEach(() => setMotionPreference('no-preference'));
 
 function Screen() {
   const [rows, setRows] = useState(1);
@@ -27,17 +27,18 @@ function Screen() {
   );
 }
 
-// The animation library moves nothing by style sheets in tests: the place changes at the end of the wait.
+// The animation library doesn't run style transitions in tests, so the position changes in one step at the end of the
+// wait.
 test.each([
-  ['waits until the new content has its room', 'no-preference', [0, 100]],
-  ['is in its new place at once for people who want no motion', 'reduce', [100]],
-] as const)('what stands below content that is arranged anew %s', async (_, motion, expected) => {
-  await setMotion(motion);
+  ['waits until there is space for the new content', 'no-preference', [0, 100]],
+  ['moves at once for users who prefer reduced motion', 'reduce', [100]],
+] as const)('the view below replaced content %s', async (_, motion, expected) => {
+  await setMotionPreference(motion);
   renderView(<Screen />);
   const below = page.getByTestId('below');
   await expect.element(below).toBeInTheDocument();
   const getTop = () => below.element().getBoundingClientRect().top;
-  const start = await settle(getTop);
+  const start = await awaitStableValue(getTop);
 
   flushSync(() => (page.getByRole('button', { name: 'add' }).element() as HTMLElement).click());
   const places = new Set<number>();

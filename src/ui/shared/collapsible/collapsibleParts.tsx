@@ -42,12 +42,12 @@ interface BodyWrapperProps extends PartProps {
   onHeight: (height: number) => void;
 }
 
-/** Keeps to the lower edge of the frame, so that the body slides down into view. */
+/** Body of a section. Stays at the lower edge of its frame, so that it slides down into view when the frame grows. */
 export const BodyWrapper = ({ isShown, onHeight, children }: BodyWrapperProps) => (
   <View
     collapsable={false}
     onLayout={({ nativeEvent }) => {
-      // A body that isn't shown has no height; it keeps the last one for the next opening.
+      // Ignore the height of a hidden body, which is 0. The next opening needs the previous height.
       if (isShown) onHeight(nativeEvent.layout.height);
     }}
     style={{ position: 'absolute', bottom: 0, width: '100%', display: isShown ? 'flex' : 'none' }}

@@ -5,13 +5,12 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 const FIELD_HEIGHT = 48;
 
-/** The placeholder of the form with which somebody writes to the support. */
 export function ContactUsLoader() {
   const styles = useStyles();
   const drawFields = (heights: number[]) => (
     <View style={styles.fields}>
       {heights.map((height, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the fields never change places
+        // biome-ignore lint/suspicious/noArrayIndexKey: the fields are never reordered
         <Loader key={index} variant="content" height={height} />
       ))}
     </View>

@@ -1,4 +1,7 @@
-/** Minutes since midnight between which the support's telephone is answered, by weekday from Sunday on. */
+/**
+ * Hours in which support answers the telephone, for each weekday from Sunday to Saturday. In minutes since midnight.
+ * Undefined if the office is closed all day.
+ */
 const OFFICE_HOURS: readonly ([start: number, end: number] | undefined)[] = [
   undefined,
   [9 * 60, 17 * 60],
@@ -13,7 +16,10 @@ const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 let formatter: Intl.DateTimeFormat | undefined;
 
-/** It takes several milliseconds to make, and every cook's drawers ask for the hours. */
+/**
+ * Create the formatter only once. That takes several milliseconds, and the drawers of every cook check the office
+ * hours.
+ */
 function getFormatter(): Intl.DateTimeFormat {
   formatter ??= new Intl.DateTimeFormat('en-US', {
     timeZone: 'America/New_York',
@@ -25,7 +31,7 @@ function getFormatter(): Intl.DateTimeFormat {
   return formatter;
 }
 
-/** Whether somebody answers the support's telephone at a moment, given in ms. The office is in New York. */
+/** Whether the support answers its telephone at the given time (in ms). The office is in New York. */
 export function isOfficeOpen(now: number): boolean {
   const parts = getFormatter().formatToParts(now);
   const read = (type: string) => parts.find((part) => part.type === type)?.value ?? '';

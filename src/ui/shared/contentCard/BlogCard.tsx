@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { BoxCaption } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { Typography } from '@/ui/design/theme/Typography';
 import {
   ContentWrapper,
@@ -13,7 +13,7 @@ import {
 } from './blogCardParts';
 import type { CardProps } from './CardProps';
 
-/** A content card with its picture at the left. */
+/** A content card with its picture on the left. */
 export const BlogCard = memo(function BlogCard({
   size = 'small',
   image,
@@ -24,7 +24,7 @@ export const BlogCard = memo(function BlogCard({
   activeOpacity,
   onPress,
 }: CardProps) {
-  const lines = useLines();
+  const lines = useLineLimit();
   const box = { onPress, hasControls: Boolean(footer) };
   return (
     <Wrapper {...box} size={size} activeOpacity={activeOpacity}>

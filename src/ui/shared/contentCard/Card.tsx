@@ -2,8 +2,8 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
-import { useLines } from '@/ui/design/controls/useLines';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { getWrapperHeight, getWrapperWidth } from '@/ui/design/skeleton/measures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -12,9 +12,9 @@ import { ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
 import { BlogCard } from './BlogCard';
 import type { CardProps } from './CardProps';
 import { CoverCard } from './CoverCard';
-import { getBand, getFrame, pictureArea } from './cardParts';
+import { getFrame, getHeaderGradient, pictureArea } from './cardParts';
 
-/** The older tile for recipes and other content. */
+/** Older card for recipes and other content. Has three variants. */
 export const Card = memo(function Card(props: CardProps) {
   if (props.variant === 'cover') return <CoverCard {...props} />;
   if (props.variant === 'blog') return <BlogCard {...props} />;
@@ -38,7 +38,7 @@ function RegularCard({
   onPress,
 }: CardProps) {
   const styles = useStyles({ size, themeOverride, capitalizeTitle });
-  const lines = useLines();
+  const lines = useLineLimit();
   const theme = useTheme();
   const { spacing, typography } = theme;
   const { fontSize } = typography.subheadline.medium;
@@ -75,8 +75,8 @@ function RegularCard({
               color={textColor ?? 'text'}
               themeOverride={themeOverride}
               numberOfLines={lines(2)}
-              // Two of these tiles stand side by side on a small phone.
-              maxFontSizeMultiplier={Math.min(getWordGrowth(title ?? '', fontSize, titleRoom), MAX_GROWTH)}
+              // Limit the text size: two of these cards are side by side on a small phone.
+              maxFontSizeMultiplier={Math.min(getMaxWordGrowth(title ?? '', fontSize, titleRoom), MAX_GROWTH)}
               style={styles.title}
             >
               {title}
@@ -104,7 +104,7 @@ const useStyles = makeStyles((theme, { size, themeOverride, capitalizeTitle }: L
     },
     pictureArea,
     picture: { width: '100%', aspectRatio: 1.77 },
-    band: { ...getBand(theme, width / 2.67), position: 'absolute', top: 0, left: 0, right: 0 },
+    band: { ...getHeaderGradient(theme, width / 2.67), position: 'absolute', top: 0, left: 0, right: 0 },
     header: { ...spread, margin: spacing.s },
     profile: { position: 'absolute', left: spacing.s, bottom: spacing.s },
     content: { flexGrow: 1, margin: spacing.s },

@@ -7,33 +7,36 @@ import type { CardSize } from './coverSizes';
 
 export interface CardProps {
   variant?: 'regular' | 'cover' | 'blog';
-  /** Without one, a regular card is medium, a cover card xLarge and a blog card small. */
+  /** Size of the card. Default: medium for a regular card, xLarge for a cover card, small for a blog card. */
   size?: CardSize;
   image?: StyledImageProps['source'];
   title?: string;
-  /** Of regular and cover cards. */
+  /** For regular and cover cards. */
   capitalizeTitle?: boolean;
   subtitle?: string;
-  /** Of both texts of a regular card. */
+  /** Colour of both texts of a regular card. */
   textColor?: ColorName;
-  /** Draws a regular card in this theme. */
+  /** Theme of a regular card. */
   themeOverride?: ThemeType;
   header?: ReactNode;
-  /** Regular and cover cards show it only without children. */
+  /** Shown below the content. Regular and cover cards show it only if they have no children. */
   footer?: ReactNode;
-  /** Take the place of a regular card's texts, and stand under the picture of a cover card. */
+  /** On a regular card, the children replace the texts. On a cover card, they are below the picture. */
   children?: ReactNode;
-  /** The author, over the picture of a regular card. */
+  /** The author, shown on the picture of a regular card. */
   profile?: AvatarProfile;
-  /** Width to height of a cover card's picture, which else takes what its children leave. The card grows with it. */
+  /**
+   * Width of a cover card's picture divided by its height. The card grows with the picture. By default, the picture
+   * fills the space that the children leave.
+   */
   pictureRatio?: number;
-  /** Lies over the whole cover card. */
+  /** Covers the whole cover card. */
   overlay?: ReactNode;
-  /** The text of a blog card. */
+  /** Text of a blog card. */
   body?: string;
-  /** Of a regular card that is one of a choice. */
+  /** Makes a regular card a radio button, and says whether it is selected. */
   isChosen?: boolean;
-  /** While the card is pressed. */
+  /** Opacity while the card is pressed. */
   activeOpacity?: number;
   onPress?: () => void;
 }

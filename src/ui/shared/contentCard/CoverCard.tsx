@@ -2,15 +2,22 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import type { CardProps } from './CardProps';
-import { getBand, getFrame, getShade, onShade, pictureArea, RADIUS } from './cardParts';
+import {
+  getDarkGradient,
+  getFrame,
+  getHeaderGradient,
+  pictureArea,
+  RADIUS,
+  textOnPictureStyle,
+} from './cardParts';
 import { getCoverAspectRatio, getCoverWidth } from './coverSizes';
 
-/** A content card that its picture fills. */
+/** A content card with a picture as its background. */
 export const CoverCard = memo(function CoverCard({
   size = 'xLarge',
   image,
@@ -25,7 +32,7 @@ export const CoverCard = memo(function CoverCard({
   activeOpacity,
   onPress,
 }: CardProps) {
-  const lines = useLines();
+  const lines = useLineLimit();
   const hasChildren = Boolean(children);
   const hasCaption = Boolean(title || subtitle);
   const styles = useStyles({ size, pictureRatio, hasChildren, hasCaption, capitalizeTitle });
@@ -100,10 +107,10 @@ const useStyles = makeStyles(
         minHeight: pictureRatio && width / pictureRatio,
         justifyContent: 'space-between',
       },
-      band: hasCaption ? getShade(bandHeight) : getBand(theme, bandHeight),
+      band: hasCaption ? getDarkGradient(bandHeight) : getHeaderGradient(theme, bandHeight),
       caption: { margin: sm },
-      subtitle: { ...onShade, textTransform: 'uppercase' },
-      title: { ...onShade, textTransform: capitalizeTitle ? 'capitalize' : 'none' },
+      subtitle: { ...textOnPictureStyle, textTransform: 'uppercase' },
+      title: { ...textOnPictureStyle, textTransform: capitalizeTitle ? 'capitalize' : 'none' },
       footer: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', margin: sm },
       children: { margin: 12 },
       overlay: { ...StyleSheet.absoluteFill, zIndex: 1 },

@@ -5,14 +5,17 @@ import { darkThemeColors } from '@/ui/design/tokens/colors';
 
 export const RADIUS = 16;
 
-/** Of every content card. Heights are least heights, so that the card grows with the user's text size. */
+/**
+ * Frame of every content card. Give cards a `minHeight` instead of a height, so that they grow with the user's text
+ * size.
+ */
 export const getFrame = ({ colors }: Theme): ViewStyle => ({
   borderRadius: RADIUS,
   backgroundColor: colors.bgContent,
   ...border(0.5, 'solid', colors.borderPrimary),
 });
 
-/** The picture's part of a card that has something below it. */
+/** Style of the picture on cards with content below it. */
 export const pictureArea: ViewStyle = {
   overflow: 'hidden',
   borderTopLeftRadius: RADIUS,
@@ -20,17 +23,17 @@ export const pictureArea: ViewStyle = {
   backgroundColor: 'white',
 };
 
-/** On this band what lies over the top of a picture is readable. */
-export const getBand = ({ colors: { neutral } }: Theme, minHeight: number): ViewStyle => ({
+/** Gradient that makes a header on top of a picture readable. */
+export const getHeaderGradient = ({ colors: { neutral } }: Theme, minHeight: number): ViewStyle => ({
   minHeight,
   backgroundImage: `linear-gradient(to bottom, ${neutral}66, ${neutral}00)`,
 });
 
 const { dropShadow } = darkThemeColors;
 
-/** Light texts over any picture, in both themes: most dishes have light and dark parts. */
-export const getShade = (minHeight: number): ViewStyle => ({
+/** Darker gradient for light texts on a picture, in both themes. Most pictures of dishes have light and dark parts. */
+export const getDarkGradient = (minHeight: number): ViewStyle => ({
   minHeight,
   backgroundImage: `linear-gradient(to bottom, ${dropShadow}CC, ${dropShadow}00)`,
 });
-export const onShade = textShadow(dropShadow);
+export const textOnPictureStyle = textShadow(dropShadow);

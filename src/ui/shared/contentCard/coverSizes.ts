@@ -5,14 +5,14 @@ export type CardSize = 'small' | 'medium' | 'large' | 'xLarge';
 
 interface Sized {
   size?: CardSize;
-  /** Knows a window that has grown narrower since the start. */
+  /** The current theme. Needed if the window may have become narrower since the app was started. */
   theme?: Theme;
 }
 
 export const getCoverWidth = ({ size, theme }: Sized): number =>
   getCardScreen(theme).w(size === 'xLarge' ? 343 : 327);
 
-/** Width to height. */
+/** Returns the width of a cover card's picture divided by its height. */
 export function getCoverAspectRatio({ size, theme }: Sized): number {
   if (size === 'xLarge') return 1.78;
   return getCardScreen(theme).isTablet && size !== 'medium' ? 2.1 : 1.7;

@@ -3,7 +3,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 
-/** The farewell after the account has been deleted. */
 export const AccountDeletedModal = memo(function AccountDeletedModal() {
   const { t } = useTranslation('portal', { keyPrefix: 'accountDeleteModal' });
   const hide = useDialogHide();

@@ -9,11 +9,11 @@ import { useAppStore } from './useAppStore';
 
 export interface AppUpdateModalProps {
   deviceId: string;
-  /** Leads on where the firmware was a step on the way. */
+  /** Called if the user doesn't update the app now, for example to continue with the step after the firmware update. */
   onNotNow?: () => void;
 }
 
-/** An appliance's firmware needs a newer app. */
+/** Asks the user to update the app, because an appliance's firmware needs a newer version. */
 export const AppUpdateModal = memo(function AppUpdateModal({ deviceId, onNotNow }: AppUpdateModalProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'appUpdateModal' });
   const hide = useDialogHide();

@@ -7,7 +7,6 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Says why an account can take no further appliance. */
 export const ApplianceLimitReachedDrawer = memo(function ApplianceLimitReachedDrawer() {
   const { t } = useTranslation('portal', { keyPrefix: 'applianceLimitReachedDrawer' });
   const hide = useDialogHide();

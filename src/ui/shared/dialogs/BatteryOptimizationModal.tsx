@@ -8,10 +8,10 @@ import { screenLocationSelector } from '@/state/screen/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 
-/** The system's question comes when this dialog has gone. */
+/** Delay before Android's own dialog opens, in ms, so that this dialog has closed by then. */
 const REQUEST_DELAY_MS = 500;
 
-/** Android sends fewer notifications of a cook while it saves the battery on this app. */
+/** Asks to turn off Android's battery optimization for the app, which delays or drops notifications of cooks. */
 export const BatteryOptimizationModal = memo(function BatteryOptimizationModal() {
   const { t } = useTranslation('portal', { keyPrefix: 'batteryOptimizationModal' });
   const hide = useDialogHide();

@@ -4,7 +4,7 @@ import { openSettings } from '@/platform/permissions';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedInfoModal } from './DeprecatedInfoModal';
 
-/** The camera was refused, and only the phone's settings can change that. */
+/** Shown if the app may not use the camera, and the user can only change that in the phone's settings. */
 export const CameraPermissionModal = memo(function CameraPermissionModal() {
   const { t } = useTranslation('portal', { keyPrefix: 'cameraPermissionModal' });
   const hide = useDialogHide();

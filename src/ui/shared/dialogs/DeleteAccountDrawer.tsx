@@ -8,7 +8,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import { InfoDrawer } from './InfoDrawer';
 
-/** Asks before the account is deleted. The deletion goes on when the drawer has closed. */
+/** Asks for a confirmation, then deletes the account. The drawer closes before the deletion has ended. */
 export const DeleteAccountDrawer = memo(function DeleteAccountDrawer() {
   const { t } = useTranslation('portal', { keyPrefix: 'deleteAccountDrawer' });
   const { deleteUser } = useSliceActions('Auth');

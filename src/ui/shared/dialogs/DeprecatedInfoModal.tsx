@@ -8,7 +8,7 @@ export interface DeprecatedInfoModalProps extends Omit<ModalComponentProps, 'but
   buttons?: readonly (ModalButtonRecord & { closeOnPress?: boolean })[];
 }
 
-/** The older centred dialog for notices and questions of all kinds. New code takes `InfoDrawer`. */
+/** Older centred dialog for messages and questions of all kinds. Use `InfoDrawer` in new code. */
 export const DeprecatedInfoModal = memo(function DeprecatedInfoModal({
   buttons,
   ...rest

@@ -8,21 +8,21 @@ interface DeprecatedModalProps
   extends ModalComponentProps,
     Pick<DialogOptions, 'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress'> {
   isOpen?: boolean;
-  /** It comes by itself, and may come over a button that somebody is about to press. */
-  isUnasked?: boolean;
-  /** Called once the dialog has left. */
+  /** Whether the dialog opens automatically. It may then appear over a button that the user is about to press. */
+  isAutoOpened?: boolean;
+  /** Called when the dialog has disappeared. */
   onModalHide?: () => void;
 }
 
 const ignore = () => undefined;
 
-/** The older centred dialog that a screen opens and closes itself. New code takes `Modal`. */
+/** Older centred dialog that a screen opens and closes itself. Use `Modal` in new code. */
 export const DeprecatedModal = memo(function DeprecatedModal({
   isOpen = false,
   entering = 'zoom',
   exiting = 'zoom',
   hideBackdrop,
-  isUnasked,
+  isAutoOpened,
   onBackdropPress = ignore,
   onBackButtonPress = onBackdropPress,
   onModalHide,
@@ -37,7 +37,7 @@ export const DeprecatedModal = memo(function DeprecatedModal({
     onModalHide?.();
   };
   return (
-    <Overlay isUnasked={isUnasked}>
+    <Overlay isAutoOpened={isAutoOpened}>
       <DialogFrame
         {...{
           isOpen,
@@ -46,7 +46,7 @@ export const DeprecatedModal = memo(function DeprecatedModal({
           hideBackdrop,
           onBackdropPress,
           onBackButtonPress,
-          isUnasked,
+          isAutoOpened,
           onHidden,
         }}
         onClose={onBackdropPress}

@@ -9,7 +9,6 @@ interface Props {
   onPress?: () => void;
 }
 
-/** The check box with which the user does without a notice in future. */
 export function DontShowAgain({ isChecked, onPress }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'infoModal' });
   const styles = useStyles();

@@ -6,12 +6,12 @@ import { DialogFrame } from '@/ui/shared/modal/DialogFrame';
 
 interface Props {
   isOpen: boolean;
-  /** The phone's back button, or Escape. */
+  /** Called for the phone's back button and the Escape key. */
   onClose: () => void;
   children: ReactNode;
 }
 
-/** A page that a view opens over all screens without leaving its own. It fades in and out. */
+/** Covers all screens with a page of its own, without navigating. Fades in and out. */
 export function FullScreenModal({ isOpen, onClose, children }: Props) {
   const styles = useStyles();
   const [isMounted, setMounted] = useState(isOpen);

@@ -8,19 +8,19 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { DontShowAgain } from './DontShowAgain';
 
 export interface InfoDrawerProps extends Omit<DrawerComponentProps, 'children'> {
-  /** Takes the place of `bodyText`. */
+  /** Replaces `bodyText`. */
   bodyComponent?: ReactNode;
   bodyText?: string;
   bodyTextAlign?: TextStyle['textAlign'];
   subBodyText?: string;
   subBodyTextColor?: ColorName;
-  /** Offers not to show the drawer again, which is up to the caller. */
+  /** Shows the check box "Don't show again". The drawer doesn't store the choice: use `onChecked`. */
   hasCheck?: boolean;
-  /** Called as the drawer goes away, if the user wants it to stay away. */
+  /** Called when the drawer disappears, if the check box is checked. */
   onChecked?: () => void;
 }
 
-/** The drawer for notices and questions of all kinds. */
+/** Drawer for messages and questions of all kinds. */
 export const InfoDrawer = memo(function InfoDrawer({
   bodyComponent,
   bodyText,
@@ -33,10 +33,10 @@ export const InfoDrawer = memo(function InfoDrawer({
 }: InfoDrawerProps) {
   const styles = useStyles();
   const { value: isChecked, toggle } = useBoolean();
-  const tellChecked = useEffectEvent(() => {
+  const reportChecked = useEffectEvent(() => {
     if (isChecked) onChecked?.();
   });
-  useEffect(() => () => tellChecked(), []);
+  useEffect(() => () => reportChecked(), []);
   return (
     <DrawerComponent {...rest}>
       <View style={styles.content}>

@@ -10,28 +10,31 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { DontShowAgain } from './DontShowAgain';
 
-/** Points. */
+/** Icon sizes in points. */
 export const sizeMap = { small: 20, medium: 40, large: 80, xLarge: 120 } as const;
 
 export interface InfoModalProps extends DrawerProps {
-  /** An icon's name, or a picture. */
+  /** Name of an icon, or a picture. */
   heroIcon?: IconName | Exclude<StyledImageProps['source'], string>;
   iconSize?: keyof typeof sizeMap;
   heroIconColor?: ColorName;
   title?: string;
   titleColor?: ColorName;
-  /** A text, or a view that is drawn as it is. */
+  /** A text, or a view that is rendered unchanged. */
   body?: ReactNode;
   bodyTextAlign?: TextStyle['textAlign'];
   error?: string;
-  /** They close nothing by themselves. */
+  /** Buttons at the bottom. They don't close the sheet by themselves. */
   buttons?: readonly ButtonProps[];
-  /** Draws the check box "Don't show again", whose state is the caller's. */
+  /**
+   * Whether the check box "Don't show again" is checked. If undefined, there is no check box. The parent stores the
+   * choice.
+   */
   isChecked?: boolean;
   onCheck?: () => void;
 }
 
-/** The information sheet that a screen opens and closes itself. */
+/** Information sheet that a screen opens and closes itself. */
 export const InfoModal = memo(function InfoModal({
   heroIcon,
   iconSize = 'xLarge',
@@ -76,7 +79,7 @@ export const InfoModal = memo(function InfoModal({
             {error}
           </AlertText>
           {buttons?.map((button, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
+            // biome-ignore lint/suspicious/noArrayIndexKey: the buttons are never reordered
             <Button key={index} {...button} />
           ))}
         </View>

@@ -9,11 +9,11 @@ export interface ModalProps extends DrawerProps {
   title?: string;
   description?: string;
   children?: ReactNode;
-  /** They close nothing by themselves. */
+  /** Buttons at the bottom. They don't close the sheet by themselves. */
   buttons?: readonly ButtonProps[];
 }
 
-/** The sheet for a choice that a screen opens and closes itself. */
+/** Sheet in which the user makes a choice. The screen that contains it opens and closes it. */
 export const Modal = memo(function Modal({ title, description, children, buttons, ...rest }: ModalProps) {
   const styles = useStyles({ fillsSheet: Boolean(rest.disableBottomSheetView) });
   return (
@@ -32,7 +32,7 @@ export const Modal = memo(function Modal({ title, description, children, buttons
         {children}
         <View style={styles.buttons}>
           {buttons?.map((button, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
+            // biome-ignore lint/suspicious/noArrayIndexKey: the buttons are never reordered
             <Button key={index} {...button} />
           ))}
         </View>

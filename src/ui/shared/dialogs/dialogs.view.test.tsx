@@ -21,7 +21,7 @@ import { BatteryOptimizationModal } from './BatteryOptimizationModal';
 import { DeleteAccountDrawer } from './DeleteAccountDrawer';
 import { DeprecatedModal } from './DeprecatedModal';
 
-/** Draws a dialog as its host would, over an account with one oven. */
+/** Renders a dialog with a function that closes it. The user's account has one oven. */
 function renderDialog(dialog: ReactNode) {
   const hide = vi.fn();
   const app = startTestStore({
@@ -41,33 +41,36 @@ function renderDialog(dialog: ReactNode) {
 test.each([
   [1, 1],
   [2, 0],
-])('a box that was pressed %i times is reported %i times when its drawer goes', async (presses, reports) => {
-  const onChecked = vi.fn();
-  renderDialog(
-    <ModalHost components={modalPortalComponents}>
-      <Text>A screen</Text>
-    </ModalHost>,
-  );
-  const { modalID, promise } = modalPortal.show('InfoDrawer', { title: 'Tip', hasCheck: true, onChecked });
-  await page.getByRole('checkbox').click();
-  if (presses > 1) await userEvent.keyboard(' ');
-  dialogs.hide(modalID);
-  await promise;
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  expect(onChecked).toHaveBeenCalledTimes(reports);
-});
+])(
+  'after %i presses on the check box, closing the drawer calls onChecked %i times',
+  async (presses, reports) => {
+    const onChecked = vi.fn();
+    renderDialog(
+      <ModalHost components={modalPortalComponents}>
+        <Text>A screen</Text>
+      </ModalHost>,
+    );
+    const { modalID, promise } = modalPortal.show('InfoDrawer', { title: 'Tip', hasCheck: true, onChecked });
+    await page.getByRole('checkbox').click();
+    if (presses > 1) await userEvent.keyboard(' ');
+    dialogs.hide(modalID);
+    await promise;
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    expect(onChecked).toHaveBeenCalledTimes(reports);
+  },
+);
 
 test.each([
   ['Not now', 'not_now', 0],
   ['Turn off', 'request_disable_optimization', 1],
-])('"%s" about the battery is told as %s', async (name, component_content, requests) => {
+])('the answer "%s" to the battery dialog is logged as %s', async (name, component_content, requests) => {
   const analytics = recordAnalytics();
-  const ask = vi.spyOn(batteryOptimization, 'RequestDisableOptimization').mockClear();
+  const requestSpy = vi.spyOn(batteryOptimization, 'RequestDisableOptimization').mockClear();
   const { hide } = renderDialog(<BatteryOptimizationModal />);
   const button = page.getByRole('button', { name });
   await expect.element(button).toBeVisible();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  // Waiting for a click would move the clock.
+  // Click synchronously: waiting for the click would advance the clock.
   (button.element() as HTMLElement).click();
   expect(hide).toHaveBeenCalledOnce();
   expect(analytics.getEvents('general.click').at(-1)).toEqual({
@@ -77,13 +80,13 @@ test.each([
     feature_code: 'battery_optimization_modal',
   });
   vi.advanceTimersByTime(499);
-  expect(ask).not.toHaveBeenCalled();
+  expect(requestSpy).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
-  expect(ask).toHaveBeenCalledTimes(requests);
+  expect(requestSpy).toHaveBeenCalledTimes(requests);
   vi.useRealTimers();
 });
 
-test('a person who asks for help instead of deleting the account keeps it', async () => {
+test('contacting the support instead doesn’t delete the account', async () => {
   const { hide, actions } = renderDialog(<DeleteAccountDrawer />);
   vi.spyOn(navigationRef, 'isReady').mockReturnValueOnce(true);
   const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValueOnce();
@@ -96,7 +99,7 @@ test('a person who asks for help instead of deleting the account keeps it', asyn
   expect(actions).toMatchObject([{ type: 'DELETE_USER' }]);
 });
 
-test('the request for a newer app names the appliance and closes even without a store', async () => {
+test('the update dialog names the appliance and closes even if there is no app store', async () => {
   const { hide } = renderDialog(<AppUpdateModal deviceId="D1" />);
   await expect.element(page.getByText(/version of your Oven is not supported/)).toBeVisible();
   await page.getByRole('button', { name: 'Update App' }).click();
@@ -117,7 +120,7 @@ function Screen({ onModalHide }: { onModalHide: () => void }) {
   );
 }
 
-test('the dialog of a screen stays until the screen closes it, and says when it has left', async () => {
+test('only the screen closes its dialog, and is notified when the dialog has disappeared', async () => {
   const onModalHide = vi.fn();
   renderView(<Screen onModalHide={onModalHide} />);
   await page.getByText('Delete comment').click();

@@ -10,7 +10,7 @@ const storeLinks: Partial<Record<typeof Platform.OS, string>> = {
   ios: config.APP_STORE_ID && IOS_STORE_URL,
 };
 
-/** Opens the app's page in the phone's store. The user sees nothing of a failure. */
+/** Opens the app's page in the phone's app store. Failures are not shown to the user. */
 async function handleOpenAppStore(): Promise<void> {
   const link = storeLinks[Platform.OS];
   systemLog.info('appStoreLink:', link);

@@ -2,10 +2,10 @@ import { Component, type ReactNode } from 'react';
 import { sentryCaptureException } from '@/platform/crashReporting';
 
 interface ErrorBoundaryProps {
-  /** Shown once drawing the children failed, until the boundary itself goes away. */
+  /** Shown after the children have failed to render, until the boundary is unmounted. */
   fallback?: ReactNode;
-  /** Such a failure is reported already. */
-  isKnown?: boolean;
+  /** Whether the error was already reported to the error tracking. It isn't reported again then. */
+  isAlreadyReported?: boolean;
   children?: ReactNode;
 }
 
@@ -17,7 +17,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasError: boo
   }
 
   override componentDidCatch(error: unknown) {
-    if (this.props.isKnown) return;
+    if (this.props.isAlreadyReported) return;
     sentryCaptureException({ error, tags: { functionName: 'ErrorBoundary' } });
   }
 

@@ -4,7 +4,7 @@ import { Errors, type PromiseError } from '@/base/errors';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { Fade } from '../Fade';
 
-/** What a request's sub-state holds; anything may be missing. */
+/** State of a request in the store. Any property may be missing. */
 export interface FetchState {
   data?: unknown;
   error?: PromiseError | Error | null;
@@ -18,7 +18,10 @@ interface FetchDataComponentProps {
   children: ReactNode;
 }
 
-/** Shows the loader or the content; a failed request goes to the boundary around it as an error. */
+/**
+ * Shows the loader while a request is running, then the content. If the request has failed, throws its error to the
+ * surrounding error boundary.
+ */
 export const FetchDataComponent = memo(function FetchDataComponent({
   fetchState: { data, error, loading },
   loader,
@@ -27,7 +30,7 @@ export const FetchDataComponent = memo(function FetchDataComponent({
 }: FetchDataComponentProps) {
   if (error) throw Errors.RequestFailed(error as Partial<PromiseError>);
 
-  // An empty list is data.
+  // An empty list counts as data.
   const isReady = !loading && Boolean(data);
   if (!isAnimated) return isReady ? children : loader;
   return (

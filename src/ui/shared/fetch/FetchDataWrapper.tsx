@@ -6,36 +6,36 @@ import { DefaultLoader } from './DefaultLoader';
 import { ErrorBoundary } from './ErrorBoundary';
 import { FetchDataComponent, type FetchState } from './FetchDataComponent';
 import { LoadFailure } from './LoadFailure';
-import { useFailure } from './useFailure';
+import { useRetryOnFailure } from './useRetryOnFailure';
 
 export type { FetchState };
 
 interface ViewProps {
   fetchState: FetchState;
-  /** Shown once there are data. */
+  /** Shown when the request has returned data. */
   children?: ReactNode;
   LoaderComponent?: ReactElement;
   ErrorComponent?: ReactElement;
-  /** Off: the views stand without a container and change without a fade. */
+  /** Whether the views fade into each other. If false, they also have no container around them. */
   isAnimated?: boolean;
 }
 
 interface FetchDataWrapperProps extends ViewProps {
-  /** Asks again after a failure. Without it, the failure stays until the screen is left. */
+  /** Repeats the request after a failure. Without this function, the failure stays until the user leaves the screen. */
   load?: () => void;
 }
 
 const defaultLoader = <DefaultLoader />;
 const defaultError = <DefaultError />;
 
-/** Shows what a request brings: a loader, then the content or an error. */
+/** Shows a loader while a request is running, then the content or an error. */
 export const FetchDataWrapper = memo(function FetchDataWrapper({ load, ...props }: FetchDataWrapperProps) {
   return load ? <RepeatedRequest {...props} load={load} /> : <SingleRequest {...props} />;
 });
 
 function RepeatedRequest({ load, ...props }: ViewProps & Required<Pick<FetchDataWrapperProps, 'load'>>) {
   const { error, loading } = props.fetchState;
-  const failure = useFailure({ isLoading: !!loading, hasFailed: !!error, load });
+  const failure = useRetryOnFailure({ isLoading: !!loading, hasFailed: !!error, load });
   return (
     <RequestView
       {...props}
@@ -47,13 +47,14 @@ function RepeatedRequest({ load, ...props }: ViewProps & Required<Pick<FetchData
 
 function SingleRequest(props: ViewProps) {
   const { error, loading } = props.fetchState;
-  // The store may still hold the failure of an earlier visit. It counts only until this visit's request starts.
+  // Whether the store still contains the error of an earlier visit to the screen. It is shown until this visit's
+  // request starts.
   const [hasOldError, setHasOldError] = useState(Boolean(error));
   if (hasOldError && loading) setHasOldError(false);
   return <RequestView {...props} key={hasOldError ? 'earlier visit' : 'this visit'} />;
 }
 
-/** Once there is an error, it stays. */
+/** Shows the loader, the content or the error of a request. An error stays until the view is mounted again. */
 function RequestView({
   fetchState,
   children,
@@ -65,7 +66,7 @@ function RequestView({
     <ErrorBoundary
       fallback={isAnimated ? <Fade style={commonStyles.flex1}>{ErrorComponent}</Fade> : ErrorComponent}
     >
-      {/* For content that loads its own code. */}
+      {/* Also show the loader while the content loads its own code. */}
       <Suspense fallback={LoaderComponent}>
         <FetchDataComponent fetchState={fetchState} loader={LoaderComponent} isAnimated={isAnimated}>
           {children}

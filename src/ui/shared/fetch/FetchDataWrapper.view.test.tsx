@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { recordCrashReports } from '@/testing/crashReports';
 import { renderView } from '@/testing/renderView';
-import { setMotion } from '@/testing/rest';
+import { setMotionPreference } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { FetchDataWrapper, type FetchState } from './FetchDataWrapper';
 
@@ -45,12 +45,12 @@ function HelpPage({ isAnimated = true, content = <Text>{views.content}</Text>, l
   );
 }
 
-/** Opens a help page, and returns how its request goes on. */
+/** Opens a help page. Returns a function that changes the state of its request. */
 function open(initial: FetchState, props: Omit<PageProps, 'request'> = {}) {
   let state = initial;
-  let draw = () => {};
+  let notifyPage = () => {};
   const subscribe = (onChange: () => void) => {
-    draw = onChange;
+    notifyPage = onChange;
     return () => {};
   };
   renderView(
@@ -60,68 +60,68 @@ function open(initial: FetchState, props: Omit<PageProps, 'request'> = {}) {
   );
   return (next: FetchState) => {
     state = next;
-    draw();
+    notifyPage();
   };
 }
 
 test.each([
-  ['nothing yet', {}, 'loader'],
-  ['old data while new ones load', { data: answers, loading: true }, 'loader'],
+  ['no data yet', {}, 'loader'],
+  ['old data while new data is loading', { data: answers, loading: true }, 'loader'],
   ['an empty list', { data: [], loading: false }, 'content'],
   ['data and an error', { data: answers, error: failure }, 'error'],
-] as const)('%s', async (_name, state, view) => {
+] as const)('the right view is shown with %s', async (_name, state, view) => {
   open(state, { isAnimated: false });
   await expectView(view);
 });
 
-test('the loader gives way to the content and comes back for the next request', async () => {
-  const goOn = open({ loading: true });
+test('the content replaces the loader, which returns for the next request', async () => {
+  const updateRequest = open({ loading: true });
   await expectView('loader');
-  goOn({ data: answers, loading: false });
+  updateRequest({ data: answers, loading: false });
   await expectView('content');
-  goOn({ data: answers, loading: true });
+  updateRequest({ data: answers, loading: true });
   await expectView('loader');
   expect(crashes.getReports()).toEqual([]);
 });
 
-test('a failure is reported once and stays until the page is left', async () => {
-  const goOn = open({ loading: true });
+test('a failure is reported once and stays until the user leaves the page', async () => {
+  const updateRequest = open({ loading: true });
   await expectView('loader');
-  goOn({ error: failure });
+  updateRequest({ error: failure });
   await expectView('error');
-  goOn({ loading: true });
-  goOn({ data: answers });
+  updateRequest({ loading: true });
+  updateRequest({ data: answers });
   await expectView('error');
   const error = expect.objectContaining({ ...failure, translationKey: 'errors:requestFailed' });
   expect(crashes.getReports()).toEqual([{ error, tags: { functionName: 'ErrorBoundary' } }]);
 });
 
 test.each([
-  ['the browser itself fades the loader out over the content: the page may be busy', 'no-preference', 2],
-  ['nothing fades for who wants less motion', 'reduce', 0],
+  ['the browser itself fades the loader out, because the page may be busy', 'no-preference', 2],
+  ['nothing fades for users who prefer reduced motion', 'reduce', 0],
 ] as const)('%s', async (_, motion, fades) => {
-  await setMotion(motion);
-  onTestFinished(() => setMotion('no-preference'));
-  const goOn = open({ loading: true });
+  await setMotionPreference(motion);
+  onTestFinished(() => setMotionPreference('no-preference'));
+  const updateRequest = open({ loading: true });
   await expectView('loader');
   const fade = vi.spyOn(Element.prototype, 'animate');
   onTestFinished(() => fade.mockRestore());
-  goOn({ data: answers });
+  updateRequest({ data: answers });
   await expectView('content');
   const expected = [{ opacity: [0, 1] }, { opacity: [1, 0] }].slice(0, fades);
   expect(fade.mock.calls.map(([frames]) => frames)).toEqual(expected);
 });
 
-test('the failure of an earlier visit ends with the next request', async () => {
-  const goOn = open({ error: failure });
+test('the failure of an earlier visit disappears with the next request', async () => {
+  const updateRequest = open({ error: failure });
   await expectView('error');
-  goOn({ loading: true });
+  updateRequest({ loading: true });
   await expectView('loader');
-  goOn({ data: answers });
+  updateRequest({ data: answers });
   await expectView('content');
-  goOn({ error: failure });
+  updateRequest({ error: failure });
   await expectView('error');
-  goOn({ loading: true });
+  updateRequest({ loading: true });
   await expectView('error');
 });
 
@@ -129,37 +129,37 @@ function Broken(): never {
   throw Errors.App.InvalidResponse;
 }
 
-test('content that cannot be drawn counts as a failure', async () => {
+test('an error while rendering the content is shown like a failed request', async () => {
   open({ data: answers }, { content: <Broken /> });
   await expectView('error');
 });
 
-test('the loader also stands in for content that loads its own code', async () => {
-  let arrive = () => {};
+test('the loader is also shown while the content loads its own code', async () => {
+  let finishLoading = () => {};
   const code = new Promise<void>((resolve) => {
-    arrive = resolve;
+    finishLoading = resolve;
   });
-  const Late = lazy(async () => {
+  const LazyContent = lazy(async () => {
     await code;
     return { default: () => <Text>{views.content}</Text> };
   });
-  open({ data: answers }, { content: <Late /> });
+  open({ data: answers }, { content: <LazyContent /> });
   await expectView('loader');
-  arrive();
+  finishLoading();
   await expectView('content');
 });
 
-test('what can be asked for again comes in the place of its failure', async () => {
+test('after a retry the content replaces the error', async () => {
   const load = vi.fn();
-  const goOn = open({ loading: true }, { load });
+  const updateRequest = open({ loading: true }, { load });
   await expectView('loader');
-  goOn({ error: failure });
+  updateRequest({ error: failure });
   await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
   await page.getByRole('button', { name: 'Try Again' }).click();
   expect(load).toHaveBeenCalledTimes(1);
-  goOn({ loading: true });
+  updateRequest({ loading: true });
   await expect.element(page.getByRole('alert')).toBeVisible();
-  goOn({ data: answers });
+  updateRequest({ data: answers });
   await expectView('content');
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });

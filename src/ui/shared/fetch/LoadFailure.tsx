@@ -5,24 +5,27 @@ import { headings } from '@/platform/headings';
 import { PageError } from '@/ui/design/controls/PageError';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import type { Failure } from './useFailure';
+import type { RetryState } from './useRetryOnFailure';
 
-interface Props extends Failure {
-  /** Says more than that something went wrong. */
+interface Props extends RetryState {
+  /** Replaces the default text "Something went wrong". */
   text?: string;
-  /** Below what is there already a few words do. */
+  /** Set it to false below existing content, where a short text is enough. */
   hasPicture?: boolean;
 }
 
-/** In the place of what couldn't be loaded, with the button that asks for it again. `useFailure` says when it is due. */
+/**
+ * Error message with a retry button, for content that couldn't be loaded. `useRetryOnFailure` returns the properties
+ * `isRetrying` and `onRetry`.
+ */
 export function LoadFailure({ text, hasPicture, isRetrying, onRetry }: Props) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const hasPressed = useRef(false);
-  // The button had the focus, and goes when what was asked for comes.
+  // The button disappears when the content arrives. If the user has pressed it, move the focus back to the page.
   useEffect(
     () => () => {
-      if (hasPressed.current) setTimeout(headings.regainFocus);
+      if (hasPressed.current) setTimeout(headings.restoreFocus);
     },
     [],
   );

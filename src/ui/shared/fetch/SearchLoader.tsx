@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 
-/** The placeholder of a list of recipes under a line of text. */
+/** Placeholder of a list of recipes below a line of text. */
 export const SearchLoader = memo(function SearchLoader() {
   return (
     <SkeletonLoader>

@@ -11,18 +11,18 @@ export interface FilterProps<Item extends FilterItem = FilterItem> {
   data: readonly FilterSection<Item>[];
   selectedTags: readonly FilterTag<unknown>[];
   onPressTag: (tag: Required<FilterTag<Item>>) => void;
-  /** These are shown, and stay as they are. */
+  /** Tags that are shown but can't be changed. */
   disabledTags?: readonly FilterTag<unknown>[];
-  /** What lies behind the titles. */
+  /** Background colour of the titles. */
   color?: ColorName;
 }
 
-/** Appliances were once told apart by a group of their own, which the service may still send. */
+/** Key of an outdated group for appliances. The service may still send it, but the app doesn't show it. */
 const HIDDEN_SECTION = 'devices';
 
 const NO_TAGS: readonly FilterTag[] = [];
 
-/** Groups of tags to filter a list by. Their owner keeps what is chosen. */
+/** Groups of tags that filter a list. The parent keeps the selection. */
 export const Filter = memo(function Filter<Item extends FilterItem>({
   data,
   selectedTags,

@@ -13,13 +13,12 @@ export interface FilterDrawerProps<Item extends FilterItem = FilterItem>
   extends Omit<FilterProps<Item>, 'color'>,
     Pick<DrawerProps, 'isOpen' | 'onClosed' | 'buttons' | 'error' | 'size' | 'overflowSize'> {
   onClearAll: () => void;
-  /** Lets people clear also when no tag can be taken away, as children may hold choices of their own. */
+  /** Enables "Clear All" even if no tag can be removed, because `children` may contain other filters. */
   clearAllEnabled?: boolean;
-  /** Stands below the tags. */
+  /** Content below the tags. */
   children?: ReactNode;
 }
 
-/** The filters of a list, in a drawer. */
 export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>({
   isOpen,
   onClosed,
@@ -48,7 +47,7 @@ export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>(
   );
 }) as <Item extends FilterItem>(props: FilterDrawerProps<Item>) => ReactElement;
 
-/** Without the function there is nothing to clear. */
+/** Title of the drawer, with the button "Clear All". The button is disabled without `onClearAll`. */
 function FilterHeader({ onClearAll }: { onClearAll?: () => void }) {
   const styles = useStyles();
   const hasLargeTexts = useHasLargeTexts();
@@ -76,7 +75,7 @@ function FilterHeader({ onClearAll }: { onClearAll?: () => void }) {
 const useStyles = makeStyles(({ spacing }) => ({
   header: { paddingHorizontal: spacing.sm, paddingVertical: spacing.s },
   title: { textTransform: 'uppercase' },
-  // The groups keep away from the edge by themselves.
+  // Cancel the drawer's padding, because the groups have their own margins.
   filters: { marginHorizontal: -spacing.sm },
   beside: { position: 'absolute', right: spacing.sm, bottom: spacing.s + 5 },
   below: { alignSelf: 'center' },

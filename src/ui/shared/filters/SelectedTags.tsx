@@ -6,7 +6,7 @@ import type { FilterTag } from './types';
 import { useGetTagDisplayName } from './useGetTagDisplayName';
 
 const MOVE_MS = 200;
-/** By how much a chip sets off later than the one before it. */
+/** Delay between the animations of neighbouring tags, in ms. */
 const DELAY_MS = 50;
 const coming = FadeIn.duration(MOVE_MS);
 const leaving = FadeOut.duration(MOVE_MS);
@@ -16,7 +16,7 @@ interface Props<Tag> {
   onPressTag: (tag: Tag) => void;
 }
 
-/** The filters in force, in a row above the list that they thin out. A press takes one away. */
+/** The active filters, in a row above the filtered list. Pressing one removes it. */
 export function SelectedTags<Tag extends FilterTag<unknown>>({ selectedTags, onPressTag }: Props<Tag>) {
   const styles = useStyles();
   const getName = useGetTagDisplayName();

@@ -4,11 +4,11 @@ import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { Picker } from '@/ui/shared/pickers/Picker';
 import { Header } from '@/ui/shared/screen/Header';
-import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
+import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
 
 export interface SortOption {
   display: string;
-  /** As the service is asked for it. */
+  /** Value that is sent to the service. */
   value: string;
 }
 
@@ -16,18 +16,18 @@ interface Props {
   sortOptions: readonly SortOption[];
   title: string;
   actionText?: string;
-  /** The place of the order in force. */
+  /** Index of the current order. */
   selectedValue?: number;
-  /** Told the place of the chosen order, also when it is the one in force. */
+  /** Called with the index of the chosen order, even if it hasn't changed. */
   onSort: (index: number) => void;
-  /** Stands before the action's text. */
+  /** Icon before the action's text. */
   icon?: AnyIconName;
 }
 
 const WHEEL_WIDTH = 240;
 const centered = { flex: 1, alignItems: 'center', justifyContent: 'center' } as const;
 
-/** The title of a list, with the order that it is in. */
+/** Title of a list, with a button that shows and changes the order. */
 export function SortHeader({ sortOptions, title, actionText, selectedValue = 0, onSort, icon }: Props) {
   const [isOpen, setOpen] = useState(false);
   const [chosen, setChosen] = useState(selectedValue);
@@ -36,7 +36,7 @@ export function SortHeader({ sortOptions, title, actionText, selectedValue = 0, 
     setChosen(selectedValue);
     setOpen(true);
   }
-  const apply = usePressWithChoice(() => {
+  const apply = usePressAfterRender(() => {
     onSort(chosen);
     close();
   });

@@ -67,7 +67,7 @@ function FilteredList({ onClearAll }: { onClearAll: () => void }) {
     </View>
   );
 }
-test('an order counts when it is applied, and the wheel begins at the one in force', async () => {
+test('a new order only counts when it is applied, and the wheel starts at the current order', async () => {
   const onSort = vi.fn();
   renderView(
     <DialogStage store={openStage()}>
@@ -90,7 +90,7 @@ test('an order counts when it is applied, and the wheel begins at the one in for
   expect(onSort.mock.calls).toEqual([[1]]);
 });
 
-test('tags are chosen in the drawer and taken away in the row, by the name that people know', async () => {
+test('tags are selected in the drawer and removed in the row, by their displayed names', async () => {
   const onClearAll = vi.fn();
   renderView(
     <DialogStage store={openStage()}>
@@ -106,13 +106,13 @@ test('tags are chosen in the drawer and taken away in the row, by the name that 
   await expect.element(chip('Thermometer')).toBeChecked();
   await button('Clear All').click();
   expect(onClearAll).toHaveBeenCalledOnce();
-  // The page below is out of reach while the drawer is open.
+  // Find the tag in the row by its text: while the drawer is open, the page below it has no roles.
   await expect.element(page.getByText('Thermometer').first()).toBeInTheDocument();
   await chip('Thermometer').click();
   await expect.element(button('Clear All')).toBeDisabled();
 });
 
-test('large texts of the drawer’s head don’t lie over each other on a small phone', async () => {
+test('with large texts, the drawer’s title and its button don’t overlap on a small phone', async () => {
   await page.viewport(320, 640);
   setTextSize(2);
   const boxOf = (text: string) => page.getByText(text, { exact: true }).element().getBoundingClientRect();

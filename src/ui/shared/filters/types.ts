@@ -1,11 +1,11 @@
-/** A tag as a group of filters lists it; the screen that fetched it may know more of it. */
+/** A tag in a group of filters. The screen that loads the tags may add more properties. */
 export interface FilterItem {
   name?: string;
 }
 
-/** What a press on a tag tells, and how chosen tags are kept. Tags are compared by `tag` alone. */
+/** A selected or pressed tag. Tags are compared by `tag` alone. */
 export interface FilterTag<Item = FilterItem> {
-  /** The key of its group. */
+  /** Key of the tag's group. */
   section: string;
   tag: string;
   item?: Item;

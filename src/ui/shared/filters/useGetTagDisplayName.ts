@@ -3,7 +3,9 @@ import { useAppSelector } from '@/state/access/hooks';
 import { categoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategorySearchFilter } from '@/state/search/filters';
 
-/** Gives the function that names a filter tag: the tag of an appliance category is only its id. */
+/**
+ * Returns a function that returns the displayed name of a filter tag. The tag of an appliance category is only an id.
+ */
 export function useGetTagDisplayName() {
   const categories = useAppSelector(categoriesSelector);
   return useCallback(

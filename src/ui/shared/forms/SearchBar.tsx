@@ -1,11 +1,11 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { DeprecatedTextInput, type TextInputProps } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** The older search field. Its icon empties it: the owner does so by `onPressIcon`. */
+/** Older search field. Its icon calls `onPressIcon`, in which the parent must clear the text. */
 export function SearchBar({ value, onPressIcon, ...rest }: TextInputProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   return (
     <View style={styles.margins}>
@@ -15,7 +15,7 @@ export function SearchBar({ value, onPressIcon, ...rest }: TextInputProps) {
         icon={value ? 'close' : 'search'}
         iconSize={25}
         iconColor="neutral"
-        iconLabel={speak('erase')}
+        iconLabel={getAccessibleName('erase')}
         borderColor="text"
         value={value}
         onPressIcon={value ? onPressIcon : undefined}

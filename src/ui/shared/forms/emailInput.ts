@@ -1,11 +1,11 @@
 import type { TextInputProps } from 'react-native';
 
-/** What a field for an e-mail address tells the phone's keyboard and its helpers. */
+/** Properties of a text field for an e-mail address. */
 export const emailInput = {
   keyboardType: 'email-address',
   autoComplete: 'email',
   textContentType: 'emailAddress',
   autoCorrect: false,
-  // Android's autofill service would lay its own offer over the field.
+  // Turn off Android's autofill, which would cover the field with its suggestion.
   importantForAutofill: 'no',
 } as const satisfies Partial<TextInputProps>;

@@ -2,9 +2,9 @@ import { useMemo, useState } from 'react';
 import type * as z from 'zod/mini';
 import { useTranslation } from '@/i18n/useTranslation';
 
-/** What a form shows of a failed request, on a field or for the whole form. */
+/** Error of a failed request, for one field or for the whole form. */
 export interface FormError {
-  /** The failure's code. */
+  /** Error code of the request. */
   type: string;
   message?: string;
 }
@@ -15,66 +15,76 @@ type FieldName<S extends Schema> = keyof z.input<S> & string;
 
 interface FormState<S extends Schema> {
   values: Values<S>;
-  /** The fields that the person has changed; the others don't complain yet. */
+  /** Fields that the user has changed. Other fields show no validation errors yet. */
   changed: ReadonlySet<string>;
-  /** What the last request said about single fields. */
-  refusals: Readonly<Partial<Record<string, FormError>>>;
-  /** Until the next change, a refused form isn't worth sending again. */
-  isRefused: boolean;
+  /** Errors of the last request for single fields. */
+  fieldErrors: Readonly<Partial<Record<string, FormError>>>;
+  /** Whether the service has rejected these values. If so, the form can't be submitted until the next change. */
+  isRejected: boolean;
   changeCount: number;
 }
 
 interface Form<S extends Schema = Schema> {
   values: Values<S>;
   isValid: boolean;
-  /** How often the person has changed a field. */
+  /** Number of changes by the user. */
   changeCount: number;
   getError(name: FieldName<S>): string | undefined;
   setError(name: FieldName<S>, error: FormError): void;
   setValue(name: FieldName<S>, value: string): void;
-  /** Fills the form unless the person has begun to. */
+  /** Fills the form unless the user has already changed something. */
   setDefaults(values: Values<S>): void;
-  /** Hands the values over as the rules leave them, names and addresses without blanks around; if all are kept. */
+  /**
+   * If all fields are valid, calls `handle` with the values as the schema converts them, for example without
+   * surrounding spaces.
+   */
   submit(handle: (values: z.output<S>) => void): void;
 }
 
-/** A form whose fields are checked at each change. Rules name their texts by key. Pass a schema that stays the same. */
+/**
+ * State of a form that is validated on each change. The schema's error messages are translation keys. Pass the same
+ * schema object in every render.
+ */
 export function useForm<S extends Schema>(schema: S, defaults: Values<S>): Form<S> {
-  // Drawn again in another language, as the messages are.
+  // Renders again when the language changes, because of the error messages.
   const { t } = useTranslation();
   const [state, setState] = useState<FormState<S>>({
     values: defaults,
     changed: new Set(),
-    refusals: {},
-    isRefused: false,
+    fieldErrors: {},
+    isRejected: false,
     changeCount: 0,
   });
-  const { values, changed, refusals, isRefused, changeCount } = state;
+  const { values, changed, fieldErrors, isRejected, changeCount } = state;
   const result = useMemo(() => schema.safeParse(values), [schema, values]);
-  const isValid = result.success && !isRefused;
+  const isValid = result.success && !isRejected;
 
   return {
     values,
     isValid,
     changeCount,
     getError(name) {
-      if (refusals[name]) return refusals[name].message;
+      if (fieldErrors[name]) return fieldErrors[name].message;
       const issue = changed.has(name) && result.error?.issues.find(({ path }) => path[0] === name);
       return issue ? t(issue.message) : undefined;
     },
     setError: (name, error) =>
-      setState((last) => ({ ...last, refusals: { ...last.refusals, [name]: error }, isRefused: true })),
+      setState((last) => ({
+        ...last,
+        fieldErrors: { ...last.fieldErrors, [name]: error },
+        isRejected: true,
+      })),
     setValue: (name, value) =>
       setState((last) => ({
         values: { ...last.values, [name]: value },
         changed: new Set(last.changed).add(name),
-        refusals: { ...last.refusals, [name]: undefined },
-        isRefused: false,
+        fieldErrors: { ...last.fieldErrors, [name]: undefined },
+        isRejected: false,
         changeCount: last.changeCount + 1,
       })),
     setDefaults: (next) => setState((last) => (last.changeCount ? last : { ...last, values: next })),
     submit(handle) {
-      if (result.success && !isRefused) handle(result.data as z.output<S>);
+      if (result.success && !isRejected) handle(result.data as z.output<S>);
     },
   };
 }

@@ -1,15 +1,15 @@
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 
-/** What a text field needs to hide a password, with an eye that shows what was typed. */
+/** Properties of a text field that hides a password, with an icon to show it. */
 export function usePasswordMask() {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { value: isShown, toggle } = useBoolean();
   return {
     autoCorrect: false,
     secureTextEntry: !isShown,
     icon: isShown ? 'eyeOff' : 'eyeOn',
-    iconLabel: isShown ? speak('hidePassword') : speak('showPassword'),
+    iconLabel: isShown ? getAccessibleName('hidePassword') : getAccessibleName('showPassword'),
     onPressIcon: toggle,
   } as const;
 }

@@ -3,17 +3,20 @@ import { getTextCount } from '@/base/text';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-/** In bytes of UTF-8, as the appliances count. */
+/** Maximum lengths in bytes of UTF-8, as the appliances count them. */
 export const APPLIANCE_NAME_MAX_CHAR = 30;
 export const PROBE_NAME_MAX_CHAR = 30;
 
 interface TextInputOptions {
-  /** Whose name is typed. */
+  /** Whether this is the name of an appliance or of a probe. */
   variant?: 'appliance' | 'probe';
   initialText?: string;
 }
 
-/** The name of an appliance or a probe while it is typed, and the line that says how much room is left. */
+/**
+ * State of a text field for the name of an appliance or a probe. Includes a text with the current and the maximum
+ * length.
+ */
 export function useTextInput({ variant = 'appliance', initialText = '' }: TextInputOptions = {}) {
   const { t } = useTranslation('components', { keyPrefix: 'textInput' });
   const [text, setText] = useState(initialText);

@@ -14,15 +14,18 @@ const sizes = {
 } as const;
 
 export interface GifProps {
-  /** A name that arrives as data is cast; one without a picture leaves the frame empty. */
+  /**
+   * Name of the animation. Some names come from the service without a check. For an unknown name, the frame stays
+   * empty.
+   */
   name: GifName;
   size?: keyof typeof sizes;
-  /** Takes the size in points, whatever the screen. */
+  /** Keeps the size in points. By default, the size grows with the screen. */
   isStaticSize?: boolean;
   testID?: string;
 }
 
-/** An animated picture that shows how something is done or goes on. */
+/** An animation that shows how to do something, or that something is in progress. */
 export const Gif = memo(function Gif({ name, size = 'large', isStaticSize = false, testID }: GifProps) {
   const { w } = getCardScreen(useTheme());
   const scale = isStaticSize ? (length: number) => length : w;

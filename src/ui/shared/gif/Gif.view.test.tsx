@@ -4,16 +4,11 @@ import { renderView } from '@/testing/renderView';
 import { Gif, type GifProps } from './Gif';
 
 test.each<[string, GifProps, [number, number], boolean]>([
-  ['in points', { name: 'insertProbe', size: 'medium', isStaticSize: true }, [240, 120], true],
+  ['with a size in points', { name: 'insertProbe', size: 'medium', isStaticSize: true }, [240, 120], true],
   ['as wide as the screen', { name: 'fwReady', size: 'xLarge' }, [390, 229.84], true],
-  [
-    'of a size from elsewhere',
-    { name: 'fwReady', size: 'huge' as never, isStaticSize: true },
-    [240, 240],
-    true,
-  ],
+  ['of an unknown size', { name: 'fwReady', size: 'huge' as never, isStaticSize: true }, [240, 240], true],
   ['without a picture', { name: 'missing' as never, size: 'small', isStaticSize: true }, [120, 120], false],
-])('a frame %s', async (_, props, [width, height], hasPicture) => {
+])('the frame of an animation %s', async (_, props, [width, height], hasPicture) => {
   renderView(<Gif {...props} testID="gif" />);
   const picture = () => page.getByTestId('gif').element().firstElementChild as Element;
   await expect.element(page.getByTestId('gif')).toBeInTheDocument();

@@ -1,6 +1,6 @@
 import type { AnimationName } from '@/ui/design/controls/animation/Animation';
 
-/** The animated pictures by the names that the screens use. Their colours show on both themes. */
+/** Files of the animations, keyed by the names that screens use. Their colours are visible in both themes. */
 const gifs = {
   btPairing: 'hubPairingLoop',
   connecting: 'connecting',

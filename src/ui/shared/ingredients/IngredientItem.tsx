@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { imageAssets } from '@/assets/imageAssets';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { foregroundRecipeIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
@@ -32,14 +32,14 @@ import {
 interface IngredientItemProps {
   variant?: IngredientItemVariant;
   ingredient: ListedIngredient;
-  /** What the check box starts with. It keeps its own state from then on. */
+  /** Initial state of the check box, which then keeps its own state. */
   checked?: boolean;
   disabled?: boolean;
   onChecked?: (isChecked: boolean) => void;
-  /** Offers the ingredient's video. */
+  /** Shows a button for the ingredient's video. */
   hasVideo?: boolean;
   onPressVideo?: () => void;
-  /** Offers the kitchen scale. */
+  /** Shows a button for the kitchen scale. */
   hasScale?: boolean;
   onPressScale?: () => void;
 }
@@ -56,7 +56,7 @@ export const IngredientItem = memo(function IngredientItem({
   hasScale = false,
   onPressScale,
 }: IngredientItemProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { amount, ingredientString } = useIngredient({ variant, ingredient });
 
   if (variant === IngredientItemVariantEnum.Swipe) {
@@ -102,7 +102,7 @@ export const IngredientItem = memo(function IngredientItem({
           {hasVideo && (
             <Shortcut
               source={imageAssets.play}
-              aria-label={named(speak('playVideo'))}
+              aria-label={named(getAccessibleName('playVideo'))}
               disabled={disabled}
               onPress={onPressVideo}
             />
@@ -110,7 +110,7 @@ export const IngredientItem = memo(function IngredientItem({
           {hasScale && (
             <Shortcut
               source={imageAssets.scale}
-              aria-label={named(speak('weigh'))}
+              aria-label={named(getAccessibleName('weigh'))}
               disabled={disabled}
               onPress={onPressScale}
             />

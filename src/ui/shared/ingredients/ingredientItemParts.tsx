@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -53,7 +53,7 @@ export const Shortcut = ({ source, ...rest }: ShortcutProps) => (
 );
 
 export const Amount = ({ children }: PartProps) => (
-  <Typography variant="body2" color="text" numberOfLines={useLines()(1)} style={useStyles().amount}>
+  <Typography variant="body2" color="text" numberOfLines={useLineLimit()(1)} style={useStyles().amount}>
     {children}
   </Typography>
 );
@@ -69,7 +69,7 @@ export const UnderlinedAmount = ({ children }: PartProps) => (
     variant="overline"
     color="text"
     textAlign="right"
-    numberOfLines={useLines()(1)}
+    numberOfLines={useLineLimit()(1)}
     style={useStyles().underlinedAmount}
   >
     {children}

@@ -28,6 +28,9 @@ test.each([
   [water, Variant.Swipe, '', '• Water'],
   [{ name: 'éclairs', amount: '3' }, Variant.Normal, '3 ', 'Éclairs'],
   [{ name: 'salt', unit: 'pinch' }, Variant.CheckBox, ' pinch ', ' pinch salt'],
-])('%o reads in a row of the kind "%s" "%s" and "%s"', (ingredient, variant, amount, ingredientString) => {
-  expect(getIngredientTexts({ variant, ingredient }, 'Optional')).toEqual({ amount, ingredientString });
-});
+])(
+  '%o in a row of the kind "%s" has the texts "%s" and "%s"',
+  (ingredient, variant, amount, ingredientString) => {
+    expect(getIngredientTexts({ variant, ingredient }, 'Optional')).toEqual({ amount, ingredientString });
+  },
+);

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { RecipeIngredient } from '@/state/recipe/types';
 
 export const IngredientItemVariantEnum = {
-  /** For lists whose rows are swiped away. */
+  /** For lists whose rows can be swiped away. */
   Swipe: 'swipe',
   CheckBox: 'checkBox',
   BulletPoint: 'bulletPoint',
@@ -14,7 +14,7 @@ export const IngredientItemVariantEnum = {
 export type IngredientItemVariant =
   (typeof IngredientItemVariantEnum)[keyof typeof IngredientItemVariantEnum];
 
-/** What a row shows of an ingredient. */
+/** The properties of an ingredient that a row shows. */
 export type ListedIngredient = Partial<
   Pick<RecipeIngredient, 'name' | 'amount' | 'fraction' | 'unit' | 'unit_abbreviation' | 'additional_info'>
 >;
@@ -28,7 +28,7 @@ const { Swipe, CheckBox, BulletPoint } = IngredientItemVariantEnum;
 const BULLET = '• ';
 const OPTIONAL_MARK = '(optional)';
 
-/** The texts of a row: the column of the amount, and the ingredient itself. */
+/** Returns the texts of a row: the amount, which has its own column, and the ingredient. */
 export function getIngredientTexts({ variant, ingredient }: Options, optionalText: string) {
   const { name = '', amount, fraction, unit, unit_abbreviation, additional_info: note } = ingredient;
   const unitText = unit_abbreviation || unit;
@@ -45,7 +45,7 @@ export function getIngredientTexts({ variant, ingredient }: Options, optionalTex
       return [BULLET, title, quantity && `, ${quantity}`, remark].join('');
     }
     if (variant === CheckBox) return [quantity, name, note && `, ${note}`].join('');
-    // The column of the amount says it already.
+    // Leave out the word "optional", which the column for the amount already contains.
     const remark = note?.includes(OPTIONAL_MARK) ? note.replace(OPTIONAL_MARK, '').trim() : note;
     return [hasAmount ? '' : bullet, title, remark && `, ${remark}`].join('');
   }

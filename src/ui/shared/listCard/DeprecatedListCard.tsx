@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { getAsteriskStringArray } from '@/base/text';
 import { BoxCaption } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -19,18 +19,18 @@ import {
 interface DeprecatedListCardProps {
   title?: string;
   titleTestID?: string;
-  /** What stands between asterisks is emphasised. */
+  /** Text of the card. Parts between asterisks are emphasised. */
   description?: string;
   caption?: string;
   children?: ReactNode;
-  /** Stands before the texts. */
+  /** Content before the texts. */
   meta?: ReactNode;
   hasArrow?: boolean;
   onPress?: () => void;
   disabled?: boolean;
-  /** The background. */
+  /** Background colour. */
   color?: ColorName;
-  /** Keeps the row away from what is above it, too. */
+  /** Adds padding at the top, too. */
   isCenter?: boolean;
   rounded?: boolean;
 }
@@ -40,11 +40,11 @@ function getDescriptionLines({ title, caption, children }: DeprecatedListCardPro
   return 5 - Number(Boolean(title)) - Number(Boolean(caption));
 }
 
-/** The older list row that is used as a card. */
+/** Older list row that is used as a card. */
 export const DeprecatedListCard = memo(function DeprecatedListCard(props: DeprecatedListCardProps) {
   const { title, description, caption, children, meta, hasArrow = false, onPress, disabled = false } = props;
   const { titleTestID, color, isCenter = false, rounded = false } = props;
-  const lines = useLines();
+  const lines = useLineLimit();
   const box = { onPress, disabled, hasControls: Boolean(children || meta) };
   return (
     <StyledList {...box} color={color} isCenter={isCenter} rounded={rounded}>
@@ -60,7 +60,7 @@ export const DeprecatedListCard = memo(function DeprecatedListCard(props: Deprec
             <Description>
               <Typography variant="caption" numberOfLines={lines(getDescriptionLines(props))}>
                 {getAsteriskStringArray(description).map((piece, index) => (
-                  // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place in the text
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a piece is identified by its position in the text
                   <DescriptionText key={index} index={index}>
                     {piece}
                   </DescriptionText>

@@ -56,7 +56,7 @@ export const Title = (props: TypographyProps) => <Typography variant="overline" 
 
 export const Description = ({ children }: PartProps) => <View style={{ marginTop: 2 }}>{children}</View>;
 
-/** A piece of the description; every second one is emphasised. */
+/** Part of a card's description. Parts with an odd index are emphasised. */
 export const DescriptionText = ({ index, ...rest }: TypographyProps & { index: number }) => (
   <Typography mode={index % 2 ? 'bold' : 'regular'} color={index % 2 ? 'primary' : 'text'} {...rest} />
 );

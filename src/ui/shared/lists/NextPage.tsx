@@ -1,24 +1,24 @@
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 
 export interface NextPageProps {
   isLoading: boolean;
-  /** The latest page that was asked for didn't come. */
+  /** Whether the last requested page failed to load. */
   hasFailed: boolean;
   load: () => unknown;
-  /** Says more than that something went wrong. */
+  /** Replaces the default text "Something went wrong". */
   errorText?: string;
 }
 
 /**
- * Stands below a list whose next page is on its way. One that didn't come is asked for again: the list itself tells only once that
- * somebody has reached its end.
+ * End of a list that loads page by page. Shows a spinner while the next page is loading. Retries a failed page, because
+ * the list reports only once that the user has reached its end.
  */
 export function NextPage({ isLoading, hasFailed, load, errorText }: NextPageProps) {
   const { colors } = useTheme();
-  const failure = useFailure({ isLoading, hasFailed, load });
+  const failure = useRetryOnFailure({ isLoading, hasFailed, load });
   if (failure) return <LoadFailure {...failure} hasPicture={false} text={errorText} />;
   return isLoading ? <Spinner color={colors.primary} /> : null;
 }

@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export type RefreshControlLoaderProps = ComponentProps<typeof RefreshControl>;
 
-/** The pull-to-refresh control of the lists. */
+/** Pull-to-refresh control for lists. */
 export const RefreshControlLoader = memo(function RefreshControlLoader(props: RefreshControlLoaderProps) {
   const { t } = useTranslation('components', { keyPrefix: 'refreshControlLoader' });
   const { primary } = useTheme().colors;

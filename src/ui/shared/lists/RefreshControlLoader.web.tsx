@@ -8,12 +8,12 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type * as OnPhones from './RefreshControlLoader';
 
-/** How far a finger pulls the list down before it counts. */
+/** How far a finger must pull the list down to refresh it, in pixels. */
 const PULL_DISTANCE = 80;
 
 type Props = OnPhones.RefreshControlLoaderProps;
 
-/** Browsers have no such control. The list comes in as the child, as on Android. */
+/** Version for browsers, which have no control of their own for this. The list is passed as a child, as on Android. */
 export const RefreshControlLoader = memo(function RefreshControlLoader({
   refreshing,
   onRefresh,
@@ -30,7 +30,7 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
   const frame = useRef<ComponentRef<typeof View>>(null);
   const startY = useRef<number>(undefined);
   const [isPulled, setPulled] = useState(false);
-  // A quick finger is gone before the sign is drawn.
+  // Use a ref, because a quick pull ends before the state has been rendered.
   const isFarEnough = useRef(false);
 
   function pull(isFar: boolean) {
@@ -58,7 +58,7 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
       onTouchStart={begin}
       onTouchMove={move}
       onTouchEnd={end}
-      // The browser or the phone has taken the finger for something else.
+      // Forget the pull if the browser or the phone takes over the touch, for example to scroll.
       onTouchCancel={() => pull(false)}
     >
       {children}
@@ -75,7 +75,7 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
 }) as typeof OnPhones.RefreshControlLoader;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
-  // Else the browser takes the pull and loads the whole app anew.
+  // Prevent the browser's own pull-to-refresh, which would reload the whole app.
   frame: { overscrollBehaviorY: 'contain' } as object,
   sign: {
     position: 'absolute',
@@ -85,7 +85,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     gap: spacing.xs,
     padding: spacing.s,
     borderRadius: spacing.s,
-    // It lies over cards.
+    // Add a background, because the indicator is on top of the list's cards.
     backgroundColor: colors.surfaceTertiaryCard,
     ...border(0.5, 'solid', colors.borderPrimary),
   },

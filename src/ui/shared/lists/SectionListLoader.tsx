@@ -7,7 +7,7 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 const SECTIONS = ['first', 'second'];
 const ROWS = ['1', '2', '3', '4'];
 
-/** The placeholder of a list with two titled sections. */
+/** Placeholder of a list with two titled sections. */
 export const SectionListLoader = memo(function SectionListLoader() {
   return (
     <SkeletonLoader>

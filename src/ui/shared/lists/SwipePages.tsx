@@ -7,7 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 
@@ -16,16 +16,16 @@ interface Props {
   renderPage: (page: number) => ReactNode;
   index: number;
   onIndexChange: (index: number) => void;
-  /** The owner still turns pages that can't be swiped. */
+  /** Whether the user can turn the pages with a finger. If false, only the parent turns them. */
   canSwipe?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Pages beside each other, each as wide as the view. */
+/** Pages side by side, each as wide as the view. */
 export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwipe = true, style }: Props) {
   const [width, setWidth] = useState(deprecatedVars.deviceWidth);
   const scroller = useRef<ComponentRef<typeof ScrollView>>(null);
-  /** Where the pages stand or are going to. */
+  /** The current page, or the one to which an animation is moving. */
   const position = useRef({ index, width });
   const isTurning = useRef(false);
   const isCalm = useReduceMotion();
@@ -38,7 +38,7 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
     scroller.current?.scrollTo({ x: index * width, animated: isTurning.current && !isCalm });
   }, [index, width, isCalm]);
 
-  /** Nothing scrolls before it is laid out or, in a browser, while another screen covers this one. */
+  /** Whether the pages have a size. Nothing can scroll before that. In browsers, covered pages lose their size. */
   const canScroll = useRef(false);
   function place(measured: number) {
     const isFirst = !canScroll.current;
@@ -49,11 +49,11 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
   }
 
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
-    // A browser moves a page that another screen covers back to its start, and nobody has turned it.
+    // Ignore the scrolling of covered pages: a browser moves them back to the start, but the user hasn't turned them.
     if (nativeEvent.layoutMeasurement.width === 0) return;
     const { x } = nativeEvent.contentOffset;
     if (isTurning.current) {
-      // The pages between the old and the new one only pass by.
+      // Ignore the pages that the animation passes.
       isTurning.current = Math.abs(x - index * width) > 1;
       return;
     }
@@ -79,7 +79,7 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
       style={style}
     >
       {pageKeys.map((key, page) => (
-        <View key={key} {...outOfReach(page !== index)} style={{ width, flexGrow: 1, maxHeight: '100%' }}>
+        <View key={key} {...getInertProps(page !== index)} style={{ width, flexGrow: 1, maxHeight: '100%' }}>
           {renderPage(page)}
         </View>
       ))}

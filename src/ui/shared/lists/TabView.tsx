@@ -4,14 +4,14 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { SwipePages } from './SwipePages';
 
 interface TabViewProps {
-  /** In the order of the tabs. */
+  /** Keys of the pages, in the order of the tabs. */
   pageKeys: readonly string[];
   pages: ReadonlyMap<string, ComponentType>;
   index: number;
   onIndexChange: (index: number) => void;
 }
 
-/** Which pages have been shown: the others aren't drawn yet. */
+/** Returns the indexes of the pages that have been shown. Other pages aren't rendered yet. */
 function useShownPages(index: number): ReadonlySet<number> {
   const [shown, setShown] = useState<ReadonlySet<number>>(() => new Set([index]));
   if (!shown.has(index)) setShown(new Set([...shown, index]));
@@ -22,7 +22,7 @@ function Page({ component: Content }: { component?: ComponentType }) {
   return Content ? <Content /> : null;
 }
 
-/** Pages beside each other; a swipe turns them. */
+/** Pages of a tab bar. The user can also turn them with a swipe. */
 export function TabView({ pageKeys, pages, index, onIndexChange }: TabViewProps) {
   const shown = useShownPages(index);
   return (
@@ -36,7 +36,7 @@ export function TabView({ pageKeys, pages, index, onIndexChange }: TabViewProps)
   );
 }
 
-/** The pages of a bar inside of a scrolling page: as high as the one that shows, and turned only by the tabs. */
+/** Pages of a tab bar inside a scrolling page. They are as high as the current page, and only the tabs turn them. */
 export function InScrollTabView({ pageKeys, pages, index }: TabViewProps) {
   const shown = useShownPages(index);
   return pageKeys.map(

@@ -11,21 +11,24 @@ import { InScrollTabView, TabView } from './TabView';
 interface TopTab {
   key: string;
   title: string;
-  /** The tab's page. */
+  /** The page that the tab opens. */
   component: ComponentType;
 }
 
 export interface TopTabBarProps {
-  /** Keys and titles stay as they first are: each language needs a bar of its own, by its `key`. */
+  /**
+   * The bar keeps its first keys and titles. To change them, for example for another language, give the bar another
+   * `key`.
+   */
   tabs: readonly TopTab[];
-  /** The selected tab, for a caller that keeps it; `setIndex` belongs to it. */
+  /** Index of the selected tab. Needed only if the parent stores it. Pass `setIndex`, too. */
   index?: number;
   setIndex?: (index: number) => void;
-  /** For a bar inside of a page that scrolls. */
+  /** Set it if the bar is inside a scrolling page. */
   isScrollViewChild?: boolean;
 }
 
-/** Tabs at the top of a screen over the pages that they turn to. */
+/** Tabs at the top of a screen, with the selected tab's page below. */
 export const TopTabBar = memo(function TopTabBar({
   tabs,
   index,
@@ -115,7 +118,7 @@ const MARGIN = 16;
 const useStyles = makeStyles(({ colors, spacing }, { isEnlarged }: { isEnlarged: boolean }) => ({
   bar: { flexDirection: isEnlarged ? 'column' : 'row', minHeight: 55, backgroundColor: colors.bgMain },
   tab: {
-    // Below each other they are as high as their texts.
+    // Enlarged tabs are stacked, each as high as its text.
     flex: isEnlarged ? undefined : 1,
     justifyContent: 'center',
     paddingVertical: spacing.s,

@@ -4,18 +4,18 @@ import { Pressable, ScrollView, Text, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { setTextSize } from '@/testing/textSize';
 import { RefreshControlLoader } from './RefreshControlLoader';
 import { SwipeActionRow } from './SwipeActionRow';
 import { TopTabBar, type TopTabBarProps } from './TopTabBar';
-import { useRowsAhead } from './useRowsAhead';
+import { useMountedRowCount } from './useMountedRowCount';
 
-const drawn = vi.fn();
+const onRender = vi.fn();
 const Own = () => <Text>My cooks</Text>;
 const Joined = () => {
-  drawn();
+  onRender();
   return <Text>Cooks I joined</Text>;
 };
 const Saved = () => <Text>Saved cooks</Text>;
@@ -29,9 +29,9 @@ const tab = (name: string) => page.getByRole('tab', { name });
 const expectSelected = (name: string) => expect.element(tab(name)).toHaveAttribute('aria-selected', 'true');
 
 test.each([false, true])(
-  'tabs turn the pages, which are drawn when they are first shown (in a scrolling page: %s)',
+  'tabs turn the pages, and a page is rendered when it is first shown (inside a scrolling page: %s)',
   async (isScrollViewChild) => {
-    drawn.mockClear();
+    onRender.mockClear();
     renderView(
       <View style={{ flex: 1 }}>
         <TopTabBar tabs={tabs} isScrollViewChild={isScrollViewChild} />
@@ -43,7 +43,7 @@ test.each([false, true])(
     await tab('Saved').click();
     await expectSelected('Saved');
     await expect.element(page.getByText('Saved cooks')).toBeInViewport();
-    expect(drawn).not.toHaveBeenCalled();
+    expect(onRender).not.toHaveBeenCalled();
 
     (tab('Joined').element() as HTMLElement).focus();
     await userEvent.keyboard(' ');
@@ -52,7 +52,7 @@ test.each([false, true])(
   },
 );
 
-test('enlarged tabs have a line of their own each', async () => {
+test('enlarged tabs are stacked', async () => {
   setTextSize(2);
   renderView(<TopTabBar tabs={tabs} isScrollViewChild={true} />);
   await tab('Joined').click();
@@ -66,7 +66,7 @@ const findPages = () =>
     ({ clientWidth, scrollWidth }) => clientWidth > 0 && scrollWidth > 2 * clientWidth,
   );
 
-test('a swipe selects the tab of the page', async () => {
+test('a swipe selects the tab of the new page', async () => {
   renderView(
     <View style={{ flex: 1 }}>
       <TopTabBar tabs={tabs} />
@@ -79,7 +79,7 @@ test('a swipe selects the tab of the page', async () => {
   await expect.element(page.getByText('Cooks I joined')).toBeInViewport();
 });
 
-test('a caller chooses the tab that is open at first', async () => {
+test('the parent can choose the initial tab', async () => {
   const setIndex = vi.fn();
   renderView(
     <View style={{ flex: 1 }}>
@@ -93,7 +93,7 @@ test('a caller chooses the tab that is open at first', async () => {
 
 let setCovered: (isCovered: boolean) => void;
 
-/** In browsers, the screens below the open one are not displayed. */
+/** A page that another screen can cover. Browsers don't display covered screens. */
 function History() {
   const [isCovered, setState] = useState(false);
   setCovered = setState;
@@ -104,7 +104,7 @@ function History() {
   );
 }
 
-test('a person who comes back from another screen finds the tab that was open', async () => {
+test('the current tab stays selected while another screen covers the page', async () => {
   renderView(<History />);
   await tab('Joined').click();
   const content = page.getByText('Cooks I joined');
@@ -112,10 +112,10 @@ test('a person who comes back from another screen finds the tab that was open', 
   const pages = findPages();
   await expect.poll(() => pages?.scrollLeft).toBe(pages?.clientWidth);
   flushSync(() => setCovered(true));
-  // The browser may tell that they stand at their start before it tells that they have no size.
+  // Simulate a browser that first reports that the pages are back at the start, and only then that they have no size.
   pages?.dispatchEvent(new Event('scroll'));
   await expect.element(content).not.toBeVisible();
-  // The views are measured, and pages scroll, a moment later.
+  // Layout and scrolling take a moment.
   await wait(200);
   setCovered(false);
   await wait(200);
@@ -134,7 +134,7 @@ function Favorites({ setIndex }: { setIndex: (index: number) => void }) {
   );
 }
 
-test('the bar keeps its first tabs, and draws their present pages', async () => {
+test('the bar keeps the keys and titles of its first tabs, but renders their latest pages', async () => {
   const setIndex = vi.fn();
   renderView(<Favorites setIndex={setIndex} />);
   await expect.element(page.getByText('My cooks')).toBeVisible();
@@ -150,7 +150,7 @@ test('the bar keeps its first tabs, and draws their present pages', async () => 
   expect(setIndex).not.toHaveBeenCalled();
 });
 
-test('a finger that pulls a list down refreshes it', async () => {
+test('pulling a list down refreshes it', async () => {
   const onRefresh = vi.fn();
   const list = (refreshing: boolean) => (
     <ScrollView refreshControl={<RefreshControlLoader refreshing={refreshing} onRefresh={onRefresh} />}>
@@ -167,7 +167,7 @@ test('a finger that pulls a list down refreshes it', async () => {
       new TouchEvent(type, { touches, changedTouches: [finger], bubbles: true, cancelable: true }),
     );
   };
-  // Quicker than the page can draw.
+  // Pulls the list down so quickly that the page can't render in between.
   const pull = (distance: number) => {
     touch('touchstart', 100);
     touch('touchmove', 100 + distance);
@@ -184,16 +184,16 @@ test('a finger that pulls a list down refreshes it', async () => {
 
 interface Scrolled {
   isMoving: boolean;
-  /** The place of the lowest row in sight. */
+  /** Index of the lowest visible row. */
   lowest?: number;
 }
 
 function RowsAhead({ isMoving, lowest = 0 }: Scrolled) {
-  const rows = useRowsAhead({ first: 4, count: 20, isMoving, getLowest: () => lowest });
+  const rows = useMountedRowCount({ first: 4, count: 20, isMoving, getLowest: () => lowest });
   return <Text>{`${rows} rows ${isMoving ? 'while it moves' : 'at rest'}, seen to ${lowest}`}</Text>;
 }
 
-test('a list draws some rows ahead while it stands still, and while it moves only for who has come to its end', async () => {
+test('a list renders more rows while it is at rest, and while scrolling only when its end is near', async () => {
   renderView(
     <View>
       <RowsAhead isMoving={false} />
@@ -206,7 +206,7 @@ test('a list draws some rows ahead while it stands still, and while it moves onl
   await expect.element(page.getByText('4 rows while it moves, seen to 0')).toBeVisible();
 });
 
-test('a row shows its actions to a finger and to the keyboard, which finds them after the row', async () => {
+test('a swipe or the keyboard reveals a row’s actions, which come after the row', async () => {
   const [open, remove] = [vi.fn(), vi.fn()];
   renderView(
     <SwipeActionRow
@@ -220,13 +220,13 @@ test('a row shows its actions to a finger and to the keyboard, which finds them 
   const row = page.getByRole('button', { name: 'Soup', exact: true });
   const action = page.getByRole('button', { name: 'Delete: Soup' });
   const getPlace = () => row.element().getBoundingClientRect().left;
-  // Else no finger could scroll a list of such rows in a browser.
+  // Vertical movements must stay with the browser. Otherwise users couldn't scroll a list of these rows by touch.
   const gestureView = () => row.element().closest<HTMLElement>('[style*="touch-action"]');
   await expect.poll(() => gestureView()?.style.touchAction).toBe('pan-y');
   await row.click();
   expect(open).toHaveBeenCalledTimes(1);
 
-  const finger = await putFinger(row.element());
+  const finger = await startMouseDrag(row.element());
   await finger.moveTo(-20);
   await finger.moveTo(-60);
   await finger.lift();

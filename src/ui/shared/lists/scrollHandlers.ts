@@ -5,7 +5,10 @@ type ScrollHandlers = Pick<
   'onScroll' | 'onScrollBeginDrag' | 'onMomentumScrollBegin' | 'onScrollEndDrag' | 'onMomentumScrollEnd'
 >;
 
-/** What a list is given that tells when it begins to move, and when the finger leaves it or it comes to rest. */
+/**
+ * Creates the scroll handlers of a list. `begin` is called when the list starts to move. `end` is called when the
+ * finger is lifted, and again when the list stops.
+ */
 export type CreateScrollHandlers = (begin: () => void, end: () => void) => ScrollHandlers;
 
 export const createScrollHandlers: CreateScrollHandlers = (begin, end) => ({

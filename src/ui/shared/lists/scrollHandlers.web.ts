@@ -1,17 +1,20 @@
 import type { NativeScrollEvent } from 'react-native';
 import type { CreateScrollHandlers } from './scrollHandlers';
 
-const tellsEnd = 'onscrollend' in window;
-/** Older browsers don't tell when a list stands still. */
-const STILL_AFTER_MS = 100;
+const hasScrollEndEvent = 'onscrollend' in window;
+/**
+ * Without a scroll event for this time (in ms), the list counts as stopped. For older browsers, which don't report the
+ * end of scrolling.
+ */
+const SCROLL_END_MS = 100;
 
-/** Browsers know no drag and no momentum, only that something moves. */
+/** Version for browsers, which report only that a list is scrolling, but not why. */
 export const createScrollHandlers: CreateScrollHandlers = (begin, end) => {
   let latest: NativeScrollEvent | undefined;
   let rest = { x: 0, y: 0 };
   let timer: ReturnType<typeof setTimeout> | undefined;
   function stop() {
-    // Read now: where the list is, not where it was at the last event.
+    // Copy the position, because `contentOffset` always returns the list's current one.
     if (latest) rest = { x: latest.contentOffset.x, y: latest.contentOffset.y };
     end();
   }
@@ -19,14 +22,14 @@ export const createScrollHandlers: CreateScrollHandlers = (begin, end) => {
     onScroll({ nativeEvent }) {
       latest = nativeEvent;
       const { x, y } = nativeEvent.contentOffset;
-      // The last event comes once more when all is over.
+      // Ignore the last event, which browsers repeat after the end.
       if (x === rest.x && y === rest.y) return;
       begin();
-      if (tellsEnd) {
+      if (hasScrollEndEvent) {
         document.addEventListener('scrollend', stop, { capture: true, once: true });
       } else {
         clearTimeout(timer);
-        timer = setTimeout(stop, STILL_AFTER_MS);
+        timer = setTimeout(stop, SCROLL_END_MS);
       }
     },
   };

@@ -1,28 +1,30 @@
 import { useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 
-/** How near the end is, in visible lengths. */
+/** The next page is requested at this distance from the end of the list, as a fraction of its visible height. */
 const NEAR = 0.2;
 
 /**
- * Asks for the next page once per scroll. The list itself tells of its end with each change of its height: a footer that
- * comes and goes with a failing request would ask for ever.
+ * Returns list properties that request the next page at most once per scroll. The list itself calls `onEndReached`
+ * after each change of its height. A failed request changes the height of the footer, so the list would repeat the
+ * request endlessly.
  */
 export function useEndReached(data: unknown, onEndReached: (() => void) | undefined, near = NEAR) {
-  const answered = useRef<unknown>(undefined);
+  const handledData = useRef<unknown>(undefined);
   const forget = () => {
-    answered.current = undefined;
+    handledData.current = undefined;
   };
   return {
     onEndReachedThreshold: near,
     onEndReached() {
-      // What a page has brought may be too little to scroll.
-      if (!onEndReached || answered.current === data) return;
-      answered.current = data;
+      // Without another scroll, request a page only if there is new data. The last page may have been so short that
+      // there is nothing to scroll.
+      if (!onEndReached || handledData.current === data) return;
+      handledData.current = data;
       onEndReached();
     },
     onMomentumScrollBegin: forget,
-    /** Browsers know no momentum. */
+    /** Browsers don't report the momentum of a scroll. There, a scroll away from the end allows the next request. */
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       const { contentSize, contentOffset, layoutMeasurement: visible } = nativeEvent;
       if (contentSize.height - contentOffset.y - visible.height > near * visible.height) forget();

@@ -2,26 +2,26 @@ import { useRef, useState } from 'react';
 import type { NextPageProps } from './NextPage';
 
 /**
- * Asks for the page after those that a list has, one at a time, and knows whether it has failed: what a `NextPage` takes. `ask` is
- * missing while there is none. A list that has changed meanwhile, as by another order, has no failure yet.
+ * Loads further pages of a list, one at a time. Returns the properties of a `NextPage`. `requestPage` requests the next page,
+ * and is undefined if there is none. A failure is forgotten when the list changes, for example its order.
  */
-export function useNextPage(list: unknown, ask: (() => Promise<unknown>) | undefined): NextPageProps {
+export function useNextPage(list: unknown, requestPage: (() => Promise<unknown>) | undefined): NextPageProps {
   const [isLoading, setLoading] = useState(false);
-  const isAsking = useRef(false);
+  const isRequesting = useRef(false);
   const [failed, setFailed] = useState<{ list: unknown }>();
   async function load() {
-    if (!ask || isAsking.current) return;
-    isAsking.current = true;
+    if (!requestPage || isRequesting.current) return;
+    isRequesting.current = true;
     setLoading(true);
     try {
-      await ask();
+      await requestPage();
       setFailed(undefined);
     } catch {
       setFailed({ list });
     } finally {
-      isAsking.current = false;
+      isRequesting.current = false;
       setLoading(false);
     }
   }
-  return { isLoading, hasFailed: !!ask && !!failed && failed.list === list, load };
+  return { isLoading, hasFailed: !!requestPage && !!failed && failed.list === list, load };
 }

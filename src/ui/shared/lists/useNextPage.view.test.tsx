@@ -1,22 +1,22 @@
 import { act } from 'react';
 import { expect, test } from 'vitest';
-import { drawHook } from '@/testing/drawHook';
+import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { useNextPage } from './useNextPage';
 
-/** A list whose next pages are answered by the test. */
+/** Renders a list. The test answers its requests for the next page. */
 function openList() {
   const requests: PromiseWithResolvers<void>[] = [];
-  const ask = () => {
+  const requestPage = () => {
     const request = Promise.withResolvers<void>();
     requests.push(request);
     return request.promise;
   };
-  const next = drawHook(startTestStore(), () => useNextPage('first list', ask));
-  return { next, ask, requests, load: () => act(async () => void next.current.load()) };
+  const next = renderHook(startTestStore(), () => useNextPage('first list', requestPage));
+  return { next, requestPage, requests, load: () => act(async () => void next.current.load()) };
 }
 
-test('a list has one next page at a time, and tells of the one that failed until it comes', async () => {
+test('a list loads one page at a time, and reports a failed page until it has loaded', async () => {
   const { next, requests, load } = openList();
   await load();
   await load();
@@ -30,12 +30,12 @@ test('a list has one next page at a time, and tells of the one that failed until
   expect(next.current).toMatchObject({ isLoading: false, hasFailed: false });
 });
 
-test('the failure of a page says nothing about another list, nor about one that has come to its end', async () => {
-  const { next, ask, requests, load } = openList();
+test('the failure of a page doesn’t affect another list, or a list without more pages', async () => {
+  const { next, requestPage, requests, load } = openList();
   await load();
   await act(async () => requests[0]?.reject(new Error('No')));
   next.redraw(() => useNextPage('first list', undefined));
   expect(next.current.hasFailed).toBe(false);
-  next.redraw(() => useNextPage('in another order', ask));
+  next.redraw(() => useNextPage('in another order', requestPage));
   expect(next.current.hasFailed).toBe(false);
 });

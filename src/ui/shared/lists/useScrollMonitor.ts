@@ -1,12 +1,15 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { createScrollHandlers } from './scrollHandlers';
 
-/** A drag that goes over into a swing is one movement. */
-const SETTLE_MS = 50;
+/**
+ * Delay in ms before a start or an end of scrolling is reported. So a drag and the momentum after it count as one
+ * movement.
+ */
+const REPORT_DELAY_MS = 50;
 
 /**
- * Whether a list moves. Its view is drawn anew only when the movement has begun or settled, not on the way. Give the list
- * `scrollHandlers`.
+ * Whether a list is scrolling. The view renders again only when the movement has begun or ended. Pass `scrollHandlers`
+ * to the list.
  */
 export function useScrollMonitor() {
   const [scrolling, setScrolling] = useState(false);
@@ -17,7 +20,7 @@ export function useScrollMonitor() {
     if (isMoving.current === next) return;
     isMoving.current = next;
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => setScrolling(next), SETTLE_MS);
+    timer.current = setTimeout(() => setScrolling(next), REPORT_DELAY_MS);
   }, []);
   useEffect(() => () => clearTimeout(timer.current), []);
 

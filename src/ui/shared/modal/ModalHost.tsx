@@ -19,24 +19,23 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { BackLayerContext } from '@/ui/design/controls/drawer/escape';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
-import { closeByHand } from '@/ui/design/controls/presses';
+import { closeByUser } from '@/ui/design/controls/presses';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
-import { type Draw, dialogs, type OpenDialog } from './dialogs';
+import { dialogs, type OpenDialog, type RenderDialog } from './dialogs';
 
 interface Props {
-  /** The code of every dialog that is shown by name. */
   components: DialogComponents;
-  /** The screens. */
+  /** The app's screens. */
   children: ReactNode;
 }
 
-/** Draws the screens, above them the drawers that they open themselves, and on top the dialogs. The app has one. */
+/** Renders the app's screens. Above them are the drawers that screens open, and on top the dialogs. Mounted once. */
 export function ModalHost({ components, children }: Props) {
   const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
   const top = listed.findLastIndex(({ phase }) => phase === 'open');
   return (
-    // Dialogs and drawers lie outside of the navigators, and navigate all the same.
+    // Let dialogs and drawers navigate, although they are outside of the navigators.
     <NavigationContainerRefContext value={navigationRef}>
       <Coverable isCovered={top >= 0} style={styles.screens}>
         <OverlayHost>{children}</OverlayHost>
@@ -71,13 +70,13 @@ interface DialogProps {
 }
 
 const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogProps) {
-  const { modalID, draw, phase } = dialog;
+  const { modalID, renderDialog, phase } = dialog;
   const { kind, ...options } = dialog.options;
   const hide = useCallback(() => dialogs.close(modalID), [modalID]);
-  const content = useContent(draw, components);
+  const content = useContent(renderDialog, components);
   if (!content) return null;
   return (
-    // The first drawer also brings the libraries of its sheet.
+    // Needed because the first drawer also loads the libraries for its sheet.
     <Suspense>
       <BackLayerContext value={BackLayer.Dialog}>
         <DialogHideContext value={hide}>
@@ -85,10 +84,10 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
             <OverlayHost isOverWindow={false}>
               <DialogFrame
                 {...options}
-                isUnasked={kind === 'unasked' || kind === 'offered'}
+                isAutoOpened={kind === 'unasked' || kind === 'offered'}
                 isOpen={phase !== 'leaving'}
                 isCovered={isCovered}
-                onClose={() => closeByHand(hide)}
+                onClose={() => closeByUser(hide)}
               >
                 <Opened modalID={modalID} />
                 {content}
@@ -101,19 +100,25 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
   );
 });
 
-/** What React itself waits for, it shows 300 ms late. */
-function useContent(draw: Draw, components: DialogComponents): ReactElement | null | undefined {
-  const [drawn] = useState(() => draw(components));
-  const [content, setContent] = useState(drawn instanceof Promise ? undefined : drawn);
+/**
+ * Returns the content of a dialog, or undefined while its code is loading. Doesn't use Suspense, because React would
+ * show the content 300 ms late.
+ */
+function useContent(render: RenderDialog, components: DialogComponents): ReactElement | null | undefined {
+  const [rendered] = useState(() => render(components));
+  const [content, setContent] = useState(rendered instanceof Promise ? undefined : rendered);
   const [failure, setFailure] = useState<{ error: unknown }>();
   useEffect(() => {
-    if (drawn instanceof Promise) drawn.then(setContent, (error) => setFailure({ error }));
-  }, [drawn]);
+    if (rendered instanceof Promise) rendered.then(setContent, (error) => setFailure({ error }));
+  }, [rendered]);
   if (failure) throw failure.error;
   return content;
 }
 
-/** Tells that the code of the dialog beside it is there. Until then the user goes on with what lies below. */
+/**
+ * Reports when the dialog's code has loaded and the dialog is rendered. Until then, the user can still use the screen
+ * below.
+ */
 function Opened({ modalID }: { modalID: string }) {
   useEffect(() => dialogs.opened(modalID), [modalID]);
   return null;
@@ -125,8 +130,8 @@ interface BoundaryProps {
 }
 
 /**
- * A dialog that fails goes alone, and the caller that waits for it goes on. The boundary outlives the dialog, whose last calls,
- * as it goes away, can fail too.
+ * Removes a dialog that fails to render, and informs the code that opened it. Stays mounted longer than the dialog,
+ * because callbacks can also fail while the dialog is unmounted.
  */
 class DialogBoundary extends Component<BoundaryProps, { hasFailed: boolean }> {
   static getDerivedStateFromError = () => ({ hasFailed: true });

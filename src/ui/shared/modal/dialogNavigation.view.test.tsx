@@ -6,7 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { navigationRef } from '@/navigation/navigationService';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { pressBackButton } from '@/platform/backButton/index.web';
+import { handleBackPress } from '@/platform/backButton/index.web';
 import { renderView } from '@/testing/renderView';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
@@ -17,12 +17,14 @@ import { ModalHost } from './ModalHost';
 
 const Stack = createNativeStackNavigator();
 
-function Leave({ to }: { to: 'Help' | 'Basket' }) {
+function NavigationLink({ to }: { to: 'Help' | 'Basket' }) {
   const navigation = useAppNavigation();
   return <Text onPress={() => navigation.navigate(to)}>{`Go to ${to}`}</Text>;
 }
 
-/** What a screen draws in a drawer still belongs to the screen. */
+/**
+ * Shows the screen to which the view belongs. The content of a drawer belongs to the screen that renders the drawer.
+ */
 function Place() {
   const { name } = useRoute();
   return <Text>{`${name}, focused: ${useIsFocused()}`}</Text>;
@@ -36,14 +38,14 @@ function Home() {
       {isOpen && (
         <Overlay>
           <Place />
-          <Leave to="Help" />
+          <NavigationLink to="Help" />
         </Overlay>
       )}
     </>
   );
 }
 
-test('dialogs and the drawers of screens can open other screens', async () => {
+test('dialogs and the drawers of screens can navigate to other screens', async () => {
   renderView(
     <ModalHost components={{} as never}>
       <NavigationContainer ref={navigationRef}>
@@ -61,7 +63,7 @@ test('dialogs and the drawers of screens can open other screens', async () => {
   await page.getByText('Go to Help').click();
   await vi.waitFor(() => expect(current()).toBe('Help'));
 
-  dialogs.show(() => <Leave to="Basket" />);
+  dialogs.show(() => <NavigationLink to="Basket" />);
   await page.getByText('Go to Basket').click();
   await vi.waitFor(() => expect(current()).toBe('Basket'));
   dialogs.hideAll();
@@ -87,11 +89,11 @@ test.each([
       </DeprecatedModal>
     ),
   ],
-])('%s of a page rests with it while another page is open', async (_, Page) => {
+])('%s is hidden while another page covers the page that opened it, and keeps its input', async (_, Page) => {
   renderView(
     <ModalHost components={{} as never}>
       <NavigationContainer ref={navigationRef}>
-        {/* As the app's own, which keeps the page below. */}
+        {/* This presentation keeps the page below mounted, like the app's own navigators. */}
         <Stack.Navigator screenOptions={{ presentation: 'transparentModal' }}>
           <Stack.Screen name="HomeMain" component={Page} />
           <Stack.Screen name="Help">{() => <Text>Help</Text>}</Stack.Screen>
@@ -103,8 +105,8 @@ test.each([
   await name.fill('Sunday roast');
   navigationRef.navigate('Help');
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  // "Back" leaves the page, and doesn't close what is out of sight.
-  expect(pressBackButton()).toBe(false);
+  // "Back" must leave the upper page instead of closing something invisible.
+  expect(handleBackPress()).toBe(false);
   navigationRef.goBack();
   await expect.element(name).toHaveValue('Sunday roast');
 });

@@ -2,8 +2,8 @@ import type { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
 import type { GuideIcon } from '@/base/catalogue/temperatureGuide';
 import type { TempUnit } from '@/base/temperatureUnit';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import type { ComingCook } from '@/state/device/comingCook';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { UpcomingCook } from '@/state/device/upcomingCook';
 import type { AlertProps } from '@/ui/design/controls/Alert';
 import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
 import type { AnnouncementModalProps } from '@/ui/shared/announcement/AnnouncementModal';
@@ -34,12 +34,12 @@ interface ShareRemoval {
 
 interface EndCook {
   deviceId?: string;
-  /** The thermometer probe whose cook is meant. */
+  /** Address of the thermometer probe whose cook the dialog ends. */
   probeAddress?: string;
   onEnd?: () => void;
 }
 
-/** In °F. */
+/** Limits of a temperature, in °F. */
 interface Bounds {
   min: number;
   max: number;
@@ -57,7 +57,9 @@ interface Reminder {
   image?: AlertProps['image'];
 }
 
-/** What a preset asks for before the cook; the picture is an address, or a pattern of one. */
+/**
+ * Something that the user must prepare before cooking with a preset. `image` is a web address, or a template for one.
+ */
 export interface PreCookInstruction {
   title: string;
   description: string;
@@ -73,8 +75,8 @@ export interface OverviewStep {
 }
 
 /**
- * Every dialog that is shown by name, with the properties it is given. They are handed over once: a dialog that is to
- * show other values is closed and shown again.
+ * Properties of every dialog that can be opened by name. They are passed once: to show other values, close the dialog
+ * and open it again.
  */
 export interface DialogProps {
   LeaveCookModal: OfDevice & { sessionId?: string };
@@ -83,25 +85,25 @@ export interface DialogProps {
     onRenameSuccess?: () => void;
     onError?: (error: string) => void;
   };
-  /** Named by the row of the "more" list that opens it. */
+  /** `variant` names the row of the appliance's "more" list that opens this dialog. */
   CookControlMoreModal: OfDevice & {
     variant: `cookControlMoreList.${'rename' | 'thermometerRename' | 'volume' | 'firmwareUpdate' | 'shareAppliance'}`;
   };
   CookInstructionsDrawer: OfDevice & { probeAddress?: string };
   /** Weights are in grams. */
   ScaleDrawer: OfDevice & {
-    /** 100 without it. */
+    /** Weight that the user should reach. Default: 100. */
     target?: number;
-    /** What stands under the reading; a function is asked again with each weight. */
+    /** Text below the weight. A function is called for each new weight. */
     scaleText?: string | ((weight: number) => string | undefined);
     ingredients?: { ingredientId: string; name: string; target: number }[];
-    /** Weighs the ingredients one after the other. */
+    /** Whether the ingredients are weighed one after the other. */
     hasMutiplyScale?: boolean;
-    /** There is no target. */
+    /** Whether the weight is shown without a target. */
     isWeightScale?: boolean;
-    /** For a guided recipe, whose weights are in grams. */
+    /** Whether a guided recipe opens the drawer. The recipe's weights are in grams. */
     isGC?: boolean;
-    /** For analytics. */
+    /** Name of the place that opens the drawer, for analytics. */
     context?: string;
     onDone?: (weight: number) => void;
     onWeightChange?: (weight: number) => void;
@@ -144,7 +146,10 @@ export interface DialogProps {
     initialView?: 'SelectProbeAction' | 'ProbeInformation' | 'ProbeConnectivity';
     isTroubleShootOpen?: boolean;
     isFromGlobalError?: boolean;
-    /** Called when the drawer leads to a screen: closes the one that has opened it, which would lie over that. */
+    /**
+     * Called when the drawer navigates to a screen. If another drawer has opened this one, close it, because it would
+     * cover the screen.
+     */
     onLeave?: () => void;
   };
   RemoveProbeModal: OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void };
@@ -167,7 +172,7 @@ export interface DialogProps {
     onLeftButtonPress?: () => void;
     onSet?: (seconds: number) => void;
   };
-  /** All values are in the unit that it is told. */
+  /** All temperatures are in `tempUnit`. */
   TempPickerDrawer: {
     title: string;
     min?: number;
@@ -193,7 +198,7 @@ export interface DialogProps {
     singleButtonVariant?: ButtonVariant;
   };
   SelectDeviceDrawer: {
-    /** Any model of the wanted category. */
+    /** Model number of any appliance of the required category. */
     modelNumber: string;
     selectedDeviceId?: string;
     allowSelectingDisconnected?: boolean;
@@ -237,8 +242,8 @@ export interface DialogProps {
     deviceId?: string;
     probeAddress?: string;
     initialTemperature?: number;
-    /** What begins with the chosen target, if anything. */
-    getComingCook?: (fahrenheit: number) => ComingCook;
+    /** Returns the cook that will start if the user chooses this target temperature. Undefined if none will. */
+    getUpcomingCook?: (fahrenheit: number) => UpcomingCook;
     onPress?: (fahrenheit: number) => void;
   };
   TroubleshootEmailDrawer: NoProps;
@@ -256,25 +261,25 @@ export interface DialogProps {
   AppUpdateModal: AppUpdateModalProps;
   AmbientSettingsDrawer: OfDevice & { sectionName: string };
   RenameProbeDrawer: OfDevice;
-  /** Closes before it answers. */
+  /** The dialog is closed before `onSuccess` is called. */
   PressureReleaseModal: {
     deviceId?: string;
     initialPressureRelease?: number;
     onSuccess: (mode: number) => void;
   };
   CookingMethodModal: OfDevice;
-  /** Starts at seconds and answers minutes. */
+  /** `initialTime` is in seconds, but `onSet` receives minutes. */
   TimePickerModal: {
     deviceId?: string;
     variant: 'delayTime' | 'cookingTime' | 'restTime';
     initialTime?: number;
-    /** Whose limits hold for the cooking time; without it, those of the method that the appliance is set to. */
+    /** Cooking method that determines the limits of the time. Default: the method that is set on the appliance. */
     cookingMethod?: number;
     onSet: (minutes: number) => void;
   };
   TempPickerModal: {
     deviceId?: string;
-    /** A thermometer has the same limits for all cooks. */
+    /** Pass it only for a thermometer, whose limits are the same for all cooks. */
     modelNumber?: string;
     initialTemperature?: number;
     maxTemperature?: number;
@@ -283,7 +288,7 @@ export interface DialogProps {
   };
   DeleteAccountDrawer: NoProps;
   FavoriteNameModal: {
-    /** Stands in the empty field. */
+    /** Placeholder of the empty field. */
     initialName?: string;
     writtenName?: string;
     onSet: (name: string) => void;

@@ -21,12 +21,12 @@ test.each<[DialogOptions | undefined, DialogOptions]>([
   [undefined, { entering: 'zoom', exiting: 'slide', swipeDirection: 'down' }],
   [{ swipeDirection: undefined }, { entering: 'zoom', exiting: 'slide', swipeDirection: undefined }],
   [{ entering: 'fade' }, { entering: 'fade', exiting: 'slide', swipeDirection: 'down' }],
-])('a caller’s options %o count by their keys', (options, expected) => {
+])('a caller’s options %o override the defaults, even with undefined values', (options, expected) => {
   createPortalClass(registry).show('InfoDrawer', {}, options);
   expect(dialogs.getListed().at(-1)?.options).toMatchObject(expected);
 });
 
-test('a closed dialog stays until it has left, and nobody closes it twice', async () => {
+test('a closed dialog stays until its animation has ended, and can’t be closed twice', async () => {
   const { modalID, promise } = dialogs.show(() => null, { exiting: 'fade' });
   dialogs.close(modalID);
   dialogs.hide(modalID);
@@ -36,7 +36,7 @@ test('a closed dialog stays until it has left, and nobody closes it twice', asyn
   expect(dialogs.getListed()).toEqual([]);
 });
 
-test('a question makes way for the page of a link; what is written, what is to be read and an alert stay', async () => {
+test('when a link opens a page, questions close, but alerts, unread messages and dialogs with user input stay', async () => {
   const portal = createPortalClass(modalPortalRegistry);
   const going = [
     portal.show('InfoDrawer', { title: 'End Cook?' }),
@@ -47,7 +47,7 @@ test('a question makes way for the page of a link; what is written, what is to b
     portal.show('GlobalErrorDrawer'),
     portal.show('InfoDrawer', { title: 'Your oven has stopped' }, { kind: 'unasked' }),
   ];
-  dialogs.clearWay();
+  dialogs.hideForNavigation();
   await vi.runAllTimersAsync();
   for (const { modalID, promise } of going) expect(await promise).toEqual({ data: modalID });
   expect(dialogs.getListed().map(({ modalID }) => modalID)).toEqual(staying.map(({ modalID }) => modalID));

@@ -3,7 +3,7 @@ import type { DialogKind, DialogOptions } from './dialogs';
 
 interface Look {
   type: 'modal' | 'drawer' | 'custom';
-  /** Laid over what all dialogs of the type have. */
+  /** Override the options of the dialog's type. */
   options?: DialogOptions;
 }
 
@@ -25,7 +25,10 @@ const kept = (look: Look): RegistryEntry => ({ ...look, kind: 'kept' });
 const unasked = (look: Look): RegistryEntry => ({ ...look, kind: 'unasked' });
 const offered = (look: Look): RegistryEntry => ({ ...look, kind: 'offered' });
 
-/** How each dialog is shown, and what it is to people. Of one that serves many places, the call may say otherwise. */
+/**
+ * For each dialog, its type, options and kind. `modalPortal.show` can override the options and the kind, for dialogs
+ * with several uses.
+ */
 export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   LeaveCookModal: opened(modal),
   RenameProbeModal: kept(modal),
@@ -42,7 +45,7 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   RequestAccessDrawer: opened(drawer),
   RevokeAccessModal: opened(modal),
   RemoveInviteModal: opened(modal),
-  // Its sheet brings a backdrop of its own.
+  // Hide the dialog's backdrop, because its sheet has its own.
   RemoveSharedApplianceDrawer: opened({ type: 'modal', options: { hideBackdrop: true } }),
   InfoDrawer: opened(drawer),
   ApplianceLimitReachedDrawer: opened(drawer),

@@ -2,12 +2,15 @@ import { useRef } from 'react';
 import { Animated, type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
 import { isMotionReduced } from '@/ui/design/controls/useReduceMotion';
 
-/** From this way on, in points, a movement is a swipe and not a press. */
+/** A movement that is longer than this is a swipe and not a press, in points. */
 const START = 8;
-/** A person who lets go after this way closes the view. */
+/** A swipe down that is at least this long closes the view, in points. */
 const FAR_ENOUGH = 100;
 
-/** On phones a list that scrolls takes the finger for itself. Browsers leave it to both. */
+/**
+ * Whether the touch began in a list that is scrolled down. The view must not move then. Needed in browsers, where the
+ * list and the view both receive the gesture. On phones, only the list receives it.
+ */
 function isInScrolled(target: unknown): boolean {
   if (Platform.OS !== 'web') return false;
   let element = target as Element | null;
@@ -15,17 +18,17 @@ function isInScrolled(target: unknown): boolean {
   return element !== null;
 }
 
-/** Lets the user push a view down and out. Without a handler the view stays where it is. */
+/** Lets the user close a view by swiping it down. Without `onSwipe` the view doesn't move. */
 export function useSwipeDown(onSwipe?: () => void) {
   const offset = useRef(new Animated.Value(0)).current;
   const start = useRef({ x: 0, y: 0, isScrolling: false });
   if (!onSwipe) return { handlers: undefined, style: undefined };
 
-  const wayOf = ({ nativeEvent }: GestureResponderEvent) => ({
+  const getDistance = ({ nativeEvent }: GestureResponderEvent) => ({
     x: Math.abs(nativeEvent.pageX - start.current.x),
     y: nativeEvent.pageY - start.current.y,
   });
-  function goBack() {
+  function returnToStart() {
     if (isMotionReduced()) return offset.setValue(0);
     Animated.spring(offset, { toValue: 0, bounciness: 0, useNativeDriver: Platform.OS !== 'web' }).start();
   }
@@ -37,15 +40,15 @@ export function useSwipeDown(onSwipe?: () => void) {
       return false;
     },
     onMoveShouldSetResponder(event) {
-      const { x, y } = wayOf(event);
+      const { x, y } = getDistance(event);
       return !start.current.isScrolling && y > START && y > x;
     },
-    onResponderMove: (event) => offset.setValue(Math.max(0, wayOf(event).y)),
+    onResponderMove: (event) => offset.setValue(Math.max(0, getDistance(event).y)),
     onResponderRelease(event) {
-      if (wayOf(event).y > FAR_ENOUGH) onSwipe();
-      else goBack();
+      if (getDistance(event).y > FAR_ENOUGH) onSwipe();
+      else returnToStart();
     },
-    onResponderTerminate: goBack,
+    onResponderTerminate: returnToStart,
   };
   return { handlers, style: { transform: [{ translateY: offset }] } };
 }

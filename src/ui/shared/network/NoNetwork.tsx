@@ -9,16 +9,16 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { SpokenStatus } from '../SpokenStatus';
 
 interface NoNetworkProps {
-  /** The whole screen lies below it, and not only what is below a bar. */
+  /** Set it if the parent fills the whole screen, including the area of the status bar. */
   isOverScreen?: boolean;
-  /** Leaves more of the screen's bar free. */
+  /** Leaves more space at the top, for a higher navigation bar. */
   hasExtraHeight?: boolean;
   backgroundColor?: ColorName;
 }
 
 export const PICTURE = 'missing1';
 
-/** Covers a screen that needs the internet, up to its bar. */
+/** Notice that covers a screen while the phone is offline. Leaves the navigation bar visible. */
 export const NoNetwork = memo(function NoNetwork({
   isOverScreen = false,
   hasExtraHeight = false,

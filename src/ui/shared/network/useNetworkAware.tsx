@@ -6,16 +6,17 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import { useIsOnline } from '@/state/network/useIsOnline';
 import { screenLocationSelector } from '@/state/screen/selectors';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { NoNetwork, PICTURE } from './NoNetwork';
 
 /**
- * Makes a screen that is covered while the internet is out of reach, but for its bar. What stands below that is an
- * `OnlineArea`. Called once, where the screen's module exports it:
- *
- *     // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
- *     export const Favorites = useNetworkAware(FavoritesScreen);
+ * Returns a screen that a notice covers, except its bar, while there is no internet connection. Put the content below
+ * the bar into an `OnlineArea`. Call this function once, where the screen's module exports the screen:
+ * ```
+ * // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+ * export const Favorites = useNetworkAware(FavoritesScreen);
+ * ```
  */
 export function useNetworkAware<Props extends object>(Screen: ComponentType<Props>): ComponentType<Props> {
   return function NetworkAwareWrapper(props: Props) {
@@ -28,10 +29,10 @@ export function useNetworkAware<Props extends object>(Screen: ComponentType<Prop
   };
 }
 
-/** What the notice covers: neither the keyboard nor a screen reader gets there meanwhile. */
+/** Content that the notice covers while the phone is offline. Keyboards and screen readers can't reach it then. */
 export function OnlineArea({ children }: { children: ReactNode }) {
   return (
-    <View {...outOfReach(!useIsOnline())} style={commonStyles.flex1}>
+    <View {...getInertProps(!useIsOnline())} style={commonStyles.flex1}>
       {children}
     </View>
   );
@@ -40,7 +41,7 @@ export function OnlineArea({ children }: { children: ReactNode }) {
 function OfflineCover() {
   const isOnline = useIsOnline();
   const isSearch = useAppSelector((state) => screenLocationSelector(state) === SCREENS.SEARCH_RESULT);
-  // A browser has only the pictures that it has fetched while it could.
+  // Load the notice's picture while online. Offline, a browser only has pictures that it has already loaded.
   useEffect(() => {
     if (isOnline && Platform.OS === 'web') Image.prefetch(String(illustrationImages[PICTURE]));
   }, [isOnline]);

@@ -11,7 +11,7 @@ import { startTestStore } from '@/testing/testStore';
 import { NoNetwork } from './NoNetwork';
 import { OnlineArea, useNetworkAware } from './useNetworkAware';
 
-// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+// biome-ignore lint/correctness/useHookAtTopLevel: it creates a component and isn't a hook
 const Recipes = useNetworkAware(({ title }: { title: string }) => (
   <>
     <Text>{title}</Text>
@@ -21,7 +21,7 @@ const Recipes = useNetworkAware(({ title }: { title: string }) => (
   </>
 ));
 
-test('a screen is covered until the phone says that the internet is reachable', async () => {
+test('a screen is covered until the phone reports that the internet is reachable', async () => {
   const { dispatch, store } = startTestStore();
   const prefetch = vi.spyOn(Image, 'prefetch');
   renderView(
@@ -37,12 +37,12 @@ test('a screen is covered until the phone says that the internet is reachable', 
   const report = (isInternetReachable: boolean | null) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
   expect(prefetch).not.toHaveBeenCalled();
-  // A person who goes through the page by keyboard mustn't get below the notice.
+  // Keyboard users must not reach the content below the notice.
   expect(page.getByText('Beef Stew').element().closest('[inert]')).not.toBeNull();
   expect(page.getByText('My recipes').element().closest('[inert]')).toBeNull();
   report(true);
   await expect.element(notice).not.toBeInTheDocument();
-  // Next time nothing can be fetched any more.
+  // The picture must be loaded before the phone is offline again.
   expect(prefetch).toHaveBeenCalledWith(expect.stringContaining('missing1'));
   await expect.element(page.getByText('My recipes')).toBeVisible();
   expect(page.getByText('Beef Stew').element().closest('[inert]')).toBeNull();
@@ -53,7 +53,7 @@ test('a screen is covered until the phone says that the internet is reachable', 
   expect(getTop()).toBe(64);
 });
 
-test('the notice speaks the language of the app', async () => {
+test('the notice is in the app’s language', async () => {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   localeService.checkLanguageChange();
   onTestFinished(() => {

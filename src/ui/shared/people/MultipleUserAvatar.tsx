@@ -10,10 +10,10 @@ interface MultipleUserAvatarProps {
   size: AvatarSize;
 }
 
-/** How many people are shown; a badge counts the others. */
+/** Number of avatars that are shown. A badge contains the number of the other users. */
 const SHOWN = 2;
 
-/** The people who share an appliance or a cook. */
+/** Avatars of the people who share an appliance or a cook. */
 export const MultipleUserAvatar = memo(function MultipleUserAvatar({
   userProfiles,
   size,

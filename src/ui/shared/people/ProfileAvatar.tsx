@@ -16,31 +16,31 @@ import { getHitSlop } from '@/ui/design/tokens/touch';
 export interface AvatarProfile {
   user_id?: string | null;
   username?: string | null;
-  /** The address of the stored picture. */
+  /** Web address of the profile's picture. */
   display_picture?: string | null;
-  /** The same picture, ready to be shown. */
+  /** The profile's picture as an image source. Takes precedence over `display_picture`. */
   pictureSource?: ImageSource | null;
 }
 
 interface ProfileAvatarProps {
   profile: AvatarProfile;
   textVariant?: AnyTypographyVariant;
-  /** Takes the place of opening the profile's page. */
+  /** By default, a press opens the profile's page. */
   onPress?: (profile: AvatarProfile) => void;
   showUsername?: boolean;
-  /** Takes the name's colours from this theme, as over a picture. */
+  /** Theme for the name's colour. Needed if the name is on top of a picture. */
   themeOverride?: ThemeType;
 }
 
 const SIZE = 'xSmall';
 
 function getPicture({ pictureSource, display_picture }: AvatarProfile): ImageSource | undefined {
-  // A person without a picture has one without an address.
+  // Ignore a source with an empty address, which profiles without a picture have.
   if (pictureSource && pictureSource.uri !== '') return pictureSource;
   return display_picture ? { uri: getProfilePictures().resize(display_picture) } : undefined;
 }
 
-/** The author of a recipe; a press opens the profile's page. */
+/** The author of a recipe. A press opens the profile's page. */
 export const ProfileAvatar = memo(function ProfileAvatar({
   profile,
   textVariant = 'caption',

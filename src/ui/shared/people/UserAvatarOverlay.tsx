@@ -7,14 +7,14 @@ import type { SpacingName } from '@/ui/design/tokens/spacing';
 
 export interface UserProfileSummary {
   userId: string;
-  /** The picture's address. */
+  /** Web address of the picture. */
   picture?: string | null;
   initials?: string;
 }
 
 interface UserAvatarOverlayProps {
   profile: UserProfileSummary;
-  /** The place in the group, from 0. */
+  /** Position in the group, starting at 0. */
   index: number;
   size: AvatarSize;
 }
@@ -29,7 +29,7 @@ const offsets: Record<AvatarSize, SpacingName> = {
   xLarge: 'ml',
 };
 
-/** One avatar of a group, over the one before it. */
+/** One avatar of a group. Overlaps the previous one. */
 export const UserAvatarOverlay = memo(function UserAvatarOverlay({
   profile,
   index,

@@ -3,11 +3,13 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 
 const ICON_SIZE = 24;
-/** Also where there is no check, so that all rows are equally high. */
+/**
+ * Size of the area for the check mark. Rows without a check mark have the same area, so that all rows are equally high.
+ */
 const place = { width: ICON_SIZE, height: ICON_SIZE };
 
 interface ChoiceListProps<Value extends string> {
-  /** What a screen reader calls the list. */
+  /** Accessibility name of the list. */
   label: string;
   choices: readonly Value[];
   getText: (choice: Value) => string;
@@ -15,7 +17,7 @@ interface ChoiceListProps<Value extends string> {
   onSelect: (choice: Value) => void;
 }
 
-/** The values that a setting can take, with a check at the one it has. */
+/** The possible values of a setting, with a check mark at the current one. */
 export const ChoiceList = <Value extends string>({
   label,
   choices,

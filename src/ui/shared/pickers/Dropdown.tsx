@@ -2,27 +2,27 @@ import type { ReactNode } from 'react';
 import { Keyboard, View } from 'react-native';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ChoiceList } from './ChoiceList';
 
 interface DropdownProps<Value extends string> {
   choices: readonly Value[];
-  /** What stands for a choice; by default its value. */
+  /** Displayed text of a choice. Default: its value. */
   getText?: (choice: Value) => string;
-  /** Empty before the first choice. */
+  /** Empty if nothing is selected yet. */
   selected: Value | '';
   onSelect: (choice: Value) => void;
-  /** Somebody has closed the choices and taken none. */
+  /** Called when the user closes the list without choosing. */
   onCancel?: () => void;
-  /** Also what a screen reader calls the field. */
+  /** Placeholder, and accessibility name of the field. */
   placeholder: string;
-  /** Draws the text field that the closed dropdown looks like. */
+  /** Renders the text field that opens the list. Pass `field` to it as its properties. */
   children: (field: object, isOpen: boolean) => ReactNode;
 }
 
-/** A field that offers what can be chosen instead of a keyboard. */
+/** A field that opens a list of choices instead of the keyboard. */
 export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
   const {
     choices,
@@ -59,7 +59,7 @@ export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
         backgroundStyle={styles.sheet}
       >
         <View style={styles.list}>
-          <UnseenText role="heading">{placeholder}</UnseenText>
+          <SpokenText role="heading">{placeholder}</SpokenText>
           <ChoiceList
             label={placeholder}
             choices={choices}

@@ -9,10 +9,13 @@ import { PICKER_WIDTH, Picker, ROW_HEIGHT } from './Picker';
 import { createArrayNumber } from './pickerLists';
 
 export interface MinutesTimePickerProps {
-  /** A whole number of hours ends a minute earlier: 1440 offers up to 23 h 59 min, and 24 h where these are set. */
+  /**
+   * Longest time that can be selected. If this is a whole number of hours, the picker stops one minute earlier: 1440
+   * allows up to 23 h 59 min. The full 24 h can only be selected if they were set when the picker opened.
+   */
   maximumInMinutes?: number;
   minimumInMinutes?: number;
-  /** Of the minute wheel. */
+  /** Step of the minute wheel. */
   increment?: number;
   selectedTimeInMinutes?: number;
   onValueChange: (minutes: number) => void;
@@ -28,17 +31,17 @@ interface Bounds {
   increment: number;
 }
 
-/** The highest time that both wheels together can show. */
+/** Returns the longest time within the limit that both wheels can show. */
 function getHighest({ max, increment }: Omit<Bounds, 'min'>): number {
   const highest = Math.max(0, max % 60 === 0 ? max - 1 : max);
   return highest - (increment > 0 ? (highest % 60) % increment : 0);
 }
 
-/** Also minutes between two steps show. */
+/** Adds the selected minutes to the items of the wheel, even if they are between two steps. */
 const withValue = (steps: readonly string[], minutes: number) =>
   [...new Set([...steps, String(minutes)])].sort((one, other) => Number(one) - Number(other));
 
-/** Chooses a time in whole minutes with a wheel of hours and one of minutes. Neither leaves the bounds. */
+/** Selects a time in whole minutes, with a wheel for hours and one for minutes. Both stay within the limits. */
 export const MinutesTimePicker = memo(function MinutesTimePicker({
   maximumInMinutes: max = 99 * 60 + 59,
   minimumInMinutes: min = 0,
@@ -49,23 +52,23 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
   const { isSmallMobile } = useTheme().deviceInfo;
   const growth = useTextGrowth();
-  // Large words have no room beside a wheel.
+  // With large texts, the wheels are below each other, because their labels don't fit beside them.
   const isStacked = growth > LARGE_TEXT;
   const styles = useStyles({ isStacked });
   const [first] = useState(selectedTimeInMinutes);
   const highest = Math.max(getHighest({ max, increment }), Math.min(first, max));
 
   const [chosen, setChosen] = useState({ time: selectedTimeInMinutes });
-  const [given, setGiven] = useState(selectedTimeInMinutes);
-  if (given !== selectedTimeInMinutes) {
-    setGiven(selectedTimeInMinutes);
+  const [lastSelectedTime, setLastSelectedTime] = useState(selectedTimeInMinutes);
+  if (lastSelectedTime !== selectedTimeInMinutes) {
+    setLastSelectedTime(selectedTimeInMinutes);
     if (selectedTimeInMinutes !== chosen.time) setChosen({ time: selectedTimeInMinutes });
   }
   const time = Math.min(chosen.time, Math.max(highest, min));
   const hours = Math.floor(time / 60);
   const minutes = time % 60;
 
-  // New lists with each turn make a wheel go back that was turned beyond the bounds.
+  // Create new lists after each change. They make a wheel return if the user has turned it beyond the limits.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   const hourItems = useMemo(() => createArrayNumber(0, Math.floor(highest / 60), 1), [chosen, highest]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
@@ -74,10 +77,10 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
     [chosen, increment, minutes],
   );
 
-  function turn(next: number) {
-    const held = Math.max(min, Math.min(next, highest));
-    setChosen({ time: held });
-    onValueChange(held);
+  function changeTime(next: number) {
+    const limitedTime = Math.max(min, Math.min(next, highest));
+    setChosen({ time: limitedTime });
+    onValueChange(limitedTime);
   }
 
   const rowHeight = ROW_HEIGHT * growth;
@@ -88,14 +91,14 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
       value: hours,
       unit: t('longHour', { count: hours }),
       name: t('longHour', { count: 2 }),
-      onChange: (value: number) => turn(value * 60 + minutes),
+      onChange: (value: number) => changeTime(value * 60 + minutes),
     },
     {
       items: minuteItems,
       value: minutes,
       unit: t('longMinute', { count: minutes }),
       name: t('longMinute', { count: 2 }),
-      onChange: (value: number) => turn(hours * 60 + value),
+      onChange: (value: number) => changeTime(hours * 60 + value),
     },
   ];
   return (

@@ -8,21 +8,26 @@ import { TemperatureWheelPicker } from './TemperatureWheelPicker';
 const wheel = (name: string) => page.getByRole('slider', { name }).element() as HTMLElement;
 const read = () => ['hours', 'minutes'].map((name) => wheel(name).getAttribute('aria-valuetext'));
 
-const told = vi.fn();
+const onValueChange = vi.fn();
 const owner = { setTime: (_minutes: number): void => undefined };
 
 function Owner({ selectedTimeInMinutes = 0, ...rest }: Partial<MinutesTimePickerProps>) {
   const [time, setTime] = useState(selectedTimeInMinutes);
   owner.setTime = setTime;
-  return <MinutesTimePicker {...rest} selectedTimeInMinutes={time} onValueChange={told} />;
+  return <MinutesTimePicker {...rest} selectedTimeInMinutes={time} onValueChange={onValueChange} />;
 }
 
 test.each([
-  ['a whole number of hours ends a minute earlier', { maximumInMinutes: 360 }, 359, ['5', '59']],
-  ['the last steps', { maximumInMinutes: 120, increment: 5 }, 115, ['1', '55']],
+  ['a maximum in whole hours is lowered by a minute', { maximumInMinutes: 360 }, 359, ['5', '59']],
+  [
+    'a maximum in whole hours is lowered by a step',
+    { maximumInMinutes: 120, increment: 5 },
+    115,
+    ['1', '55'],
+  ],
   ['a maximum within an hour', { maximumInMinutes: 90 }, 90, ['1', '30']],
-])('no wheel goes beyond the highest time: %s', async (_, bounds, highest, shown) => {
-  told.mockClear();
+])('the wheels can’t exceed the longest time: %s', async (_, bounds, highest, shown) => {
+  onValueChange.mockClear();
   renderView(<Owner {...bounds} selectedTimeInMinutes={50} />);
   await expect.poll(read).toEqual(['0', '50']);
   wheel('hours').focus();
@@ -31,14 +36,14 @@ test.each([
   wheel('minutes').focus();
   for (let turn = 0; turn < 2; turn += 1) {
     await userEvent.keyboard('{End}');
-    // Also when it stood there already.
+    // Repeat this while the wheels already show the longest time.
     await expect.poll(read).toEqual(shown);
   }
-  expect(told).toHaveBeenLastCalledWith(highest);
+  expect(onValueChange).toHaveBeenLastCalledWith(highest);
 });
 
-test('the highest time shows where it is set, and somebody who leaves it can go back', async () => {
-  told.mockClear();
+test('a time above the limit is shown if it was already set, and can be selected again', async () => {
+  onValueChange.mockClear();
   renderView(<Owner maximumInMinutes={1440} increment={30} selectedTimeInMinutes={1440} />);
   await expect.poll(read).toEqual(['24', '0']);
   wheel('hours').focus();
@@ -48,26 +53,26 @@ test('the highest time shows where it is set, and somebody who leaves it can go 
   await expect.poll(read).toEqual(['24', '0']);
   wheel('minutes').focus();
   await userEvent.keyboard('{ArrowUp}');
-  await expect.poll(() => told.mock.calls).toEqual([[1380], [1440], [1440]]);
+  await expect.poll(() => onValueChange.mock.calls).toEqual([[1380], [1440], [1440]]);
   await expect.poll(read).toEqual(['24', '0']);
 });
 
-test('the lowest time holds, too, and a new time from outside is not told back', async () => {
-  told.mockClear();
+test('the shortest time is respected, and a time that the parent sets isn’t reported back', async () => {
+  onValueChange.mockClear();
   renderView(<Owner minimumInMinutes={70} selectedTimeInMinutes={125} />);
   await expect.poll(read).toEqual(['2', '5']);
   await expect.element(page.getByText('minutes')).toBeVisible();
   wheel('hours').focus();
   await userEvent.keyboard('{ArrowDown}');
   await expect.poll(read).toEqual(['1', '10']);
-  expect(told.mock.calls).toEqual([[70]]);
+  expect(onValueChange.mock.calls).toEqual([[70]]);
   owner.setTime(61);
   await expect.poll(read).toEqual(['1', '1']);
   await expect.element(page.getByText('hour', { exact: true })).toBeVisible();
-  expect(told).toHaveBeenCalledTimes(1);
+  expect(onValueChange).toHaveBeenCalledTimes(1);
 });
 
-test('temperatures are read in Celsius and told in Fahrenheit, within their bounds', async () => {
+test('temperatures are shown in Celsius and reported in Fahrenheit, within their limits', async () => {
   const onValueChange = vi.fn();
   renderView(
     <TemperatureWheelPicker

@@ -2,41 +2,41 @@ import { type ComponentRef, memo, useEffect, useRef } from 'react';
 import { Platform, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
-import { getLineGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxLineGrowth } from '@/ui/design/controls/titleGrowth';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { adjustable } from '@/ui/shared/adjustable';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { useWheel } from './useWheel';
 
 export const PICKER_WIDTH = 80;
 
 interface PickerProps {
   items: readonly string[];
-  /** With -1 nothing is chosen: the wheel stands before its first item. */
+  /** Index of the selected item. -1 selects nothing and leaves the place in the middle empty. */
   selectedIndex: number;
   /**
-   * Called with the item on which the wheel comes to rest, as soon as the user lets go of it: a user who then presses "Set"
-   * gets it, even if the wheel still turns.
+   * Called with the item at which the wheel will stop, as soon as the user releases the wheel. So a user who
+   * immediately presses "Set" gets this item, even if the wheel is still turning.
    */
   onValueChange: (index: number) => void;
   pickerWidth?: number;
-  /** Names the wheel to screen readers. */
+  /** Accessibility name of the wheel. */
   accessibilityLabel?: string;
-  /** Its items are texts, and no numbers that rise. */
+  /** Whether the items are a list of texts instead of rising numbers. */
   isList?: boolean;
 }
 
-/** At the ordinary text size. */
+/** Height of a row at the default text size, in points. */
 export const ROW_HEIGHT = 40;
-/** Above and below the middle; large texts leave room for fewer. */
-const getReach = (growth: number) => (growth > 1.5 ? 1 : 2);
-/** Drawn above and below the middle, so that a quick turn doesn't outrun them. */
-const DRAWN = 12;
+/** Number of visible rows above and below the middle. Large texts leave room for fewer. */
+const getRowsPerSide = (growth: number) => (growth > 1.5 ? 1 : 2);
+/** Number of rendered rows above and below the middle one. Must be high enough for a quick turn. */
+const RENDERED_ROWS_PER_SIDE = 12;
 
-/** A wheel with a list of texts. It turns alike on a page and in a drawer, which stays where it is. */
+/** A wheel that the user turns to select one of several texts. In a drawer, turning it doesn't move the drawer. */
 export const Picker = memo(function Picker({
   items,
   selectedIndex,
@@ -48,20 +48,20 @@ export const Picker = memo(function Picker({
   const growth = useTextGrowth();
   const { fontSize } = useTheme().typography.title2.regular;
   const rowHeight = ROW_HEIGHT * growth;
-  const reach = getReach(growth);
-  const styles = useStyles({ rowHeight, reach, pickerWidth });
-  const wheel = useWheel({ items, selectedIndex, rowHeight, reach, onRest: onValueChange });
+  const rowsPerSide = getRowsPerSide(growth);
+  const styles = useStyles({ rowHeight, rowsPerSide, pickerWidth });
+  const wheel = useWheel({ items, selectedIndex, rowHeight, rowsPerSide, onRest: onValueChange });
   const { middle } = wheel;
   const frame = useMouseWheel(wheel);
 
-  const first = Math.max(0, middle - DRAWN);
+  const first = Math.max(0, middle - RENDERED_ROWS_PER_SIDE);
   return (
     <View
       ref={frame}
       {...adjustable({
         label: accessibilityLabel,
         now: middle,
-        getGoal: wheel.getGoal,
+        getTargetStep: wheel.getGoal,
         max: items.length - 1,
         text: items[middle] ?? '–',
         onChange: wheel.turnTo,
@@ -73,16 +73,19 @@ export const Picker = memo(function Picker({
       <GestureDetector gesture={wheel.gesture}>
         <View collapsable={false} style={styles.touchArea}>
           <Animated.View style={wheel.style}>
-            {items.slice(first, middle + DRAWN + 1).map((text, place) => {
+            {items.slice(first, middle + RENDERED_ROWS_PER_SIDE + 1).map((text, place) => {
               const index = first + place;
-              // Further off they are fainter, and still readable.
+              // Fade rows that are far from the middle, but keep them readable.
               const opacity = Math.max(0.6, 1 - Math.abs(index - middle) / 5);
               return (
                 <View key={text} style={[styles.row, { top: index * rowHeight, opacity }]}>
                   <Typography
                     variant="title2"
                     color="textPrimary"
-                    maxFontSizeMultiplier={Math.min(getLineGrowth(text, fontSize, pickerWidth), MAX_GROWTH)}
+                    maxFontSizeMultiplier={Math.min(
+                      getMaxLineGrowth(text, fontSize, pickerWidth),
+                      MAX_GROWTH,
+                    )}
                   >
                     {text}
                   </Typography>
@@ -96,18 +99,18 @@ export const Picker = memo(function Picker({
   );
 });
 
-/** A mouse's wheel says only that it turns, never that it has stopped. */
+/** If a mouse wheel reports nothing for this time (in ms), it counts as stopped. It only reports that it is turning. */
 const WHEEL_REST_MS = 120;
 
 function useMouseWheel({ roll, land }: Pick<ReturnType<typeof useWheel>, 'roll' | 'land'>) {
   const frame = useRef<ComponentRef<typeof View>>(null);
-  const turn = useStable(roll);
-  const rest = useStable(land);
+  const turn = useStableCallback(roll);
+  const rest = useStableCallback(land);
   useEffect(() => {
     if (Platform.OS !== 'web') return;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const onWheel = (event: WheelEvent) => {
-      // Else the page below would scroll along.
+      // Keep the page below from scrolling, too.
       event.preventDefault();
       turn(event.deltaY);
       clearTimeout(timer);
@@ -125,15 +128,15 @@ function useMouseWheel({ roll, land }: Pick<ReturnType<typeof useWheel>, 'roll' 
 
 interface Look {
   rowHeight: number;
-  reach: number;
+  rowsPerSide: number;
   pickerWidth: number;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { rowHeight, reach, pickerWidth }: Look) => ({
-  frame: { width: pickerWidth, height: (2 * reach + 1) * rowHeight },
+const useStyles = makeStyles(({ colors, spacing }, { rowHeight, rowsPerSide, pickerWidth }: Look) => ({
+  frame: { width: pickerWidth, height: (2 * rowsPerSide + 1) * rowHeight },
   window: {
     position: 'absolute',
-    top: reach * rowHeight,
+    top: rowsPerSide * rowHeight,
     width: '100%',
     height: rowHeight,
     borderRadius: spacing.s,

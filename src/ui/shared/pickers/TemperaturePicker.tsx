@@ -8,7 +8,7 @@ import { useStyles } from './pickerStyles';
 
 export const TEMP_UNIT_NAME_MAP = { [TEMP_UNIT.FAHRENHEIT]: 'F', [TEMP_UNIT.CELSIUS]: 'C' } as const;
 
-/** All temperatures are in the unit that `tempUnit` names. */
+/** All temperatures are in `tempUnit`. */
 export interface TemperaturePickerProps {
   min?: number;
   max?: number;
@@ -18,7 +18,7 @@ export interface TemperaturePickerProps {
   onChange: (temperature: number) => void;
 }
 
-/** A wheel of whole temperatures. Its owner gives the chosen one back as `selectedTemp`. */
+/** A wheel of whole temperatures. The parent must pass the chosen temperature back as `selectedTemp`. */
 export const TemperaturePicker = memo(function TemperaturePicker({
   min = 1,
   max = 500,

@@ -8,13 +8,13 @@ interface TemperatureWheelPickerProps {
   minTemperature: number;
   maxTemperature: number;
   increment: number;
-  /** In which the wheel shows them. */
+  /** Unit in which the wheel shows the temperatures. */
   tempUnit?: TempUnit;
   selectedTemperature: number;
   onValueChange: (fahrenheit: number) => void;
 }
 
-/** A wheel of stored temperatures, which are Fahrenheit, in the unit that the user reads. */
+/** A wheel to select a temperature that the app stores in °F. Shows it in the user's unit. */
 export function TemperatureWheelPicker({
   minTemperature: min,
   maxTemperature: max,
@@ -23,7 +23,8 @@ export function TemperatureWheelPicker({
   selectedTemperature,
   onValueChange,
 }: TemperatureWheelPickerProps) {
-  // Turned away and back, the wheel stands for what was set before.
+  // The temperature that was set at first. If the user turns the wheel away from it and back, exactly this value is
+  // reported, without a rounding error.
   const [stored] = useState(selectedTemperature);
   const { items, show, read } = getTemperatureWheel({ min, max, increment, unit });
   return (

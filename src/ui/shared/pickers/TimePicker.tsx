@@ -2,7 +2,7 @@ import { memo, useLayoutEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { Picker } from './Picker';
 import {
   createArrayNumber,
@@ -16,18 +16,21 @@ import { useStyles } from './pickerStyles';
 export interface TimePickerProps {
   min?: number;
   max?: number;
-  /** Of the minute wheel. */
+  /** Step of the minute wheel. */
   increment?: number;
   selectedTime?: number;
-  /** The wheels are one of minutes and one of seconds. */
+  /** Shows wheels for minutes and seconds instead of hours and minutes. */
   hasSeconds?: boolean;
-  /** Told the duration at once and after every change. What the wheels show is not held to `min` and `max`. */
+  /** Called with the duration at once and after every change. The duration may be outside `min` and `max`. */
   onChange?: (time: number) => void;
 }
 
 const split = (time: number) => ({ large: Math.floor(time / 60), small: time % 60 });
 
-/** Chooses a duration with a wheel of hours and one of minutes, or with the latter alone. */
+/**
+ * Wheels to select a duration in hours and minutes. If the maximum is less than an hour, there is only the wheel for
+ * minutes.
+ */
 export const TimePicker = memo(function TimePicker({
   min = 1,
   max = 99 * 60 + 59,
@@ -40,17 +43,18 @@ export const TimePicker = memo(function TimePicker({
   const styles = useStyles();
 
   const [shown, setShown] = useState(() => split(selectedTime));
-  // Before anything is drawn or told: otherwise the owner would hear the old time and set it again.
-  const [given, setGiven] = useState({ selectedTime, increment });
-  if (given.selectedTime !== selectedTime || given.increment !== increment) {
-    setGiven({ selectedTime, increment });
+  // Update while rendering, not in an effect. Otherwise the parent would receive the old time and set it again.
+  const [lastProps, setLastProps] = useState({ selectedTime, increment });
+  if (lastProps.selectedTime !== selectedTime || lastProps.increment !== increment) {
+    setLastProps({ selectedTime, increment });
     setShown(split(selectedTime));
   }
   const { large, small } = shown;
-  // Once for each time: told again with each new function, an owner that just chose another time would lose it.
-  const tell = useStable((time: number) => onChange?.(time));
-  // With the drawing that shows it: a busy phone runs other effects late, when the owner may have chosen another time.
-  useLayoutEffect(() => tell(large * 60 + small), [large, small, tell]);
+  // Report each time only once, even if the parent passes a new `onChange`. Otherwise a parent that has just set
+  // another time would lose it.
+  const reportTime = useStableCallback((time: number) => onChange?.(time));
+  // Use a layout effect, because a busy phone runs other effects late. By then the parent may have set another time.
+  useLayoutEffect(() => reportTime(large * 60 + small), [large, small, reportTime]);
 
   const largeSteps = useMemo(
     () =>

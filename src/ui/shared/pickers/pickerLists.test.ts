@@ -17,11 +17,11 @@ test.each([
   [includeValue(['0', '15', '30', '45'], 20), ['0', '15', '20', '30', '45']],
   [includeValue(['0', '15', '30', '45'], 59), ['0', '15', '30', '45', '59']],
   [includeValue(['1', '2'], 0), ['1', '2']],
-])('list %#', (list, expected) => {
+])('the lists for a wheel contain the right items (case %#)', (list, expected) => {
   expect(list).toEqual(expected);
 });
 
-test('all of the longest duration can be chosen', () => {
+test('the longest duration can be selected', () => {
   expect(generatePickerHoursArray(1, 5999).at(-1)).toBe('99');
   expect(generatePickerMinutesArray(5999, 1).at(-1)).toBe('59');
 });

@@ -1,19 +1,25 @@
-/** The wheels' items: whole numbers as texts, in rising order. */
+/** Creates the items of a wheel: whole numbers as texts, in rising order. */
 export function createArrayNumber(start: number, end: number, step: number): string[] {
-  // A step that leads nowhere would never end.
+  // If the step isn't positive, return only the first item. Otherwise the list would never end.
   const count = step > 0 ? Math.floor((end - start) / step) + 1 : 1;
   return Array.from({ length: Math.max(0, count) }, (_, index) => String(start + index * step));
 }
 
-/** The whole hours up to a duration in minutes. They begin at 0, whatever the least is: it may lie within an hour. */
+/**
+ * Returns the items of a wheel for hours. `max` is in minutes. The hours always start at 0, because the minimum may be
+ * less than an hour.
+ */
 export const generatePickerHoursArray = (_min: number, max: number): string[] =>
   createArrayNumber(0, Math.floor(max / 60), 1);
 
-/** The minutes of an hour, or those up to a maximum (in minutes) that is shorter. */
+/** Returns the items of a wheel for minutes: 0 to 59, or less if `max` (in minutes) is lower. */
 export const generatePickerMinutesArray = (max: number, increment: number): string[] =>
   createArrayNumber(0, Math.min(max, 59), increment);
 
-/** Puts a value that lies between two steps, or above the last, on the wheel, so that the wheel shows what is set. */
+/**
+ * Adds the current setting to the items of a wheel, so that the wheel can show it. It may be between two steps or above
+ * the last one.
+ */
 export function includeValue(items: readonly string[], value: number | undefined): readonly string[] {
   if (value === undefined || !Number.isInteger(value) || items.includes(String(value))) return items;
   const below = items.filter((item) => Number(item) < value);

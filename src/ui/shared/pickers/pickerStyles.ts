@@ -3,7 +3,7 @@ import { PICKER_WIDTH } from './Picker';
 
 export const useStyles = makeStyles(({ spacing }) => ({
   root: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
-  /** Beside the wheel, which stays in the middle. */
+  /** Use an absolute position beside the wheel, so that the wheel stays centred. */
   label: {
     position: 'absolute',
     top: 0,

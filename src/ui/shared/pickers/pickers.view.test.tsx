@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { mindDoublePresses } from '@/testing/doublePresses';
-import { putFinger } from '@/testing/finger';
+import { enableDoublePressFilter } from '@/testing/doublePresses';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { nextFrame, settle } from '@/testing/waitUntil';
+import { awaitStableValue, nextFrame } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -14,26 +14,26 @@ import { TimePicker, type TimePickerProps } from './TimePicker';
 
 const wheel = (name: string) => page.getByRole('slider', { name }).element() as HTMLElement;
 const textOf = (name: string) => wheel(name).getAttribute('aria-valuetext');
-/** Drags the wheel on by so many rows. */
-async function turn(name: string, rows: number) {
-  const finger = await putFinger(wheel(name));
+/** Drags a wheel by a number of rows. */
+async function turnWheel(name: string, rows: number) {
+  const finger = await startMouseDrag(wheel(name));
   for (const part of [0.25, 0.5, 0.75, 1]) await finger.moveTo(0, -40 * rows * part);
-  // A person who rests before lifting the finger doesn't give the wheel a push.
+  // Let the finger rest briefly before it is lifted, so that the wheel doesn't continue to turn.
   await wait(120);
   await finger.lift();
 }
 
-test('the temperature wheel opens on its value and tells where it comes to rest', async () => {
+test('the temperature wheel opens at its value and reports where it stops', async () => {
   const onChange = vi.fn();
   renderView(<TemperaturePicker selectedTemp={350} tempUnit={0} onChange={onChange} />);
   await expect.poll(() => textOf('°F')).toBe('350');
   expect(onChange).not.toHaveBeenCalled();
-  await turn('°F', 1.3);
+  await turnWheel('°F', 1.3);
   await expect.poll(() => onChange.mock.calls).toEqual([[351]]);
   wheel('°F').focus();
   await userEvent.keyboard('{ArrowUp}');
   await expect.poll(() => onChange.mock.calls).toEqual([[351], [352]]);
-  // Each press counts, also while the wheel still turns.
+  // Press the keys quickly: each press must count, even while the wheel is still turning.
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{ArrowUp}{ArrowDown}');
   await expect.poll(() => textOf('°F')).toBe('354');
 });
@@ -48,8 +48,8 @@ function Opener({ onChange }: { onChange: (temperature: number) => void }) {
   );
 }
 
-test('a wheel that comes under the finger takes no second press for a moment', async () => {
-  const goOn = mindDoublePresses();
+test('a wheel that appears under the finger ignores a second press for a moment', async () => {
+  const advanceClock = enableDoublePressFilter();
   const onChange = vi.fn();
   renderView(<Opener onChange={onChange} />);
   const opener = page.getByRole('button');
@@ -62,14 +62,14 @@ test('a wheel that comes under the finger takes no second press for a moment', a
   await press();
   await nextFrame();
   expect(onChange).not.toHaveBeenCalled();
-  goOn(400);
+  advanceClock(400);
   await press();
   await expect.poll(() => onChange.mock.calls.length).toBe(1);
 });
 
 const owner = { setTime: (_time: number): void => undefined, onChange: vi.fn() };
 
-/** Gives the picker back what it tells, with a new function each time, as screens do. */
+/** A parent as most screens are. Passes the reported time back to the picker, and a new function in each render. */
 function Owner({ selectedTime = 0, ...rest }: TimePickerProps) {
   const [time, setTime] = useState(selectedTime);
   owner.setTime = setTime;
@@ -85,11 +85,11 @@ function Owner({ selectedTime = 0, ...rest }: TimePickerProps) {
   );
 }
 
-test('the time picker tells its time at first and after each change, also one of its owner', async () => {
+test('the time picker reports its time at first and after each change, also after a change by its parent', async () => {
   renderView(<Owner selectedTime={125} />);
   await expect.poll(() => [textOf('hours'), textOf('minutes')]).toEqual(['2', '5']);
   expect(owner.onChange).toHaveBeenLastCalledWith(125);
-  await turn('hours', 1);
+  await turnWheel('hours', 1);
   await expect.poll(() => owner.onChange.mock.lastCall).toEqual([185]);
   owner.onChange.mockClear();
   owner.setTime(61);
@@ -97,7 +97,7 @@ test('the time picker tells its time at first and after each change, also one of
   expect(owner.onChange.mock.calls).toEqual([[61]]);
 });
 
-test('in a drawer a wheel turns both ways, and the drawer stays', async () => {
+test('in a drawer a wheel turns in both directions, and the drawer doesn’t move', async () => {
   const onClose = vi.fn();
   const { innerHeight } = window;
   renderView(
@@ -109,16 +109,16 @@ test('in a drawer a wheel turns both ways, and the drawer stays', async () => {
   );
   const top = () => wheel('minutes').getBoundingClientRect().top;
   await expect.poll(() => page.getByRole('slider', { name: 'minutes' }).query()).not.toBeNull();
-  const risen = await settle(top);
+  const risen = await awaitStableValue(top);
   expect(risen).toBeLessThan(innerHeight - 100);
-  await turn('minutes', -2);
+  await turnWheel('minutes', -2);
   await expect.poll(() => textOf('minutes')).toBe('28');
-  await turn('minutes', 2);
+  await turnWheel('minutes', 2);
   await expect.poll(() => textOf('minutes')).toBe('30');
-  expect([await settle(top), onClose.mock.calls.length]).toEqual([risen, 0]);
+  expect([await awaitStableValue(top), onClose.mock.calls.length]).toEqual([risen, 0]);
 });
 
-test('what is set shows: a value between two steps, and nothing where none fits', async () => {
+test('a wheel shows a value between two steps, and a dash if there is no suitable item', async () => {
   renderView(
     <>
       <TemperaturePicker selectedTemp={177} min={100} increment={5} tempUnit={1} onChange={() => undefined} />

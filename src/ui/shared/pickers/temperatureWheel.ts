@@ -1,22 +1,25 @@
-import { chooseTemperature, showTemperature } from '@/base/chooseTemperature';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { toShownTemperature, toStoredTemperature } from '@/base/toStoredTemperature';
 
 interface Wheel {
-  /** Both in °F, as is the increment. */
+  /** `min`, `max` and `increment` are in °F. */
   min: number;
   max: number;
   increment: number;
-  /** In which people read the wheel. */
+  /** Unit in which the wheel shows the temperatures. */
   unit: TempUnit;
 }
 
-/** What stands on a wheel of stored temperatures, and what its places stand for. */
+/**
+ * Returns the items of a wheel for a temperature that the app stores in °F. Also returns functions that convert between
+ * the stored and the displayed temperature.
+ */
 export function getTemperatureWheel({ min, max, increment, unit }: Wheel) {
-  const show = (stored: number) => showTemperature(stored, { unit });
+  const show = (stored: number) => toShownTemperature(stored, { unit });
   const step = unit === TEMP_UNIT.CELSIUS ? Math.max(1, Math.round((increment * 5) / 9)) : increment;
   return {
     items: { min: show(min), max: show(max), increment: step, tempUnit: unit },
     show,
-    read: (shown: number, stored: number) => chooseTemperature({ stored, shown, unit, min, max }),
+    read: (shown: number, stored: number) => toStoredTemperature({ stored, shown, unit, min, max }),
   };
 }

@@ -5,7 +5,7 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export interface LoadingButtonProps extends ButtonProps {
-  /** Shows a spinner in place of `rightComponent`. The button can still be pressed. */
+  /** Shows a spinner instead of `rightComponent`. The button can still be pressed. */
   isLoading?: boolean;
 }
 

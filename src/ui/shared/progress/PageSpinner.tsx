@@ -1,7 +1,7 @@
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** Stands where a page will be. */
+/** Placeholder of a whole page. */
 export function PageSpinner() {
   const { surfaceAccent } = useTheme().colors;
   return <Spinner size="large" color={surfaceAccent} style={fill} />;

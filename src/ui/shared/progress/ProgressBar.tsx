@@ -1,7 +1,7 @@
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -15,17 +15,17 @@ import {
 } from './progress';
 
 export interface ProgressBarProps {
-  /** One number for each stage; the bar's segments have their proportions. */
+  /** One number per stage. The widths of the bar's segments are proportional to them. */
   segments: readonly number[];
-  /** The stage in progress. The number of segments fills all of them. */
+  /** Index of the current stage. If it equals the number of segments, all stages are complete. */
   currentIndex?: number;
-  /** Of the current stage, in percent. */
+  /** Progress of the current stage, in percent. */
   currentProgress?: number;
-  /** Of the current stage, in seconds. */
+  /** Remaining time of the current stage, in seconds. */
   remainingTime?: number;
-  /** Whether the remaining time is running; the fill then advances between the updates. */
+  /** Whether the remaining time is running. The bar then also advances between updates. */
   isEnabled?: boolean;
-  /** A probe's temperature ends the stage, not the time. */
+  /** Whether the stage ends when a probe reaches its target temperature, not after a time. */
   isProbeActive?: boolean;
   segmentColor?: ColorName;
   text?: string;
@@ -48,7 +48,7 @@ export const ProgressBar = memo(function ProgressBar({
   hasPadding = true,
 }: ProgressBarProps) {
   const { spacing } = useTheme();
-  const lines = useLines();
+  const lines = useLineLimit();
   const styles = useStyles({ isTransparent, hasPadding });
   const [areaWidth, setAreaWidth] = useState(0);
   const widths = useMemo(
@@ -59,7 +59,7 @@ export const ProgressBar = memo(function ProgressBar({
   const isSmooth = isEnabled && !isProbeActive && shouldEnableInterpolation(remainingTime, currentProgress);
   const now = useActiveClock(isSmooth);
   const lastUpdate = useRef<ProgressUpdate>(undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: after a pause the fill goes on from where it stood
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after a pause, the fill continues from its last position
   useEffect(() => {
     if (currentProgress === undefined || currentIndex === undefined) return;
     lastUpdate.current = { progress: currentProgress, timestamp: Date.now(), segmentIndex: currentIndex };
@@ -87,7 +87,7 @@ export const ProgressBar = memo(function ProgressBar({
         {areaWidth > 0 &&
           widths.map((width, index) => (
             <ProgressBarSegment
-              // biome-ignore lint/suspicious/noArrayIndexKey: a stage is known by its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: a stage is identified by its position
               key={index}
               segmentWidth={width}
               filledWidth={getFilledWidth(index, width)}

@@ -2,17 +2,17 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { askForLessMotion } from '@/testing/rest';
+import { disableAnimations } from '@/testing/stillPage';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { ProgressBar, type ProgressBarProps } from './ProgressBar';
 import { SlideButton } from './SlideButton';
-import { useFillingButton } from './useFillingButton';
+import { useAutoPress } from './useAutoPress';
 
 afterEach(() => vi.useRealTimers());
 
-/** How much of each segment is filled, in percent. */
+/** Filled part of each segment, in percent. */
 const getFills = () =>
   [...page.getByTestId('bar').element().querySelectorAll('*')]
     .filter((view) => getComputedStyle(view).overflow === 'hidden')
@@ -34,7 +34,7 @@ test.each([
   [{ currentIndex: 0, currentProgress: 130 }, [100, 0, 0]],
   [{ currentIndex: 0, currentProgress: -5 }, [0, 0, 0]],
   [{ currentProgress: 50 }, [0, 0, 0]],
-])('%o fills %j', async (props, fills) => {
+])('with %o, the segments are filled by %j percent', async (props, fills) => {
   renderView(<Bar segments={[1, 2, 1]} {...props} />);
   await expect.poll(getFills).toEqual(fills);
 });
@@ -53,7 +53,7 @@ function PausedCook() {
   );
 }
 
-test('the fill advances while the time runs, and a pause is not made up for', async () => {
+test('the bar advances while the time is running, and doesn’t count a pause', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
   renderView(<PausedCook />);
   const press = () => (page.getByRole('button').element() as HTMLElement).click();
@@ -69,30 +69,30 @@ test('the fill advances while the time runs, and a pause is not made up for', as
   await vi.waitFor(() => expect(getFills()).toEqual([40]));
 });
 
-const countdown: { fill?: ReturnType<typeof useFillingButton>; end?: () => void } = {};
+const countdown: { fill?: ReturnType<typeof useAutoPress>; end?: () => void } = {};
 
 function Countdown() {
   const [isRunning, setIsRunning] = useState(true);
   countdown.end = () => setIsRunning(false);
-  countdown.fill = useFillingButton({ durationMs: 60_000, isRunning, onFull: () => undefined });
+  countdown.fill = useAutoPress({ durationMs: 60_000, isRunning, onFull: () => undefined });
   return null;
 }
 
-test('a button that will press itself tells how much time is left, also to those who want less motion', async () => {
-  askForLessMotion();
+test('the fill of a button shows the remaining time, even with reduced motion', async () => {
+  disableAnimations();
   renderView(<Countdown />);
   await expect.poll(() => countdown.fill?.value).toBeGreaterThan(0);
   expect(countdown.fill?.value).toBeLessThan(100);
 });
 
-test('a button whose time has ended early shows no time any more', async () => {
+test('a button whose countdown ends early no longer shows it', async () => {
   renderView(<Countdown />);
   await expect.poll(() => countdown.fill?.value).toBeGreaterThan(0);
   countdown.end?.();
   await expect.poll(() => countdown.fill?.value).toBe(0);
 });
 
-test('only a finger that lets go at the other end has slid, not one whose touch the phone takes away', async () => {
+test('a slide button only reacts if the finger is lifted at the other end, not if the touch is cancelled', async () => {
   const calls: string[] = [];
   const label = 'Skip';
   renderView(
@@ -104,18 +104,18 @@ test('only a finger that lets go at the other end has slid, not one whose touch 
   );
   await expect.element(page.getByRole('slider')).toBeVisible();
   const button = page.getByRole('slider').element();
-  const slide = async (way: number) => {
-    const finger = await putFinger(button);
+  const slide = async (distance: number) => {
+    const finger = await startMouseDrag(button);
     await finger.moveTo(5);
-    // Browsers skip the move in which the finger leaves the view.
+    // Move the finger out of the view first, because browsers skip that movement.
     await finger.moveTo(5, 30);
-    await finger.moveTo(way, 30);
+    await finger.moveTo(distance, 30);
     return finger;
   };
-  const taken = await slide(170);
+  const canceledDrag = await slide(170);
   button.dispatchEvent(new PointerEvent('pointercancel', { pointerId: 1, bubbles: true }));
   await expect.poll(() => calls).toEqual(['back']);
-  await taken.lift();
+  await canceledDrag.lift();
   await (await slide(100)).lift();
   await (await slide(170)).lift();
   await expect.poll(() => calls).toEqual(['back', 'back', 'over']);

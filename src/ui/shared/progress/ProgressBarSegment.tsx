@@ -7,7 +7,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 interface ProgressBarSegmentProps {
   segmentWidth: number;
   filledWidth: number;
-  /** Draws a dot after the segment. */
+  /** Shows a dot after the segment. */
   withDot?: boolean;
   isProbeActive?: boolean;
   segmentColor?: ColorName;
@@ -23,7 +23,8 @@ export const ProgressBarSegment = memo(function ProgressBarSegment({
   const isComplete = filledWidth === segmentWidth;
   const styles = useStyles({ isProbeActive, segmentColor, isComplete });
 
-  // The fill is as wide as the track and slides into it, which phones animate by themselves.
+  // The fill is always as wide as the segment, and slides into view. Phones can animate a movement natively, but not a
+  // width.
   const hiddenWidth = filledWidth - segmentWidth;
   const [translateX] = useState(() => new Animated.Value(hiddenWidth));
   useEffect(() => {

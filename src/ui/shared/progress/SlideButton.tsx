@@ -15,16 +15,15 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { adjustable } from '@/ui/shared/adjustable';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Props {
-  /** Of the fill. */
+  /** Colour of the fill. */
   color?: ColorName;
   disabled?: boolean;
-  /** The label. */
   children: string;
   onSwipeStart?: () => void;
-  /** The finger has reached the other end and let go. */
+  /** Called when the finger is lifted at the other end. */
   onSwipeSuccess?: () => void;
   onSwipeFail?: () => void;
 }
@@ -33,7 +32,7 @@ const REST_WIDTH = 64;
 const MOVE_MS = 200;
 const HOLD_MS = 250;
 
-/** For what must not happen by a touch: the finger drags it from one end to the other. */
+/** Button that can't be pressed by accident: the user must drag it from one end to the other. */
 export const SlideButton = memo(function SlideButton({
   color = 'neutral',
   disabled = false,
@@ -48,13 +47,13 @@ export const SlideButton = memo(function SlideButton({
   const width = useRef(REST_WIDTH);
   const fillStyle = useAnimatedStyle(() => ({ width: filled.value }));
 
-  const succeed = useStable(() => {
+  const succeed = useStableCallback(() => {
     if (!disabled) onSwipeSuccess?.();
   });
-  const fail = useStable(() => onSwipeFail?.());
-  const back = (then: () => void) => {
+  const fail = useStableCallback(() => onSwipeFail?.());
+  const slideBack = (callback: () => void) => {
     filled.value = withTiming(REST_WIDTH, { duration: MOVE_MS });
-    then();
+    callback();
   };
   const { gesture } = useFingerPan({
     enabled: !disabled,
@@ -64,10 +63,10 @@ export const SlideButton = memo(function SlideButton({
       width.current = REST_WIDTH + translationX;
       filled.value = Math.min(Math.max(width.current, REST_WIDTH), fullWidth);
     },
-    onGestureEnd: (isTakenAway) => {
-      const isOver = !isTakenAway && width.current >= fullWidth;
+    onGestureEnd: (isCancelled) => {
+      const isOver = !isCancelled && width.current >= fullWidth;
       width.current = REST_WIDTH;
-      if (!isOver) return back(fail);
+      if (!isOver) return slideBack(fail);
       filled.value = withSequence(
         withTiming(fullWidth, { duration: MOVE_MS }),
         withDelay(HOLD_MS, withTiming(REST_WIDTH, { duration: MOVE_MS })),
@@ -106,7 +105,7 @@ const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { color, isEnlarg
     alignSelf: 'center',
     justifyContent: 'center',
     paddingVertical: spacing.s,
-    // A large label would begin under the fill.
+    // Leave room for the fill, which would otherwise cover the start of a large label.
     paddingLeft: isEnlarged ? REST_WIDTH : 0,
     overflow: 'hidden',
     borderRadius: 100,

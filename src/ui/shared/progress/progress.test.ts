@@ -6,11 +6,11 @@ test.each([
   [[1, 3], 200, [50, 150]],
   [[0, 0], 200, [100, 100]],
   [[2, 2], -10, [0, 0]],
-])('segments %j share %i points', (segments, width, widths) => {
+])('segments %j share a width of %i points', (segments, width, widths) => {
   expect(getAdjustedSegments(segments, width)).toEqual(widths);
 });
 
-test('the fill advances by itself only while there is a way to go', () => {
+test('the bar only advances between updates if time and progress remain', () => {
   const cases = [
     [600, 40],
     [600, 0],
@@ -27,7 +27,7 @@ test('the fill advances by itself only while there is a way to go', () => {
   ]);
 });
 
-test('between two updates the fill goes on at the pace of the remaining time', () => {
+test('between two updates the bar advances at the pace of the remaining time', () => {
   const update = { progress: 40, timestamp: 1_000_000, segmentIndex: 1 };
   const at = (elapsedSec: number, remainingTime: number, currentIndex = 1) =>
     interpolateProgress({
@@ -37,10 +37,10 @@ test('between two updates the fill goes on at the pace of the remaining time', (
       remainingTime,
       currentTimestamp: update.timestamp + elapsedSec * 1000,
     });
-  // 600 s are left at 40 %: after half of them it stands halfway between 40 and 100.
+  // At 40 % with 600 s left, the bar is halfway between 40 and 100 % after 300 s.
   expect([at(0, 600), at(300, 300), at(599, 1)]).toEqual([40, 70, expect.closeTo(99.9)]);
-  // An appliance that sends the time rarely never fills the stage too early.
+  // Without further updates from the appliance, the bar must not be full before the stage ends.
   expect(at(3000, 600)).toBeLessThan(100);
-  // The update belongs to the stage before.
+  // The last update belongs to the previous stage, so show the reported progress unchanged.
   expect(at(10, 600, 2)).toBe(7);
 });

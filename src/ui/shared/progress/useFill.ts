@@ -4,17 +4,17 @@ import { ReduceMotion, type SharedValue, useSharedValue, withTiming } from 'reac
 interface Options {
   durationMs: number;
   isRunning: boolean;
-  /** How full the button is while no time runs. */
+  /** Fill of the button while `isRunning` is false, from 0 to 100. */
   atRest: number;
 }
 
-/** Fills a button from 0 to 100 while there is time to press it. */
+/** Returns a value that rises from 0 to 100 in `durationMs`, to show on a button how much time remains. */
 export function useFill({ durationMs, isRunning, atRest }: Options): SharedValue<number> {
   const fill = useSharedValue(atRest);
   useEffect(() => {
     if (!isRunning) return;
     fill.value = 0;
-    // It tells how much time is left, also to those who want less motion.
+    // Ignore "reduce motion", because the fill shows the remaining time.
     fill.value = withTiming(100, { duration: durationMs, reduceMotion: ReduceMotion.Never });
     return () => {
       fill.value = atRest;

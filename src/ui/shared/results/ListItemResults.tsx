@@ -13,12 +13,12 @@ interface ListItemResultsProps extends IconCardProps {
   subtitle?: string;
   titleIcon?: IconProps;
   rightIcon?: IconProps;
-  /** Takes the place of the texts. */
+  /** Replaces the texts. */
   centerComponent?: ReactNode;
   onPress?: () => void;
-  /** Without it, a press on the icon is one on the row. */
+  /** Called when the right icon is pressed. By default, this counts as a press on the row. */
   onRightIconPress?: () => void;
-  /** What a screen reader says for the icon at the right, where it can be pressed. */
+  /** Accessibility name of the right icon, if it can be pressed. */
   rightIconLabel?: string;
 }
 

@@ -4,7 +4,7 @@ import type { TooltipId } from '@/state/tooltip/actions';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Tag, type TagProps } from '@/ui/design/controls/Tag';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -14,16 +14,16 @@ import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 interface PresetListItemProps {
   title: string;
   iconName?: IconName;
-  /** The address of a picture, which takes the place of the icon. */
+  /** Web address of a picture that replaces the icon. */
   iconUrl?: string;
-  /** Stands above the title. */
+  /** Tag above the title. */
   tag?: TagProps;
   description?: string;
   topRightIconName?: IconName;
   topRightText?: string;
   isHighlighted?: boolean;
   rightIconName?: IconName;
-  /** Says what the right icon means, once. */
+  /** Id of a hint that explains the right icon. It appears only once. */
   rightIconHint?: TooltipId;
   onPress?: () => void;
 }
@@ -43,7 +43,7 @@ export const PresetListItem = memo(function PresetListItem({
   rightIconHint,
   onPress,
 }: PresetListItemProps) {
-  const lines = useLines();
+  const lines = useLineLimit();
   const styles = useStyles({ isHighlighted });
   const rightIcon = rightIconName && <Icon name={rightIconName} />;
   return (
@@ -87,7 +87,7 @@ export const PresetListItem = memo(function PresetListItem({
         ) : null}
       </View>
       {rightIcon && rightIconHint ? (
-        <Tooltip id={rightIconHint} isDue={true}>
+        <Tooltip id={rightIconHint} isShownAtOnce={true}>
           {rightIcon}
         </Tooltip>
       ) : (
@@ -103,7 +103,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isHighlighted }: { isHighli
     alignItems: 'center',
     gap: spacing.sm,
     padding: spacing.s,
-    // A highlight must not move the texts.
+    // Give other rows a transparent border, so that highlighting a row doesn't move its texts.
     ...border(0.5, 'solid', isHighlighted ? colors.borderAccent : 'transparent'),
     ...(isHighlighted && {
       backgroundColor: colors.surfaceAccentSecondary,

@@ -7,11 +7,11 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** In inches, from the top of the gauge. */
+/** Thickness that each row of the gauge stands for, in inches, from top to bottom. */
 const rows = [2.5, 2, 1.5, 1, 0.5];
 
 interface ThicknessOption {
-  /** One of the gauge's rows; others are not shown. */
+  /** Must be the value of one of the gauge's rows. Other options aren't shown. */
   thickness: number;
   text: string;
   subText?: string;
@@ -23,7 +23,7 @@ interface ProbeThicknessCardProps {
   onSelect: (index: number) => void;
 }
 
-/** Chooses how thick the food is, against a picture of the probe. */
+/** Lets the user select the thickness of the food. A picture of the probe beside the rows serves as a gauge. */
 export const ProbeThicknessCard = memo(function ProbeThicknessCard({
   thicknessOptions,
   selectedIndex = -1,
@@ -62,7 +62,7 @@ export const ProbeThicknessCard = memo(function ProbeThicknessCard({
               {option.subText ? (
                 <Typography
                   variant="subheadline"
-                  // Grey can't be read on the green of a filled row.
+                  // Use a darker text on a filled row, because grey is hard to read on its green.
                   color={isFilled ? 'textPrimary' : 'textSecondary'}
                   textAlign="right"
                 >
@@ -80,7 +80,10 @@ export const ProbeThicknessCard = memo(function ProbeThicknessCard({
   );
 });
 
-/** Its marks lie between rows of 80. Vector pictures keep their shape, so the view around it is stretched. */
+/**
+ * Size of the picture, whose marks match rows of 80 points. For higher rows, the view around the picture is stretched,
+ * because vector pictures keep their proportions.
+ */
 const PICTURE = { width: 45, height: 404 };
 
 const useStyles = makeStyles(
@@ -89,7 +92,7 @@ const useStyles = makeStyles(
     return {
       card: { width: '100%', gap: 1, borderRadius: spacing.m, overflow: 'hidden' },
       row: {
-        // All rows are seen at once, also on a tablet that lies on its side.
+        // Limit the height, so that all rows fit on the screen, even on a tablet in landscape format.
         minHeight: Math.min(dimensions.scaledHeight(80), 0.13 * dimensions.deviceHeight),
         justifyContent: 'center',
         paddingLeft: probeLeft + PICTURE.width - 5,
@@ -97,7 +100,8 @@ const useStyles = makeStyles(
       },
       filled: { backgroundColor: colors.surfaceAccentOpacity50 },
       empty: { opacity: 0.5 },
-      // On one line if possible: a higher row would leave its mark on the probe.
+      // Make the label so wide that it fits on one line if possible. A row with two lines wouldn't match its mark on
+      // the probe.
       label: { width: hasLargeText ? '90%' : '60%' },
       probe: {
         position: 'absolute',

@@ -33,7 +33,7 @@ test('the gauge fills up to the chosen thickness, and only rows with an option c
   expect(onSelect.mock.calls).toEqual([[2]]);
 });
 
-test.each([false, true])('the icon of a row may have a press of its own: %s', async (hasOwn) => {
+test.each([false, true])('the icon of a row can have its own action: %s', async (hasOwn) => {
   const onPress = vi.fn();
   const onRightIconPress = vi.fn();
   renderView(
@@ -54,7 +54,7 @@ test.each([false, true])('the icon of a row may have a press of its own: %s', as
   expect([onPress.mock.calls.length, onRightIconPress.mock.calls.length]).toEqual(hasOwn ? [1, 1] : [2, 0]);
 });
 
-test('the name of a dish makes no room for its time on a narrow phone', async () => {
+test('on a narrow phone, a long time doesn’t cut off the name of a dish', async () => {
   renderView(
     <View style={{ width: 304 }}>
       <PresetListItem title="Whole Chicken" topRightIconName="time" topRightText="1h - 1h 15m" />

@@ -4,11 +4,11 @@ import { splitRuns } from './splitRuns';
 import { parseTextProps } from './textProps';
 
 interface RichTextProps extends Pick<TypographyProps, 'variant' | 'mode' | 'color' | 'style'> {
-  /** May hold tags, see `splitRuns`. */
+  /** Text that may contain tags like `<text bold>`. */
   text: string;
 }
 
-/** A text from outside, parts of which have their own colour or style. */
+/** A text from a service. Parts of it may have their own colour or style. */
 export const RichText = memo(function RichText(props: RichTextProps) {
   const { text, ...look } = props;
   const runs = useMemo(() => splitRuns(text), [text]);
@@ -18,7 +18,7 @@ export const RichText = memo(function RichText(props: RichTextProps) {
         typeof run === 'string' ? (
           run
         ) : (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a text's runs have no other identity than their place
+          // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text are identified by their position
           <RichTextParser key={index} unknownProps={run} parentProps={props} />
         ),
       )}
@@ -27,13 +27,13 @@ export const RichText = memo(function RichText(props: RichTextProps) {
 });
 
 interface RichTextParserProps {
-  /** As the text gives them. */
+  /** Properties of a tagged part, as the text contains them. They are checked before use. */
   unknownProps: unknown;
-  /** Of the text around the run. */
+  /** Properties of the surrounding text. */
   parentProps: Pick<RichTextProps, 'variant'>;
 }
 
-/** One run of a rich text. */
+/** A part of a rich text with its own style. */
 export function RichTextParser({ unknownProps, parentProps }: RichTextParserProps) {
   const run = useMemo(() => parseTextProps(unknownProps), [unknownProps]);
   const { children, color = 'inherit', bold, italic, underline } = run;

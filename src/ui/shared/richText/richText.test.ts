@@ -23,11 +23,11 @@ test.each([
     ],
   ],
   ['Never <text bold>closed', ['Never <text bold>closed']],
-])('the runs of %s', (text, runs) => {
+])('the styled parts of %s', (text, runs) => {
   expect(splitRuns(text)).toEqual(runs);
 });
 
-test('a run keeps what it can have, and the rest is reported', () => {
+test('valid properties of a styled part are kept, and others are reported', () => {
   const good = { children: 'now', bold: true, color: 'textAccent' };
   expect(parseTextProps(good)).toEqual(good);
   expect(sentryCaptureMessage).not.toHaveBeenCalled();
@@ -45,7 +45,7 @@ test('a run keeps what it can have, and the rest is reported', () => {
   );
 });
 
-test('a run that is no record is empty', () => {
+test('a styled part whose properties aren’t a record is empty', () => {
   expect(parseTextProps('bold')).toEqual({});
   expect(vi.mocked(sentryCaptureException).mock.lastCall?.[0]).toMatchObject({
     tags: { functionName: 'parseTextProps', errorType: 'validation_failure' },

@@ -1,4 +1,4 @@
-/** A piece of a text as it is, or the properties that a tag gives it. */
+/** Plain text, or the properties of a tagged part. */
 type StyledRun = string | Record<string, unknown>;
 
 const TAG = /<text((?:\s+\w+(?:="[^"]*")?)*)\s*>([\s\S]*?)<\/text>/g;
@@ -6,8 +6,7 @@ const ATTRIBUTE = /(\w+)(?:="([^"]*)")?/g;
 const flags: Record<string, boolean> = { true: true, false: false };
 
 /**
- * Finds the runs of a remote text that are drawn differently:
- *
+ * Splits a text from a service into its plain and its tagged parts. Example:
  *     Your oven <text bold color="textAccent">now bakes</text> bread.
  */
 export function splitRuns(text: string): StyledRun[] {

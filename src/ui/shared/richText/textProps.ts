@@ -3,7 +3,7 @@ import { sentryCaptureException, sentryCaptureMessage } from '@/platform/crashRe
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { colorNames } from '@/ui/design/tokens/names';
 
-/** What a run of a text can say of itself. */
+/** Properties that a tagged part can have. */
 interface TextProps {
   children?: React.ReactNode;
   color?: ColorName;
@@ -22,7 +22,7 @@ const fits: Readonly<Record<keyof TextProps, (value: unknown) => boolean>> = {
   underline: isFlag,
 };
 
-/** Keeps the fields that a run can have. Refuses what is no record. */
+/** Returns the valid properties. Throws if the input isn't a record. */
 export function textPropsSchema(input: unknown): TextProps {
   if (typeof input !== 'object' || input === null || Array.isArray(input)) {
     throw new Error('Expected a record of text properties');
@@ -33,7 +33,7 @@ export function textPropsSchema(input: unknown): TextProps {
   );
 }
 
-/** The properties of a run from outside. What doesn't fit is left out and reported. */
+/** Returns the valid properties of a tagged part. Leaves out invalid ones, and reports them to the error tracking. */
 export function parseTextProps(input: unknown): TextProps {
   const functionName = 'parseTextProps';
   try {

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -19,27 +19,27 @@ export interface HeaderProps {
   title?: string;
   type?: keyof typeof typographyType;
   color?: ColorName;
-  /** Shows an info sign beside the title. */
+  /** Shows an info icon beside the title. */
   hasInfo?: boolean;
   onInfoPress?: () => void;
   actionText?: string;
   icon?: AnyIconName;
-  /** Takes the place of the action's text. */
+  /** Replaces the action's text. */
   actionElement?: ReactNode;
-  /** What a screen reader says for an action without a text, or where its text doesn't say all. */
+  /** Accessibility name of the action, if it has no text or if the text doesn't say enough. */
   actionLabel?: string;
   actionColor?: ColorName;
   onPressAction?: () => void;
   backColor?: ColorName;
-  /** What the shadow of the card above takes from the space over the title. */
+  /** Reduces the space above the title by this distance, which the shadow of the card above already takes up. */
   shadowPadding?: number;
-  /** Looks disabled; its buttons still work. */
+  /** Looks disabled, but its buttons still work. */
   disabled?: boolean;
 }
 
 const ICON_SIZE = 16;
 
-/** The older title of a section. New views take `TitleHeader`. */
+/** Older title of a section. Use `TitleHeader` in new views. */
 export const Header = memo(function Header({
   title,
   type = 'primary',
@@ -56,7 +56,7 @@ export const Header = memo(function Header({
   shadowPadding = 0,
   disabled = false,
 }: HeaderProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const isEnlarged = useHasLargeTexts();
   const styles = useStyles({ type, backColor, shadowPadding, disabled, isEnlarged });
   const variants = typographyType[type];
@@ -75,7 +75,7 @@ export const Header = memo(function Header({
         </Typography>
         {hasInfo && (
           <PressableOpacity
-            accessibilityLabel={`${speak('moreInformation')}: ${title}`}
+            accessibilityLabel={`${getAccessibleName('moreInformation')}: ${title}`}
             onPress={onInfoPress}
             hitSlop={getHitSlop(ICON_SIZE)}
             style={styles.info}

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -13,14 +13,14 @@ interface ScreenMessageProps {
   variant?: AnyTypographyVariant;
 }
 
-/** What went wrong, or right. Screen readers say it when it comes. */
+/** An error or a success message. Screen readers announce it when it appears. */
 export const ScreenMessage = memo(function ScreenMessage({
   text,
   color,
   variant = 'caption',
   textAlign,
 }: ScreenMessageProps & { textAlign?: 'center' }) {
-  useSpokenMessage(text);
+  useAnnounceMessage(text);
   return (
     <Typography aria-live="polite" variant={variant} color={color} textAlign={textAlign}>
       {text}
@@ -29,11 +29,14 @@ export const ScreenMessage = memo(function ScreenMessage({
 });
 
 const ONE_LINE_HEIGHT = 32;
-/** It is as wide as the window, which would else be scrolled sideways. */
+/**
+ * Enlarge the press area only vertically. The message is as wide as the window, and a wider area would let the user
+ * scroll the page sideways.
+ */
 const slop = getHitSlop(ONE_LINE_HEIGHT);
 const HIT_SLOP = { top: slop, bottom: slop };
 
-/** The message above the buttons. */
+/** Message above a screen's buttons. */
 export function BottomMessage({ onPress, ...message }: ScreenMessageProps & { onPress?: () => void }) {
   const styles = useStyles();
   return (

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
-import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
+import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -12,16 +12,16 @@ import { DeviceType } from '@/ui/design/tokens/names';
 
 export interface ScreenTitleRecord {
   label?: string;
-  /** Follows the label and tells more about it. */
+  /** Icon after the label, for more information. */
   icon?: AnyIconName;
-  /** Of the label and the icon. */
+  /** Colour of the label and the icon. */
   color?: ColorName;
   onInfo?: () => void;
 }
 
 interface ScreenTitleProps extends ScreenTitleRecord {
   height?: number;
-  /** The message under the title. */
+  /** Message below the title. */
   children?: ReactNode;
 }
 
@@ -36,10 +36,10 @@ export const ScreenTitle = memo(function ScreenTitle({
   height,
   children,
 }: ScreenTitleProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles({ height });
   const { spacing } = useTheme();
-  const growth = useTitleGrowth(label, 'largeTitle', icon ? ICON_SIZE + spacing.s : 0);
+  const growth = useMaxTitleGrowth(label, 'largeTitle', icon ? ICON_SIZE + spacing.s : 0);
   return (
     <View style={styles.block}>
       <Typography
@@ -53,7 +53,7 @@ export const ScreenTitle = memo(function ScreenTitle({
         {icon && (
           <DeprecatedIconButton
             iconName={icon}
-            accessibilityLabel={`${speak('moreInformation')}: ${label}`}
+            accessibilityLabel={`${getAccessibleName('moreInformation')}: ${label}`}
             color={color}
             size={ICON_SIZE}
             onPress={onInfo}
@@ -74,7 +74,7 @@ const HEIGHTS: Readonly<Record<DeviceType, number>> = {
 
 const useStyles = makeStyles(({ spacing, deviceInfo }, { height }: { height?: number }) => ({
   block: {
-    // A least height: long titles and large texts need more.
+    // Use a minimum height, because long titles and large texts need more space.
     minHeight: height ?? HEIGHTS[deviceInfo.isSquarePhone ? DeviceType.DEFAULT : deviceInfo.deviceType],
     justifyContent: 'space-between',
     marginBottom: spacing.s,

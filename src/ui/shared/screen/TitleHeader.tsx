@@ -2,20 +2,20 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
 interface TitleHeaderProps {
   title?: string;
-  /** Stands under the title. */
+  /** Text below the title. */
   description?: string;
-  /** Takes the place of the action. */
+  /** Replaces the action. */
   rightComponent?: ReactNode;
   actionText?: string;
   actionIcon?: IconProps;
-  /** What a screen reader says for an action without a text. */
+  /** Accessibility name of an action without a text. */
   actionLabel?: string;
   actionOnPress?: () => void;
   hasPadding?: boolean;
@@ -35,7 +35,7 @@ export const TitleHeader = memo(function TitleHeader({
   hasPadding = false,
 }: TitleHeaderProps) {
   const styles = useStyles({ hasPadding });
-  const lines = useLines();
+  const lines = useLineLimit();
   const hasAction = Boolean(actionText || actionIcon);
   return (
     <View style={styles.block}>

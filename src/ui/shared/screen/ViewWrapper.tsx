@@ -10,30 +10,35 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { BottomMessage, ScreenMessage } from './ScreenMessage';
 import { ScreenTitle, type ScreenTitleRecord } from './ScreenTitle';
 
-/** A ready view, or what a button is made from. */
+/** An element at the bottom of a screen: a view, or the properties of a button. */
 export type ViewFooterItem = ReactElement | DeprecatedButtonProps;
 
 export interface ViewWrapperProps {
-  /** Without a bar its place stays free. */
+  /** Navigation bar. Without one, its space stays empty. */
   navBar?: ReactNode;
   title?: ScreenTitleRecord;
   children?: ReactNode;
   hasPaddingForChildren?: boolean;
-  /** The buttons at the foot of the screen. */
+  /** Buttons at the bottom of the screen. */
   footer?: readonly ViewFooterItem[];
   error?: string;
-  /** Shown in place of the error. */
+  /** Confirmation that replaces the error. */
   successMessage?: string;
   errorColor?: ColorName;
   messageVariant?: AnyTypographyVariant;
-  /** At the top the message is part of the title: a screen without one shows none. */
+  /**
+   * Position of the error or the confirmation. At the top it is part of the title, so it isn't shown without a title.
+   */
   errorPosition?: 'top' | 'bottom';
-  /** What a press on a message at the bottom does. */
+  /** Called when a message at the bottom is pressed. */
   handleErrorOnPress?: () => void;
   titleWrapperHeight?: number;
-  /** The room between the field in use and the keyboard. */
+  /** Space between the focused field and the keyboard. */
   keyboardVerticalOffset?: number;
-  /** Off for content that scrolls by itself, as a list does: inside of the screen's own scroll view it would draw all its rows. */
+  /**
+   * Set it to false for content that scrolls by itself, such as a list. In the screen's scroll view a list would render
+   * all its rows.
+   */
   isScrollable?: boolean;
 }
 
@@ -81,7 +86,7 @@ export const ViewWrapper = memo(function ViewWrapper({
           <ScreenFooter style={hasFooter && styles.footer}>
             {hasBottomMessage && <BottomMessage {...message} onPress={handleErrorOnPress} />}
             {footer.map((item, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: a button is identified by its position
               <View key={index} style={styles.footerItem}>
                 {isValidElement(item) ? item : <DeprecatedButton {...(item as DeprecatedButtonProps)} />}
               </View>
@@ -100,7 +105,7 @@ interface Look {
 
 const useStyles = makeStyles(
   ({ colors, spacing, safeAreaInsets }, { hasPaddingForChildren, isScrollable }: Look) => {
-    // What scrolls by itself gets the room that is left, everything else the room that it needs.
+    // Content that scrolls by itself gets the remaining space. Other content gets the space that it needs.
     const fill = isScrollable ? { flexGrow: 1 } : { flex: 1 };
     return {
       screen: { flex: 1, backgroundColor: colors.bgMain },

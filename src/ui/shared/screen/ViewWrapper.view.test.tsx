@@ -10,12 +10,12 @@ const save = { children: 'Save', onPress: vi.fn() };
 const both = { error: 'Not saved', successMessage: 'Saved' };
 
 test.each<[string, ViewWrapperProps, string | undefined]>([
-  ['an error stands under the title', { title, error: 'Not saved' }, 'Not saved'],
-  ['without a title there is no place for it', { error: 'Not saved' }, undefined],
+  ['an error is shown below the title', { title, error: 'Not saved' }, 'Not saved'],
+  ['an error isn’t shown without a title', { error: 'Not saved' }, undefined],
   ['a success hides the error', { title, ...both }, 'Saved'],
-  ['at the bottom it needs no title', { errorPosition: 'bottom', error: 'Not saved' }, 'Not saved'],
+  ['an error at the bottom needs no title', { errorPosition: 'bottom', error: 'Not saved' }, 'Not saved'],
   [
-    'at the bottom it stands above the buttons',
+    'a message at the bottom is shown above the buttons',
     { errorPosition: 'bottom', footer: [save], ...both },
     'Saved',
   ],
@@ -30,7 +30,7 @@ test.each<[string, ViewWrapperProps, string | undefined]>([
   expect(messages.map((view) => view.textContent)).toEqual(message ? [message] : []);
 });
 
-test('buttons come as records or as ready views, and stand at the foot of a short screen', async () => {
+test('the elements at the bottom can be records or views, and stay at the bottom of a screen with little content', async () => {
   const onPress = vi.fn();
   renderView(
     <ViewWrapper footer={[{ ...save, onPress }, <Text key="terms">Terms</Text>]}>
@@ -41,14 +41,14 @@ test('buttons come as records or as ready views, and stand at the foot of a shor
   expect(onPress).toHaveBeenCalledOnce();
   const { bottom } = page.getByText('Terms').element().getBoundingClientRect();
   expect(window.innerHeight - bottom).toBe(16);
-  // The place of the missing bar stays free.
+  // The space of the missing bar stays empty.
   expect(page.getByText('Content').element().getBoundingClientRect().top).toBe(62);
 });
 
 test.each([
   [true, 'after'],
   [false, 'below'],
-])('long content (scrolled by the screen: %s) leaves the buttons %s it', async (isScrollable) => {
+])('with long content (scrolled by the screen: %s), the buttons are %s it', async (isScrollable) => {
   renderView(
     <ViewWrapper isScrollable={isScrollable} footer={[save]}>
       <View style={{ height: 2000 }} />
@@ -65,7 +65,7 @@ test('a message at the bottom can be pressed', async () => {
   renderView(<ViewWrapper errorPosition="bottom" error="Not saved. Try again" handleErrorOnPress={retry} />);
   await page.getByRole('button', { name: 'Not saved. Try again' }).click();
   expect(retry).toHaveBeenCalledOnce();
-  // Nor does the margin around it that takes the finger make the page wider.
+  // The press area around the message doesn't make the page wider.
   const rights = [...document.querySelectorAll('body *')].map((view) => view.getBoundingClientRect().right);
   expect(Math.max(...rights)).toBeLessThanOrEqual(window.innerWidth);
 });
@@ -79,7 +79,7 @@ function Form() {
   );
 }
 
-test('an error at the top is seen by a person who presses a button below it', async () => {
+test('an error at the top becomes visible after a press on a button at the bottom', async () => {
   renderView(<Form />);
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('Not saved')).toBeInViewport();

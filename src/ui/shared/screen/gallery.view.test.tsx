@@ -93,4 +93,4 @@ const views = {
   ),
 };
 
-testGallery({ name: 'screen', views, leastTexts: 2 });
+testGallery({ name: 'screen', views, minTexts: 2 });

@@ -2,10 +2,10 @@ import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
-import { useLines } from '@/ui/design/controls/useLines';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
@@ -13,31 +13,30 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import type { Spacing } from '@/ui/design/tokens/spacing';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getOptionAt, getOptionOffset, getOptionWidth } from './segments';
 import { COLLAPSED_WIDTH, usePill } from './usePill';
 
 type Size = 'small' | 'medium';
 
 export interface SegmentedControlsProps {
-  /** Distinct texts, from left to right. */
+  /** Texts of the options from left to right. They must differ. */
   options?: readonly string[];
   selectedIndex?: number;
   backgroundColor?: ColorName;
-  /** Of the pill under the selected option. */
+  /** Colour of the pill behind the selected option. */
   selectedColor?: ColorName;
   textColor?: ColorName;
   selectedTextColor?: ColorName;
-  /** Shows only the selected option until it is pressed. */
+  /** Whether the control is collapsed at first. It then shows only the selected option, until the user presses it. */
   collapsible?: boolean;
-  /** Closes the opened row after a while. */
+  /** Whether a control that the user has opened collapses again after a while. */
   autoCollapse?: boolean;
   size?: Size;
   disabled?: boolean;
   onChange?: (index: number) => void;
   onOpen?: () => void;
   onClose?: () => void;
-  /** Names the choice to screen readers. */
   accessibilityLabel?: string;
 }
 
@@ -49,14 +48,17 @@ const RADIUS = 20;
 
 const getHeight = (spacing: Spacing, size: Size) => (size === 'small' ? 36 : spacing.l);
 
-/** A row of options with a pill under the selected one, which a tap or a drag moves. */
+/**
+ * A row of options. A rounded background ("pill") marks the selected one. The user selects another option with a tap or
+ * by dragging the pill.
+ */
 const SegmentedControls = memo(function SegmentedControls({
   options = [],
   selectedIndex = 0,
   backgroundColor = 'surfacePrimaryCard',
   selectedColor = PILL_COLOR,
   textColor,
-  // The pill's own colour is dark in the light theme, where the other texts are too.
+  // In the light theme, the default pill is as dark as the other texts, so its text needs another colour.
   selectedTextColor = textColor ?? (selectedColor === PILL_COLOR ? 'textTertiary' : 'textPrimary'),
   collapsible = false,
   autoCollapse = true,
@@ -67,7 +69,7 @@ const SegmentedControls = memo(function SegmentedControls({
   onClose,
   accessibilityLabel,
 }: SegmentedControlsProps) {
-  const lines = useLines();
+  const lines = useLineLimit();
   const { spacing, typography } = useTheme();
   const pill = usePill({ optionsLength: options.length, optionGap: spacing.xs, collapsible });
   const { widths, isCollapsed } = pill;
@@ -76,14 +78,14 @@ const SegmentedControls = memo(function SegmentedControls({
   const touchMargin = getHitSlop(getHeight(spacing, size) - 2 * spacing.xs);
 
   const [index, setIndex] = useState(selectedIndex);
-  /** Several moves of a finger can come between two drawings. */
+  /** Index of the selected option. A ref, because a finger can move several times between two renders. */
   const selected = useRef(selectedIndex);
 
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
   const stayOpen = useCallback(() => clearTimeout(closing.current), []);
   useEffect(() => stayOpen, [stayOpen]);
   const isOpening = useRef(false);
-  const collapse = useStable(() => {
+  const collapse = useStableCallback(() => {
     isOpening.current = false;
     pill.collapse();
     onClose?.();
@@ -102,7 +104,7 @@ const SegmentedControls = memo(function SegmentedControls({
     return true;
   };
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the owner's own changes count
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only changes by the parent count
   useEffect(() => {
     if (selectedIndex === selected.current) return;
     selected.current = selectedIndex;
@@ -115,7 +117,7 @@ const SegmentedControls = memo(function SegmentedControls({
   };
 
   const expand = () => {
-    // The pill can still be pressed while the row opens.
+    // Ignore further presses on the pill while the row is opening.
     if (isOpening.current) return;
     isOpening.current = true;
     if (widths.contentWidth > 0) pill.expand(selected.current);
@@ -123,8 +125,9 @@ const SegmentedControls = memo(function SegmentedControls({
     if (autoCollapse) collapseIn(AUTO_COLLAPSE_MS);
   };
 
-  // A press can come before the row is measured, and the row can change while it opens, together with its owner's choice.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new width begins the opening anew
+  // If the width changes while the control is opening, start the opening again. The press may have come before the
+  // control was measured.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new width restarts the opening
   useEffect(() => {
     if (isCollapsed && isOpening.current) pill.expand(selected.current);
   }, [widths.contentWidth]);
@@ -145,10 +148,10 @@ const SegmentedControls = memo(function SegmentedControls({
 
   const { fontSize } = typography.subheadline.medium;
   const room = getOptionWidth(widths) - 2 * spacing.xs;
-  // The options keep one size, in which none touches its edge or has a broken word.
+  // All options have the same text size. It is limited so that no text touches its edge or has a broken word.
   const growth = Math.min(
     MAX_GROWTH,
-    ...options.map((text) => (widths.contentWidth ? getWordGrowth(text, fontSize, room) : MAX_GROWTH)),
+    ...options.map((text) => (widths.contentWidth ? getMaxWordGrowth(text, fontSize, room) : MAX_GROWTH)),
   );
   const drawText = (text: string | undefined, isSelected: boolean) => (
     <Typography
@@ -204,14 +207,14 @@ const SegmentedControls = memo(function SegmentedControls({
       style={styles.root}
     >
       {collapsible ? (
-        <Animated.View {...outOfSight(isCollapsed)} style={[styles.window, pill.windowStyle]}>
+        <Animated.View {...getHiddenProps(isCollapsed)} style={[styles.window, pill.windowStyle]}>
           {strip}
         </Animated.View>
       ) : (
         strip
       )}
       {isCollapsed && (
-        // Outside of the window, which would cut off its margin.
+        // This button must be outside of the clipped area, which would also clip its press area.
         <PressableOpacity
           aria-label={[options[index], accessibilityLabel].filter(Boolean).join(' ')}
           aria-expanded={false}
@@ -236,7 +239,7 @@ const useStyles = makeStyles(
   ({ colors, spacing }, { backgroundColor, selectedColor, size, isCollapsed }: Look) => {
     return {
       root: { width: '100%', alignItems: 'flex-end' },
-      /** Shows the right end of the strip. */
+      /** Clips the row of options. While the control is collapsed, only the right end of the row is visible. */
       window: {
         flexDirection: 'row',
         justifyContent: 'flex-end',

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { enlargeTexts, findBrokenWords, setTextSize } from '@/testing/textSize';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import SegmentedControls, { type SegmentedControlsProps } from './SegmentedControls';
@@ -28,7 +28,7 @@ const strip = () => page.getByRole('radiogroup', { includeHidden: true }).elemen
 const pill = () => place(strip().firstElementChild as Element);
 afterEach(() => void vi.useRealTimers());
 
-test('a tap and a key select an option, and the selected one stays as it is', async () => {
+test('a tap or a key selects an option, and selecting it again changes nothing', async () => {
   const { onChange } = renderControl({ options: ['°F', '°C'] }, 200);
   await expect.poll(pill).toEqual([4, 94]);
   await option('°C').click();
@@ -44,36 +44,39 @@ test('a tap and a key select an option, and the selected one stays as it is', as
 test.each([
   [false, [[1], [2]], 'Vite'],
   [true, [], 'Lent'],
-])('a drag goes from option to option unless the control is disabled (%s)', async (disabled, told, end) => {
-  const { onChange } = renderControl({ disabled });
-  await expect.poll(pill).toEqual([4, 95]);
-  const finger = await putFinger(page.getByTestId('dragArea').element());
-  await finger.moveTo(5);
-  for (const x of [10, 20, 110, 120, 210, 400]) await finger.moveTo(x);
-  await finger.lift();
-  expect(onChange.mock.calls).toEqual(told);
-  await expect.element(option(end)).toBeChecked();
-});
+])(
+  'a drag selects one option after the other, unless the control is disabled (%s)',
+  async (disabled, expectedCalls, end) => {
+    const { onChange } = renderControl({ disabled });
+    await expect.poll(pill).toEqual([4, 95]);
+    const finger = await startMouseDrag(page.getByTestId('dragArea').element());
+    await finger.moveTo(5);
+    for (const x of [10, 20, 110, 120, 210, 400]) await finger.moveTo(x);
+    await finger.lift();
+    expect(onChange.mock.calls).toEqual(expectedCalls);
+    await expect.element(option(end)).toBeChecked();
+  },
+);
 
 test('the collapsed control opens for a while, and closes sooner after a choice', async () => {
   const { onChange, onOpen, onClose } = renderControl({ collapsible: true, selectedIndex: 1 });
-  // Measured, which takes timers too.
+  // Wait for the layout before the timers are replaced, because it needs them.
   await expect.poll(() => place(strip())).toEqual([0, 300]);
   expect(pill()).toEqual([204, 96]);
   const open = page.getByRole('button', { name: 'Moyen' });
-  // A click of the test's own would move the timers.
+  // Click synchronously: the test library's own click would advance the timers.
   const press = async (button: Locator) => {
     await nextFrame();
     (button.element() as HTMLElement).click();
   };
 
-  // In tests, animations run on these too.
+  // Also replace the timers that animations use in tests.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   await press(open);
   await press(open);
   expect(onOpen).toHaveBeenCalledOnce();
   vi.advanceTimersByTime(400);
-  // It is still opening.
+  // The control is still opening, so the other options can't be pressed yet.
   expect(option('Vite').query()).toBeNull();
   vi.advanceTimersByTime(200);
   await waitUntil(() => option('Vite').query());
@@ -118,7 +121,7 @@ function Owner() {
   );
 }
 
-test('the row opens on the option that its owner chose meanwhile', async () => {
+test('the control opens at the option that its parent has selected meanwhile', async () => {
   renderView(<Owner />);
   await expect.poll(pill).toEqual([204, 96]);
   (page.getByRole('button', { name: 'Lent' }).element() as HTMLElement).click();
@@ -127,7 +130,7 @@ test('the row opens on the option that its owner chose meanwhile', async () => {
   await expect.poll(pill).toEqual([201, 95]);
 });
 
-test('a row that gets another width while it opens, opens all the same', async () => {
+test('a control whose width changes while it is opening still opens', async () => {
   renderView(<Owner />);
   await expect.poll(() => place(strip())).toEqual([0, 300]);
   (page.getByRole('button', { name: 'Lent' }).element() as HTMLElement).click();
@@ -145,17 +148,17 @@ test('without options there is an empty strip', async () => {
 test.each([
   ['four words', ['Élevé', 'Moyen', 'Bas', 'Arrêt']],
   ['two units', ['°F', '°C']],
-])('with doubled texts none of %s touches its edge or is broken', async (_, options) => {
+])('with doubled text size, none of %s touches its edge or is broken', async (_, options) => {
   setTextSize(2);
   renderControl({ options, size: 'small' }, 296);
-  await comeToRest();
+  await awaitStillPage();
   enlargeTexts(2);
   expect(findBrokenWords()).toEqual([]);
   for (const radio of page.getByRole('radio').elements()) {
     const text = document.createRange();
     text.selectNodeContents(radio.querySelector('[dir="auto"]') ?? radio);
-    const [plate, words] = [radio, text].map((place) => place.getBoundingClientRect());
-    expect(words?.left).toBeGreaterThanOrEqual((plate?.left ?? 0) + 4);
-    expect(words?.right).toBeLessThanOrEqual((plate?.right ?? 0) - 4);
+    const [radioBox, textBox] = [radio, text].map((place) => place.getBoundingClientRect());
+    expect(textBox?.left).toBeGreaterThanOrEqual((radioBox?.left ?? 0) + 4);
+    expect(textBox?.right).toBeLessThanOrEqual((radioBox?.right ?? 0) - 4);
   }
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getOptionOffset, getOptionWidth } from './segments';
 
 export const COLLAPSED_WIDTH = 96;
@@ -10,29 +10,35 @@ const FOLD = { duration: 500 };
 
 interface Options {
   optionsLength: number;
-  /** Between the options and around them. */
+  /** Space between the options and around them. */
   optionGap: number;
   collapsible: boolean;
 }
 
-/** The pill that lies under the selected option, or stands alone while the control is collapsed. */
+/**
+ * Animates the pill, which is the background of the selected option. While the control is collapsed, only the pill is
+ * visible.
+ */
 export function usePill({ optionsLength, optionGap, collapsible }: Options) {
   const [contentWidth, setContentWidth] = useState(0);
   const [isCollapsed, setCollapsed] = useState(collapsible);
   const widths = { optionsLength, optionGap, contentWidth };
 
-  /** Between the pill and the right end, where it stands while collapsed: it is in its place before anything is measured. */
+  /**
+   * Distance between the pill and the right end of the row. 0 while the control is collapsed, so that the pill is in
+   * the right place before anything is measured.
+   */
   const end = useSharedValue(0);
   const width = useSharedValue(collapsible ? COLLAPSED_WIDTH : 0);
-  /** Above and below the pill. */
+  /** Space above and below the pill. */
   const margin = useSharedValue(collapsible ? 0 : optionGap);
-  /** How much of the strip is seen, from its right end. */
+  /** Width of the visible part of the row, which ends at the right. */
   const shownWidth = useSharedValue(COLLAPSED_WIDTH);
 
   const getEnd = (index: number, within = widths) =>
     within.contentWidth - getOptionOffset(index, within) - getOptionWidth(within);
 
-  /** Puts everything in its place at once. */
+  /** Moves everything to its position without an animation. */
   const place = (nextWidth: number, index: number) => {
     const next = { ...widths, contentWidth: nextWidth };
     setContentWidth(nextWidth);
@@ -54,7 +60,7 @@ export function usePill({ optionsLength, optionGap, collapsible }: Options) {
     end.value = withTiming(0, FOLD);
   };
 
-  const finishExpanding = useStable(() => setCollapsed(false));
+  const finishExpanding = useStableCallback(() => setCollapsed(false));
   const expand = (index: number) => {
     margin.value = withTiming(optionGap, FOLD, (isFinished) => {
       'worklet';

@@ -19,7 +19,7 @@ const moving = LinearTransition.duration(STEP_MS);
 const coming = FadeInDown.duration(STEP_MS);
 const going = FadeOutDown.duration(STEP_MS);
 
-/** A text whose characters come and go one by one as they are typed. */
+/** A text whose characters appear and disappear one by one while the user types. */
 export function AnimatedTyper({ text, preElement, postElement, ...look }: Props) {
   const styles = useStyles();
   return (
@@ -28,7 +28,7 @@ export function AnimatedTyper({ text, preElement, postElement, ...look }: Props)
       <LayoutAnimationConfig skipEntering={true}>
         {[...text].map((character, position) => (
           <Animated.View
-            // A character is known by its place.
+            // The position identifies a character, because the same character can occur several times.
             // biome-ignore lint/suspicious/noArrayIndexKey: see above
             key={position}
             layout={moving}

@@ -13,23 +13,23 @@ import { Numpad } from './Numpad';
 import { PillCard, type PillCardProps } from './PillCard';
 import { SelectorTitle } from './SelectorTitle';
 
-/** What the owner of a selector may choose of its frame. */
+/** Options for the frame of a dialog in which the user types a value. */
 export interface SelectorFrame {
   title?: string;
   titleColor?: ColorName;
   pillCard?: PillCardProps;
-  /** Stands where "Clear" would. */
+  /** Replaces the button "Clear". */
   navBarRightComponent?: React.ReactElement;
   checkboxText?: string;
   infoComponent?: ReactNode;
-  /** A text, or a text view. */
+  /** Additional information: a text, or a view with a text. */
   infoText?: ReactNode;
   paddingTop?: SpacingName;
 }
 
 interface Props extends SelectorFrame {
   errorMessage?: string;
-  /** Without it there is no "Clear". */
+  /** Called by the button "Clear", which is hidden without this function. */
   onReset?: () => void;
   isChecked: boolean;
   toggleIsChecked: () => void;
@@ -37,11 +37,11 @@ interface Props extends SelectorFrame {
   onBackspace: () => void;
   onSave: () => void;
   isSaveDisabled: boolean;
-  /** Shows the value. */
+  /** View that shows the value. */
   children: ReactNode;
 }
 
-/** The frame of the dialogs in which a value is typed. */
+/** Frame of the dialogs in which the user types a value. */
 export function BaseSelectorModal({
   title = '',
   titleColor = 'textPrimary',
@@ -62,7 +62,7 @@ export function BaseSelectorModal({
   const hide = useDialogHide();
   const hasRoom = !useHasLargeTexts();
   const styles = useStyles({ paddingTop: paddingTop ?? (hasRoom ? undefined : 's') });
-  // Where large texts scroll, the reason of a refusal may be out of sight.
+  // Scroll to the error message. With large texts it may be outside the visible part.
   const body = useRef<ComponentRef<typeof ScrollView>>(null);
   useEffect(() => {
     if (errorMessage) body.current?.scrollTo({ y: 0 });

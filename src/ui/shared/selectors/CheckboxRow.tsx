@@ -9,7 +9,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** A question beside the value, as whether it holds for other cooks too. */
+/** Check box for an additional choice, for example whether the value also applies to other cooks. */
 export function CheckboxRow({ text, isChecked, onPress }: Props) {
   const styles = useStyles();
   return (

@@ -17,7 +17,7 @@ const DRAWER_ICONS = {
   restingTimer: ['steak', 'ham', 'chickenWhole'],
 } as const satisfies Record<string, readonly IconName[]>;
 
-/** From where to where each advice goes, in °F. */
+/** Recommended range for each food or cooking method, in °F. */
 const ADVICE: Readonly<Partial<Record<keyof typeof DRAWER_ICONS, readonly (readonly [number, number])[]>>> = {
   removeFromHeatTemp: [
     [5, 10],
@@ -34,23 +34,24 @@ export interface LearnMoreDrawerProps {
   type: keyof typeof DRAWER_ICONS;
 }
 
-/** Explains one setting of a thermometer's cook. */
+/** Explains a setting of a cook with a thermometer, and recommends values. */
 export function LearnMoreDrawer({ type }: LearnMoreDrawerProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'LearnMoreDrawer' });
   const hide = useDialogHide();
   const styles = useStyles();
   const height = useBreakpointValue({ base: '85%', md: '75%', lg: '65%' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  // How far below its target food comes off the heat, and how hot the air around it is.
-  const look = type === 'removeFromHeatTemp' ? { isDifference: true } : { roundBy: 5 };
+  // Show the ranges for removing food from the heat as differences: they are degrees below the target temperature.
+  // Round the ambient temperatures.
+  const formatOptions = type === 'removeFromHeatTemp' ? { isDifference: true } : { roundBy: 5 };
   const items = DRAWER_ICONS[type].map((icon, index) => {
     const [low = 0, high = 0] = ADVICE[type]?.[index] ?? [];
     return {
       icon,
       title: t(`${type}.howToSet.item${index + 1}.title`),
       body: t(`${type}.howToSet.item${index + 1}.body`, {
-        low: formatTemperature({ temp: low, tempUnit, shouldShowUnit: false, ...look }),
-        high: formatTemperature({ temp: high, tempUnit, ...look }),
+        low: formatTemperature({ temp: low, tempUnit, shouldShowUnit: false, ...formatOptions }),
+        high: formatTemperature({ temp: high, tempUnit, ...formatOptions }),
       }),
     };
   });

@@ -4,27 +4,30 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { SpokenNews } from '../SpokenNews';
+import { SpokenChange } from '../SpokenChange';
 import { AnimatedTyper } from './AnimatedTyper';
 import { DEFAULT_MAX_DIGITS } from './digits';
 import { Shake, type ShakeHandle } from './Shake';
 
 interface Props {
   ref?: Ref<ShakeHandle>;
-  /** What the number is, for a screen reader. */
+  /** Accessibility name of the number. */
   label: string;
   digits: string;
   hasEdited: boolean;
   maxDigits?: number;
-  /** Stand for a number that isn't there; as many as digits fit unless told otherwise. */
+  /** Number of dashes that are shown without a value. Default: `maxDigits`. */
   numDashes?: number;
   unitSymbol?: string;
   suggestedValueColor?: ColorName;
-  /** Of a number that nobody is typing. */
+  /** Called when the number is pressed before anything has been typed. */
   onPress?: () => void;
 }
 
-/** The number itself is as large as the screen allows, so it leaves the growth of texts to its smaller variant. */
+/**
+ * Returns the text style of the number. The usual style is as large as the screen allows, so it can't grow with the
+ * user's text size. With large texts, returns a smaller style that grows.
+ */
 export const useNumberVariant = () => (useHasLargeTexts() ? 'largeNumber' : 'massiveNumber');
 
 /** The large number above a keypad. */
@@ -41,25 +44,25 @@ export function NumberDisplay({
 }: Props) {
   const shake = useRef<ShakeHandle>(null);
   useImperativeHandle(ref, () => ({ shake: () => shake.current?.shake() }), []);
-  const look = { variant: useNumberVariant(), mode: 'medium' } as const;
+  const textProps = { variant: useNumberVariant(), mode: 'medium' } as const;
   const value = digits && digits + unitSymbol;
-  const spoken = `${label}: ${value || '–'}`;
+  const accessibilityName = `${label}: ${value || '–'}`;
   const unit = (
-    <Typography {...look} color={digits ? 'textSecondary' : 'textDisabled'}>
+    <Typography {...textProps} color={digits ? 'textSecondary' : 'textDisabled'}>
       {unitSymbol}
     </Typography>
   );
 
   return (
     <Shake ref={shake} style={{ width: '100%' }}>
-      <SpokenNews text={value} />
+      <SpokenChange text={value} />
       {hasEdited ? (
-        <View role="group" accessible={true} aria-label={spoken}>
-          <AnimatedTyper {...look} text={digits} postElement={unit} color="textPrimary" />
+        <View role="group" accessible={true} aria-label={accessibilityName}>
+          <AnimatedTyper {...textProps} text={digits} postElement={unit} color="textPrimary" />
         </View>
       ) : (
-        <PressableOpacity onPress={onPress} aria-label={spoken}>
-          <Typography {...look} color={digits ? suggestedValueColor : 'textDisabled'} textAlign="center">
+        <PressableOpacity onPress={onPress} aria-label={accessibilityName}>
+          <Typography {...textProps} color={digits ? suggestedValueColor : 'textDisabled'} textAlign="center">
             {digits || '–'.repeat(numDashes)}
             {unit}
           </Typography>

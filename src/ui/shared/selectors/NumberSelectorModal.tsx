@@ -9,7 +9,7 @@ export interface NumberSelectorModalProps extends ValueSelectorProps {
   valueConverter?: ValueConverter;
 }
 
-/** Asks for a whole number. */
+/** Dialog to enter a whole number. */
 export function NumberSelectorModal({
   suggestedValueColor,
   unitSymbol,

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useWindowDimensions, View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -8,19 +8,22 @@ import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useTypedKeys } from './useTypedKeys';
+import { useKeyboardForKeypad } from './useKeyboardForKeypad';
 
 interface Props {
   onNumberPress: (digit: string) => void;
   onBackspace: () => void;
   onSave: () => void;
-  /** Looks disabled. A press still says why. */
+  /** Whether the button "Save" looks disabled. A press on it still shows why the value is invalid. */
   isSaveDisabled?: boolean;
 }
 
 const LOWEST_KEY = 48;
 const HIGHEST_KEY = 72;
-/** Of the window's height, so that four rows leave room for the number on a small phone. */
+/**
+ * Height of a key as a fraction of the window's height. On a small phone, four rows of keys then leave room for the
+ * number above.
+ */
 const KEY_SHARE = 0.085;
 
 const rows = [
@@ -31,10 +34,10 @@ const rows = [
 
 export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = false }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'numpad' });
-  const speak = useSpokenNames();
-  const keypad = useTypedKeys({ onNumberPress, onBackspace, onSave });
+  const getAccessibleName = useAccessibilityNames();
+  const keypad = useKeyboardForKeypad({ onNumberPress, onBackspace, onSave });
   const styles = useStyles();
-  // A third of a phone is too narrow for the enlarged word in every language.
+  // With large texts, the button "Save" needs more room: in some languages, the word is wider than a third of a phone.
   const hasRoom = !useHasLargeTexts();
   const saveColor = isSaveDisabled ? 'surfaceAccentOpacity50' : 'surfaceAccent';
   const drawDigit = (digit: string) => (
@@ -51,7 +54,7 @@ export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = fa
           </View>
         ))}
         <View style={styles.row}>
-          <KeyButton label={speak('erase')} onPress={onBackspace}>
+          <KeyButton label={getAccessibleName('erase')} onPress={onBackspace}>
             <Icon name="backspace" />
           </KeyButton>
           {drawDigit('0')}

@@ -10,11 +10,11 @@ interface Props extends RangeSelectorModalValue {
   max: number;
 }
 
-/** While somebody types, the bar waits for the number to be whole. */
-export const PATIENCE_MS = 1000;
+/** Delay before the bar moves, so that the user can finish typing the number. */
+export const TYPING_DELAY_MS = 1000;
 const timing = { duration: 300 };
 
-/** Shows where a range lies within its bounds. */
+/** Bar between two limits. Its filled part shows the range that the user has typed. */
 export function RangeBar({ bottom, top, min, max }: Props) {
   const styles = useStyles();
   const left = useSharedValue(0);
@@ -24,7 +24,7 @@ export function RangeBar({ bottom, top, min, max }: Props) {
       const fill = calculateBarFillDimensions(bottom || undefined, top || undefined, min, max);
       left.value = withTiming(fill.leftPercent, timing);
       width.value = withTiming(fill.widthPercent, timing);
-    }, PATIENCE_MS);
+    }, TYPING_DELAY_MS);
     return () => clearTimeout(timer);
   }, [bottom, top, min, max, left, width]);
   const filled = useAnimatedStyle(() => ({ left: `${left.value}%`, width: `${width.value}%` }));

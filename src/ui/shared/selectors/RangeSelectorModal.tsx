@@ -5,7 +5,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { SpokenNews } from '../SpokenNews';
+import { SpokenChange } from '../SpokenChange';
 import { BaseSelectorModal, type SelectorFrame } from './BaseSelectorModal';
 import {
   DEFAULT_MAX_DIGITS,
@@ -20,13 +20,13 @@ import { useSelectorModalDigits } from './useSelectorModalDigits';
 import { useSelectorSave } from './useSelectorSave';
 import type { RangeSelectorModalValue, RangeValidator } from './validators';
 
-/** Values are in the unit in which they are kept. */
+/** Values are in the stored unit. `valueConverter` converts them to the unit that the user sees. */
 export interface RangeSelectorModalProps extends SelectorFrame {
   initialBottomValue?: number;
   initialTopValue?: number;
   suggestedBottomValue?: number;
   suggestedTopValue?: number;
-  /** The ends of the bar. What may be set is the validator's affair. */
+  /** Values at the ends of the bar. They don't limit the input: `validator` does. */
   minValue: number;
   maxValue: number;
   hasReset?: boolean;
@@ -42,7 +42,7 @@ export interface RangeSelectorModalProps extends SelectorFrame {
 
 type Side = 'bottom' | 'top';
 
-/** Asks for two numbers, each of which may be left out. */
+/** Dialog in which the user types a range: a lower and an upper number. Both are optional. */
 export function RangeSelectorModal({
   initialBottomValue,
   initialTopValue,
@@ -90,8 +90,8 @@ export function RangeSelectorModal({
   const topShake = useRef<ShakeHandle>(null);
   const save = useSelectorSave({
     errorMessage,
-    refuse() {
-      // The next digit begins a new number.
+    showError() {
+      // Show the error. The next digit that the user types then starts a new number.
       active.setShowError(true);
       if (!showErrorShake) return;
       bottomShake.current?.shake();
@@ -105,7 +105,7 @@ export function RangeSelectorModal({
   };
 
   const select = (side: Side) => {
-    // What was refused is said once.
+    // Hide the error when the user selects the other number.
     active.setShowError(false);
     setSelected(side);
   };
@@ -152,7 +152,7 @@ export function RangeSelectorModal({
       onSave={save}
       isSaveDisabled={!!errorMessage}
     >
-      <SpokenNews key={selected} text={active.digits && active.digits + unitSymbol} />
+      <SpokenChange key={selected} text={active.digits && active.digits + unitSymbol} />
       <View role="radiogroup" style={styles.sides}>
         {drawSide('bottom')}
         <View style={styles.divider} />

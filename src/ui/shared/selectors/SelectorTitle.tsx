@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { Tag } from '@/ui/design/controls/Tag';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -10,7 +10,7 @@ import { Fade } from '@/ui/shared/Fade';
 interface Props {
   title: string;
   titleColor?: ColorName;
-  /** Takes the place of the title. */
+  /** Message that replaces the title. */
   errorMessage?: string;
 }
 
@@ -18,9 +18,10 @@ const FADE_MS = 150;
 
 export function SelectorTitle({ title, titleColor = 'textDisabled', errorMessage }: Props) {
   const styles = useStyles();
-  // The number below is what matters, and a small phone shows no more than one large thing above the keypad.
+  // Use a smaller title with large texts. A small phone only has room for one large text above the keypad, and that is
+  // the number.
   const variant = useHasLargeTexts() ? 'title3' : 'title1';
-  useSpokenMessage(errorMessage);
+  useAnnounceMessage(errorMessage);
   return (
     <View collapsable={false} aria-live="polite" style={styles.line}>
       {errorMessage ? (
@@ -39,7 +40,7 @@ export function SelectorTitle({ title, titleColor = 'textDisabled', errorMessage
 }
 
 const useStyles = makeStyles(({ typography }) => ({
-  // The title and the message are as high, so that nothing below moves.
+  // Reserve the height of the title for the error message, too, so that nothing below moves.
   line: {
     minHeight: typography.title1.medium.lineHeight,
     alignItems: 'center',

@@ -8,14 +8,14 @@ export interface ShakeHandle {
 
 interface Props {
   ref?: Ref<ShakeHandle>;
-  /** Of one leg, in ms. */
+  /** Duration of one movement, in ms. */
   duration?: number;
   distance?: number;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** Shakes its content like a head that says no. */
+/** Shakes its content sideways to show that an input was rejected. */
 export function Shake({ ref, duration = 50, distance = 10, style, children }: Props) {
   const isReduced = useReduceMotion();
   const [offset] = useState(() => new Animated.Value(0));

@@ -19,13 +19,18 @@ import {
   createTargetTempValidator,
 } from './validators';
 
-// The settings of a thermometer's cook. Temperatures are in °F, whatever the unit in which they are typed.
+// Returns what the dialogs for a thermometer's temperatures have in common. The app stores the temperatures in °F, but
+// the user types them in the chosen unit.
 
 function useTemperatures(min: number, max: number) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const look = { unitSymbol: '°', valueConverter: useTemperatureConverter({ min, max }), hasReset: true };
-  return { t, tempUnit, look };
+  const selectorProps = {
+    unitSymbol: '°',
+    valueConverter: useTemperatureConverter({ min, max }),
+    hasReset: true,
+  };
+  return { t, tempUnit, selectorProps };
 }
 
 const learnMoreClicks = {
@@ -59,12 +64,14 @@ function Explanation({ text, type }: ExplanationProps) {
 }
 
 export function TargetTempSelectorModal({ min, max, ...rest }: DialogProps['TargetTempSelectorModal']) {
-  const { t, tempUnit, look } = useTemperatures(min, max);
+  const { t, tempUnit, selectorProps } = useTemperatures(min, max);
   const validator = useMemo(
     () => createTargetTempValidator({ t, min, max, tempUnit }),
     [t, min, max, tempUnit],
   );
-  return <NumberSelectorModal title={t('targetTemp.title')} {...look} validator={validator} {...rest} />;
+  return (
+    <NumberSelectorModal title={t('targetTemp.title')} {...selectorProps} validator={validator} {...rest} />
+  );
 }
 
 export function RemoveFromHeatSelectorModal({
@@ -73,7 +80,7 @@ export function RemoveFromHeatSelectorModal({
   targetTemp,
   ...rest
 }: DialogProps['RemoveFromHeatSelectorModal']) {
-  const { t, tempUnit, look } = useTemperatures(min, Math.min(max, targetTemp));
+  const { t, tempUnit, selectorProps } = useTemperatures(min, Math.min(max, targetTemp));
   const validator = useMemo(
     () => createRemoveFromHeatValidator({ t, min, max, targetTemp, tempUnit }),
     [t, min, max, targetTemp, tempUnit],
@@ -82,7 +89,7 @@ export function RemoveFromHeatSelectorModal({
     <NumberSelectorModal
       title={t('removeFromHeat.title')}
       infoText={<Explanation text={t('removeFromHeat.infoText')} type="removeFromHeatTemp" />}
-      {...look}
+      {...selectorProps}
       validator={validator}
       {...rest}
     />
@@ -110,7 +117,7 @@ export function AmbientAlertsSelectorModal({
   maxValue = highest,
   ...rest
 }: DialogProps['AmbientAlertsSelectorModal']) {
-  const { t, tempUnit, look } = useTemperatures(minValue, maxValue);
+  const { t, tempUnit, selectorProps } = useTemperatures(minValue, maxValue);
   const validator = useMemo(
     () => createAmbientAlertsValidator({ t, minValue, maxValue, tempUnit }),
     [t, minValue, maxValue, tempUnit],
@@ -119,7 +126,7 @@ export function AmbientAlertsSelectorModal({
     <RangeSelectorModal
       title={t('ambientAlerts.title')}
       infoText={<Explanation text={t('ambientAlerts.infoText')} type="ambientAlerts" />}
-      {...look}
+      {...selectorProps}
       {...{ minValue, maxValue, validator }}
       maxDigits={String(highest).length}
       numDashes={3}

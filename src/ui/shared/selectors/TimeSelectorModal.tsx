@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { SpokenNews } from '../SpokenNews';
+import { SpokenChange } from '../SpokenChange';
 import { BaseSelectorModal } from './BaseSelectorModal';
 import {
   getDigitsStringFromSeconds,
@@ -14,10 +14,10 @@ import { useNumberVariant } from './NumberDisplay';
 import { Shake } from './Shake';
 import { useValueSelector, type ValueSelectorProps } from './useValueSelector';
 
-/** Its values are seconds. */
+/** Values are in seconds. */
 export type TimeSelectorModalProps = ValueSelectorProps;
 
-/** Asks for hours and minutes. */
+/** Dialog to enter hours and minutes. */
 export function TimeSelectorModal({
   suggestedValueColor = 'textSecondary',
   ...rest
@@ -33,7 +33,7 @@ export function TimeSelectorModal({
 
   const proposedColor = digits ? suggestedValueColor : 'textDisabled';
   const [hours, tens, ones] = getTimeDigitsByPlace(digits);
-  const drawPlace = (digit: string, isSignificant: boolean) => (
+  const renderDigit = (digit: string, isSignificant: boolean) => (
     <Typography
       variant={variant}
       mode="medium"
@@ -42,22 +42,22 @@ export function TimeSelectorModal({
       {digit}
     </Typography>
   );
-  const spoken = `${hours} ${t('hour')} ${tens}${ones} ${t('minute')}`;
+  const accessibilityName = `${hours} ${t('hour')} ${tens}${ones} ${t('minute')}`;
   const hasHours = Number(hours) > 0;
   const hasTens = hasHours || tens !== '0';
 
   return (
     <BaseSelectorModal {...frame}>
-      <SpokenNews text={spoken} />
+      <SpokenChange text={accessibilityName} />
       <Shake ref={display}>
         <View
           role="group"
           accessible={true}
-          aria-label={`${rest.title ?? ''}: ${spoken}`}
+          aria-label={`${rest.title ?? ''}: ${accessibilityName}`}
           style={styles.time}
         >
           <View style={styles.unit}>
-            {drawPlace(hours, hasHours)}
+            {renderDigit(hours, hasHours)}
             <Typography color="textSecondary">{t('hour').toLowerCase()}</Typography>
           </View>
           <Typography variant={variant} mode="medium" color="textDisabled">
@@ -65,8 +65,8 @@ export function TimeSelectorModal({
           </Typography>
           <View style={styles.unit}>
             <View style={styles.minutes}>
-              {drawPlace(tens, hasTens)}
-              {drawPlace(ones, hasTens || ones !== '0')}
+              {renderDigit(tens, hasTens)}
+              {renderDigit(ones, hasTens || ones !== '0')}
             </View>
             <Typography color="textSecondary">{t('minute').toLowerCase()}</Typography>
           </View>

@@ -22,7 +22,7 @@ test.each([
   [3570, '100'],
   [5400, '130'],
   [36_000, '1000'],
-])('%i seconds are the digits %s', (seconds, digits) => {
+])('%i seconds are shown as the digits %s', (seconds, digits) => {
   expect(getDigitsStringFromSeconds(seconds)).toBe(digits);
 });
 
@@ -36,7 +36,7 @@ test.each([
   expect(getSecondsFromDigitsString(digits)).toBe(seconds);
 });
 
-test('places of a time', () => {
+test('a typed time always has an hour and two digits for the minutes', () => {
   expect([getTimeDigitsByPlace(''), getTimeDigitsByPlace('45')]).toEqual([
     ['0', '0', '0'],
     ['0', '4', '5'],
@@ -51,16 +51,19 @@ test.each([
   [50, 50, 0, 0],
   [undefined, undefined, 0, 0],
   [50, 250, 0, 0],
-])('a range from %s to %s of 0 to 200 fills from %d percent, %d wide', (bottom, top, left, width) => {
-  const fill = { leftPercent: left, widthPercent: width };
-  expect(calculateBarFillDimensions(bottom, top, 0, 200)).toEqual(fill);
-});
+])(
+  'on a bar from 0 to 200, a range from %s to %s starts at %d percent and is %d percent wide',
+  (bottom, top, left, width) => {
+    const fill = { leftPercent: left, widthPercent: width };
+    expect(calculateBarFillDimensions(bottom, top, 0, 200)).toEqual(fill);
+  },
+);
 
 const t = i18n.bind('portal', 'selectorModal');
 const fahrenheit = { t, min: 75, max: 210, tempUnit: TEMP_UNIT.FAHRENHEIT };
 const celsius = { ...fahrenheit, tempUnit: TEMP_UNIT.CELSIUS };
 
-test('a target is refused outside of its range, in the unit that the user reads', () => {
+test('a target outside its range is rejected, with the range in the user’s unit', () => {
   const validate = createTargetTempValidator(fahrenheit);
   expect([0, 74, 75, 210, 211].map(validate)).toEqual([
     'Range 75°F - 210°F',
@@ -69,19 +72,19 @@ test('a target is refused outside of its range, in the unit that the user reads'
     undefined,
     'Range 75°F - 210°F',
   ]);
-  // 40 °F read as 4 °C, which are 39 °F when they are typed.
+  // The lower limit of 40 °F is shown as 4 °C. If the user types 4 °C, the app stores 39 °F, which must be valid, too.
   expect(createTargetTempValidator({ ...celsius, min: 40 })(39)).toBeUndefined();
   expect(createTargetTempValidator(celsius)(0)).toBe('Range 24°C - 99°C');
 });
 
-test('food leaves the heat at its target or before', () => {
+test('food can’t be removed from the heat above its target temperature', () => {
   const validate = createRemoveFromHeatValidator({ ...fahrenheit, targetTemp: 145 });
   expect(validate(145)).toBeUndefined();
   expect(validate(146)).toBe('Cannot Exceed Target Temp (145°F)');
   expect(validate(20)).toBe('Range 75°F - 210°F');
 });
 
-test('a rest takes less than ten hours', () => {
+test('a rest time must be less than ten hours', () => {
   const validate = createRestTimeValidator({ t });
   expect([35_940, 36_000].map(validate)).toEqual([undefined, 'Max Time Allowed is 9:59']);
 });
@@ -93,7 +96,7 @@ test.each([
   [{ bottom: 300, top: 250 }, 'Below Temp is Higher Than Above Temp'],
   [{ bottom: 20 }, 'Range 32°F - 572°F'],
   [{ top: 600 }, 'Range 32°F - 572°F'],
-])('ambient alerts %o', (range, message) => {
+])('validation of the ambient alerts %o', (range, message) => {
   const validate = createAmbientAlertsValidator({ ...fahrenheit, minValue: 32, maxValue: 572 });
   expect(validate({ ...range, selected: 'bottom' })).toBe(message);
 });

@@ -1,16 +1,19 @@
 export const DEFAULT_MAX_DIGITS = 3;
 
-/** Between the unit in which a value is kept and the one in which it is typed. */
+/** Converts a value between the unit in which the app stores it and the unit in which the user types it. */
 export interface ValueConverter {
   toDisplayValue: (value: number) => number;
-  /** Told also what was set before. */
+  /**
+   * Converts a typed value. `stored` is the previous value: it is returned unchanged if it would be displayed as the
+   * typed value.
+   */
   toStorageValue: (value: number, stored?: number) => number;
 }
 
 const unchanged = (value: number) => value;
 export const defaultValueConverter: ValueConverter = { toDisplayValue: unchanged, toStorageValue: unchanged };
 
-/** Seconds, which are typed in whole minutes. */
+/** For times that are stored in seconds and typed in whole minutes. */
 export const minutesConverter: ValueConverter = {
   toDisplayValue: unchanged,
   toStorageValue: (shown, stored) =>
@@ -19,7 +22,7 @@ export const minutesConverter: ValueConverter = {
 
 export const trimDigits = (digits: string): string => digits.replace(/^0+/, '');
 
-/** A full entry stays as it is. */
+/** Adds a digit unless the maximum length is reached. */
 export function appendDigit(digits: string, digit: string, maxDigits: number): string {
   const trimmed = trimDigits(digits);
   return trimmed.length >= maxDigits ? trimmed : trimmed + digit;
@@ -29,7 +32,10 @@ export const removeLastDigit = (digits: string): string => digits.slice(0, -1);
 export const getNumberFromDigitsString = (digits: string): number => Number(digits);
 export const getDigitsStringFromNumber = (value: number): string => String(value);
 
-/** A time is typed from the right, as on a microwave oven: its hours, and the tens and ones of its minutes. */
+/**
+ * Splits a typed time into its hours and the two digits of its minutes. The last digit that the user types is the ones
+ * of the minutes, as on a microwave oven.
+ */
 export function getTimeDigitsByPlace(digits: string): [hours: string, tens: string, ones: string] {
   const padded = digits.padStart(3, '0');
   return [padded.slice(0, -2), padded.slice(-2, -1), padded.slice(-1)];
@@ -50,7 +56,10 @@ export const isInRange = (value: number, min: number, max: number): boolean => v
 export const isValidRange = (bottom: number, top: number, min: number, max: number): boolean =>
   bottom < top && isInRange(bottom, min, max) && isInRange(top, min, max);
 
-/** The filled part of a range's bar, in percent of it. A range that can't be drawn fills nothing. */
+/**
+ * Returns where the filled part of a range's bar starts and how wide it is, in percent of the bar. An invalid range
+ * fills nothing.
+ */
 export function calculateBarFillDimensions(
   bottom: number | undefined,
   top: number | undefined,

@@ -2,9 +2,9 @@ import { Provider } from 'react-redux';
 import { testGallery } from '@/testing/gallery';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
-import { PATIENCE_MS } from './RangeBar';
+import { TYPING_DELAY_MS } from './RangeBar';
 import {
   AmbientAlertsSelectorModal,
   RemoveFromHeatSelectorModal,
@@ -29,9 +29,9 @@ testGallery({
     remove: draw(<RemoveFromHeatSelectorModal {...range} initialValue={140} targetTemp={145} />),
     rest: draw(<RestTimeSelectorModal suggestedValue={600} />),
     async ambient() {
-      const fillBar = holdTimers(PATIENCE_MS);
+      const fillBar = holdTimers(TYPING_DELAY_MS);
       renderView(draw(<AmbientAlertsSelectorModal suggestedBottomValue={225} suggestedTopValue={275} />));
-      await comeToRest();
+      await awaitStillPage();
       fillBar();
     },
   },

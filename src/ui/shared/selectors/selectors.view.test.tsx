@@ -13,7 +13,7 @@ const key = (name: string) => page.getByRole('button', { name, exact: true });
 
 afterEach(async () => {
   dialogs.hideAll();
-  // One that still leaves would stand in the next test's screen.
+  // Wait until all dialogs have closed. Otherwise one would appear in the next test.
   await expect.poll(dialogs.getListed).toEqual([]);
 });
 
@@ -27,7 +27,7 @@ function openScreen() {
   return { onValueSet: vi.fn() };
 }
 
-test('a target is typed over the proposal, and a bad one is kept back with its reason', async () => {
+test('a typed target replaces the suggestion, and an invalid one is rejected with the reason', async () => {
   const { onValueSet } = openScreen();
   modalPortal.show('TargetTempSelectorModal', {
     ...range,
@@ -42,7 +42,7 @@ test('a target is typed over the proposal, and a bad one is kept back with its r
   await expect.element(page.getByText('Range 75°F - 210°F')).toBeVisible();
   expect(onValueSet).not.toHaveBeenCalled();
 
-  // The next digit begins a new number.
+  // After an error, the next digit starts a new number.
   await userEvent.keyboard('1355');
   await expect.element(page.getByRole('heading', { name: 'Target' })).toBeVisible();
   await page.getByRole('checkbox').click();
@@ -51,7 +51,7 @@ test('a target is typed over the proposal, and a bad one is kept back with its r
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('a computer’s keys set a value, unless another dialog lies above', async () => {
+test('a computer’s keyboard can enter a value, unless another dialog covers the keypad', async () => {
   const { onValueSet } = openScreen();
   modalPortal.show('RestTimeSelectorModal', { onValueSet });
   await expect.element(page.getByRole('group')).toBeVisible();
@@ -67,7 +67,7 @@ test('a computer’s keys set a value, unless another dialog lies above', async 
   expect(onValueSet).toHaveBeenCalledExactlyOnceWith(5400, false);
 });
 
-test('alerts are typed in the unit of the person, and an emptied one is none', async () => {
+test('the user types ambient alerts in the chosen unit, and a deleted alert is removed', async () => {
   temperatureUnitSetting.setAppValue('celsius');
   const { onValueSet } = openScreen();
   modalPortal.show('AmbientAlertsSelectorModal', {
@@ -80,7 +80,7 @@ test('alerts are typed in the unit of the person, and an emptied one is none', a
   await key('Save').click();
   await expect.element(page.getByText('Range 0°C - 300°C')).not.toBeInTheDocument();
   await expect.element(page.getByText('Above Temp is Lower Than Below Temp')).toBeVisible();
-  // A person who looks at the other side has read it.
+  // The error must disappear when the user selects the other number.
   await page.getByRole('radio', { name: /^Below/ }).click();
   await page.getByRole('radio', { name: /^Above/ }).click();
   await expect.element(page.getByRole('heading', { name: 'Ambient Alerts' })).toBeVisible();
@@ -89,7 +89,7 @@ test('alerts are typed in the unit of the person, and an emptied one is none', a
   expect(onValueSet).toHaveBeenCalledExactlyOnceWith({ bottom: 212, top: 0 }, false);
 });
 
-test('a time ends at 9:59', async () => {
+test('the longest rest time is 9:59', async () => {
   const { onValueSet } = openScreen();
   modalPortal.show('RestTimeSelectorModal', { onValueSet });
   await expect.element(page.getByRole('group')).toBeVisible();
@@ -101,7 +101,7 @@ test('a time ends at 9:59', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('a temperature that nobody types over comes back as it was, though it reads otherwise', async () => {
+test('a temperature that isn’t changed is saved exactly, even if it was shown rounded', async () => {
   temperatureUnitSetting.setAppValue('celsius');
   const { onValueSet } = openScreen();
   modalPortal.show('TargetTempSelectorModal', { ...range, initialValue: 146, onValueSet });
@@ -113,7 +113,7 @@ test('a temperature that nobody types over comes back as it was, though it reads
 test.each([
   ['removeFromHeatTemp', '~3-6°C before final temp'],
   ['ambientAlerts', '105-135°C'],
-] as const)('a person who reads Celsius is advised in it: %s', async (type, advice) => {
+] as const)('advice is given in Celsius if the user has chosen that unit: %s', async (type, advice) => {
   temperatureUnitSetting.setAppValue('celsius');
   openScreen();
   modalPortal.show('LearnMoreDrawer', { type });

@@ -9,14 +9,14 @@ import {
 } from './digits';
 
 interface Start {
-  /** Shown as if it had been typed. */
+  /** Initial value. It is treated as if the user had typed it. */
   initialValue?: number;
-  /** Shown until something is typed. */
+  /** Value that is shown as a suggestion until the user types something. */
   suggestedValue?: number;
 }
 
 interface Options extends Start {
-  /** Answers what is wrong with a value. */
+  /** Returns an error message if the value is invalid. */
   validator?: (value: number) => string | undefined;
   numberToString: (value: number) => string;
   stringToNumber: (digits: string) => number;
@@ -27,19 +27,19 @@ interface Options extends Start {
 
 interface Entry {
   digits: string;
-  /** The digits count as typed. */
+  /** Whether the digits count as typed by the user. */
   hasEdited: boolean;
-  /** A value was refused, and the user shall see why. */
+  /** Whether to show the error message, because the user tried to save an invalid value. */
   showError: boolean;
   errorMessage?: string;
   value?: number;
-  /** What was set before. */
+  /** The value that the app has stored before the dialog opened. */
   stored?: number;
 }
 
 const empty: Entry = { digits: '', hasEdited: false, showError: false };
 
-/** One value while it is typed, digit by digit. */
+/** State of one value that is typed digit by digit. */
 export function useSelectorModalDigits({
   validator,
   numberToString,
@@ -52,7 +52,7 @@ export function useSelectorModalDigits({
   const toDigits = (value: number) => numberToString(valueConverter.toDisplayValue(value));
 
   function type(digits: string, stored: number | undefined): Entry {
-    // Nothing typed is 0 in every unit; 0 °C would be 32 °F.
+    // Don't convert an empty input. It is 0 in every unit, but 0 °C would become 32 °F.
     const value = digits ? valueConverter.toStorageValue(stringToNumber(digits), stored) : 0;
     return { digits, hasEdited: true, showError: false, errorMessage: validator?.(value), value, stored };
   }
@@ -78,7 +78,7 @@ export function useSelectorModalDigits({
     },
     handleBackspace: () => setEntry(type(hasEdited ? removeLastDigit(digits) : '', stored)),
     handleReset: () => setEntry({ ...empty, stored }),
-    /** Starts anew with other values. */
+    /** Starts again with another initial or suggested value. */
     reinitialize: (next: Start) => setEntry(begin(next)),
   };
 }

@@ -2,20 +2,23 @@ import { impactMedium, notificationError } from '@/platform/haptics';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 
 interface Save {
-  /** What is wrong with the value. */
+  /** Why the typed value is invalid. Undefined if it is valid. */
   errorMessage: string | undefined;
-  /** Shows the message. */
-  refuse: () => void;
-  /** Hands the value back. */
+  /** Called for an invalid value. Must show the error message. */
+  showError: () => void;
+  /** Called if the value is valid. Must report it to the code that opened the dialog. */
   accept: () => void;
 }
 
-/** What "Save" does in every selector: it hands a good value back and closes, and says why it keeps a bad one. */
-export function useSelectorSave({ errorMessage, refuse, accept }: Save): () => void {
+/**
+ * Returns the action of the button "Save" in dialogs where the user types a value. Closes the dialog if the value is
+ * valid.
+ */
+export function useSelectorSave({ errorMessage, showError, accept }: Save): () => void {
   const hide = useDialogHide();
   return () => {
     if (errorMessage) {
-      refuse();
+      showError();
       notificationError();
       return;
     }

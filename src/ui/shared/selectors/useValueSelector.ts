@@ -7,14 +7,17 @@ import { useSelectorModalDigits } from './useSelectorModalDigits';
 import { useSelectorSave } from './useSelectorSave';
 import type { NumberValidator } from './validators';
 
-/** Of every selector of one value. Values are in the unit in which they are kept. */
+/**
+ * Properties of all dialogs in which the user types a single value. Values are in the unit in which the app stores
+ * them.
+ */
 export interface ValueSelectorProps extends SelectorFrame {
-  /** Shown as if it had been typed. */
+  /** Initial value. It is treated as if the user had typed it. */
   initialValue?: number;
-  /** Shown until something is typed. */
+  /** Value that is shown as a suggestion until the user types something. */
   suggestedValue?: number;
   suggestedValueColor?: ColorName;
-  /** Offers "Clear", after which there is no value. */
+  /** Shows the button "Clear", which removes the value. */
   hasReset?: boolean;
   onValueSet?: (value: number | undefined, isChecked: boolean) => void;
   validator?: NumberValidator;
@@ -22,7 +25,7 @@ export interface ValueSelectorProps extends SelectorFrame {
   initialIsChecked?: boolean;
 }
 
-/** How the value is typed. */
+/** Functions that convert the value to typed digits and back. */
 interface Typing {
   numberToString: (value: number) => string;
   stringToNumber: (digits: string) => number;
@@ -30,7 +33,7 @@ interface Typing {
   valueConverter?: ValueConverter;
 }
 
-/** A value while it is typed, with the properties of the frame around it. */
+/** Returns the state of the value that the user types, and the properties for the dialog's frame. */
 export function useValueSelector(
   {
     validator,
@@ -50,7 +53,7 @@ export function useValueSelector(
   const { errorMessage, isChecked, toggleIsChecked } = entry;
   const save = useSelectorSave({
     errorMessage,
-    refuse() {
+    showError() {
       entry.setShowError(true);
       if (showErrorShake) display.current?.shake();
     },
@@ -59,7 +62,7 @@ export function useValueSelector(
   return {
     digits: entry.digits,
     hasEdited: entry.hasEdited,
-    /** Of the view that shows the value, which shakes when it is refused. */
+    /** Ref for the view that shows the value. The view shakes if the user tries to save an invalid value. */
     display,
     frame: {
       ...frame,

@@ -1,13 +1,13 @@
-import { showTemperature } from '@/base/chooseTemperature';
 import type { TempUnit } from '@/base/temperatureUnit';
+import { toShownTemperature } from '@/base/toStoredTemperature';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
 import { isInRange } from './digits';
 
-/** Answers what is wrong with a value, as the user reads it. */
+/** Returns an error message for the user if the value is invalid. */
 export type NumberValidator = (value: number) => string | undefined;
 
-/** A side that isn't set is absent or 0. */
+/** Limits of a range. A limit that isn't set is undefined or 0. */
 export interface RangeSelectorModalValue {
   bottom?: number;
   top?: number;
@@ -19,24 +19,24 @@ export type RangeValidator = (
 
 interface Temperatures {
   t: Translate<'portal', 'selectorModal'>;
-  /** All in °F. */
+  /** `min` and `max` are in °F. */
   min: number;
   max: number;
   tempUnit: TempUnit | undefined;
 }
 
-/** The longest time that the keypad can say without more than 59 minutes. */
+/** Longest rest time, in seconds: 9 h 59 min. The keypad can't show more. */
 const MAX_REST_SEC = (9 * 60 + 59) * 60;
 
 /**
- * Temperatures are compared as the user reads them: somebody who is told that 4 °C is the least may type 4, though
- * the limit is at 40 °F.
+ * Converts a temperature to the displayed one, with which validators compare. If the minimum of 40 °F is shown as 4 °C,
+ * the user may enter 4 °C, although that is less than 40 °F.
  */
-const compareIn = (tempUnit: TempUnit | undefined) => (fahrenheit: number) =>
-  showTemperature(fahrenheit, { unit: tempUnit });
+const createTemperatureConverter = (tempUnit: TempUnit | undefined) => (fahrenheit: number) =>
+  toShownTemperature(fahrenheit, { unit: tempUnit });
 
 export function createTargetTempValidator({ t, min, max, tempUnit }: Temperatures): NumberValidator {
-  const read = compareIn(tempUnit);
+  const read = createTemperatureConverter(tempUnit);
   const format = (temp: number) => formatTemperature({ temp, tempUnit });
   return (value) =>
     isInRange(read(value), read(min), read(max))
@@ -49,7 +49,7 @@ export function createRemoveFromHeatValidator({
   ...range
 }: Temperatures & { targetTemp: number }): NumberValidator {
   const { t, tempUnit } = range;
-  const read = compareIn(tempUnit);
+  const read = createTemperatureConverter(tempUnit);
   const validateRange = createTargetTempValidator(range);
   return (value) =>
     read(value) > read(targetTemp)
@@ -71,7 +71,7 @@ interface AmbientLimits extends Omit<Temperatures, 'min' | 'max'> {
 
 export function createAmbientAlertsValidator({ minValue, maxValue, ...rest }: AmbientLimits): RangeValidator {
   const { t, tempUnit } = rest;
-  const read = compareIn(tempUnit);
+  const read = createTemperatureConverter(tempUnit);
   const validate = createTargetTempValidator({ ...rest, min: minValue, max: maxValue });
   return ({ bottom, top, selected }) => {
     const rangeError = (bottom && validate(bottom)) || (top && validate(top));

@@ -6,28 +6,27 @@ import {
   useCompetingGestures,
   useTapGesture,
 } from 'react-native-gesture-handler';
-import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
-import { usePressJudge } from '@/ui/design/controls/presses';
+import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
+import { usePressFilter } from '@/ui/design/controls/presses';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { LEAST_TARGET } from '@/ui/design/tokens/touch';
+import { MIN_TOUCH_SIZE } from '@/ui/design/tokens/touch';
 import { adjustable } from '@/ui/shared/adjustable';
 import { type PanEvent, useFingerPan } from '@/ui/shared/useFingerPan';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface CustomSliderProps {
-  /** 0 to 100. */
+  /** Value of the slider, from 0 to 100. */
   value?: number;
-  /** Told the value on which the thumb was let go. The owner shows it from then on. */
+  /** Called with the value at which the thumb was released. The parent must pass it back as `value`. */
   onSlidingComplete: (value: number) => void;
   disabled?: boolean;
-  /** Of the thumb and of the track up to it. */
+  /** Colour of the thumb and of the filled part of the track. */
   color?: ColorName;
-  /** Makes the slider shorter where it leaves its label no room: on the smallest screens and beside large texts. */
+  /** Makes the slider shorter on very small screens and with large texts, to leave room for its label. */
   useBreakpointWidth?: boolean;
-  /** Names the control to screen readers. */
   accessibilityLabel: string;
 }
 
@@ -39,7 +38,7 @@ const LARGE_TEXT = 1.3;
 const THUMB_SIZE = 10;
 const TRACK_HEIGHT = 4;
 
-/** A slider for a share of the whole, which follows the finger from wherever it is touched. */
+/** A slider for a percentage. The thumb jumps to the finger wherever the slider is touched. */
 export const CustomSlider = memo(function CustomSlider({
   value = 0,
   onSlidingComplete,
@@ -51,21 +50,22 @@ export const CustomSlider = memo(function CustomSlider({
   const screenWidth = useBreakpointValue(WIDTHS);
   const fittingWidth = useTextGrowth() > LARGE_TEXT ? WIDTHS.base : screenWidth;
   const width = useBreakpointWidth ? fittingWidth : WIDTH;
-  const way = width - THUMB_SIZE;
+  const trackLength = width - THUMB_SIZE;
   const styles = useStyles({ color, width });
 
-  /** Where the finger is, until it leaves. */
+  /** Value under the finger. Undefined while the slider isn't touched. */
   const [sliding, setSliding] = useState<number>();
   const latest = useRef(0);
   const follow = ({ x }: Pick<PanEvent, 'x'>) => {
-    const share = Math.min(Math.max((x - THUMB_SIZE / 2) / way, 0), 1);
+    const share = Math.min(Math.max((x - THUMB_SIZE / 2) / trackLength, 0), 1);
     latest.current = Math.round(share * MAX);
     setSliding(latest.current);
   };
-  const complete = (isTakenAway = false) => {
+  const complete = (isCancelled = false) => {
     setSliding(undefined);
-    // It may have been locked under the finger, or the finger scrolls the page and began here.
-    if (!disabled && !isTakenAway) onSlidingComplete(latest.current);
+    // Ignore the value if the slider was disabled during the touch, or if the touch was cancelled because the finger
+    // scrolls the page.
+    if (!disabled && !isCancelled) onSlidingComplete(latest.current);
   };
   const { gesture: pan } = useFingerPan({
     enabled: !disabled,
@@ -74,20 +74,20 @@ export const CustomSlider = memo(function CustomSlider({
     onGestureChange: follow,
     onGestureEnd: complete,
   });
-  const { counts } = usePressJudge();
-  const press = useStable((event: TapGestureActiveEvent) => {
+  const { counts } = usePressFilter();
+  const press = useStableCallback((event: TapGestureActiveEvent) => {
     if (!counts({ pageX: event.absoluteX, pageY: event.absoluteY })) return;
     follow(event);
     complete();
   });
   const config = useMemo(
-    () => ({ ...scrollsUpAndDown, enabled: !disabled, runOnJS: true, onActivate: press }),
+    () => ({ ...allowVerticalScroll, enabled: !disabled, runOnJS: true, onActivate: press }),
     [disabled, press],
   );
   const tap = useTapGesture(config);
 
   const now = Math.round(sliding ?? value);
-  const offset = (Math.min(Math.max(now, 0), MAX) / MAX) * way;
+  const offset = (Math.min(Math.max(now, 0), MAX) / MAX) * trackLength;
   return (
     <GestureDetector gesture={useCompetingGestures(pan, tap)}>
       <View
@@ -97,7 +97,7 @@ export const CustomSlider = memo(function CustomSlider({
           max: MAX,
           text: undefined,
           onChange: onSlidingComplete,
-          stride: STRIDE,
+          largeStep: STRIDE,
           disabled,
         })}
         style={styles.root}
@@ -112,7 +112,7 @@ export const CustomSlider = memo(function CustomSlider({
 });
 
 const useStyles = makeStyles(({ colors }, { color, width }: { color: ColorName; width: number }) => ({
-  root: { width, height: LEAST_TARGET, justifyContent: 'center' },
+  root: { width, height: MIN_TOUCH_SIZE, justifyContent: 'center' },
   track: { height: TRACK_HEIGHT, borderRadius: TRACK_HEIGHT / 2, backgroundColor: colors.borderNeutral },
   filled: { height: TRACK_HEIGHT, borderRadius: TRACK_HEIGHT / 2, backgroundColor: colors[color] },
   thumb: { position: 'absolute', width: THUMB_SIZE, height: THUMB_SIZE, backgroundColor: colors[color] },

@@ -5,29 +5,28 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 import { systemLog } from '@/base/log';
 import { impactLight } from '@/platform/haptics';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH } from '@/ui/design/theme/Typography';
 import { adjustable } from '@/ui/shared/adjustable';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { SliderAreaContext } from './SliderArea';
 import SnapPointText, { type SnapPointLabel } from './SnapPointText';
-import { followPosition, getPosition, getStep, THUMB_SIZE } from './snapping';
+import { getPosition, getReachedSnapPoint, getStep, THUMB_SIZE } from './snapping';
 
 export interface SliderProps {
-  /** How many points the thumb can rest on. */
+  /** Number of points at which the thumb can stop. */
   snapPoints: number;
-  /** One label for each, with distinct texts. */
+  /** One label per snap point. Their texts must differ. */
   snapPointsText?: readonly SnapPointLabel[];
   selectedIndex?: number;
-  /** Colours the track from left to right. */
+  /** Colours of the track from left to right. */
   backgroundGradient?: readonly string[];
   onIndexChange?: (index: number) => void;
-  /** Told where the thumb is between the points, 2.5 for instance, while it is dragged. */
+  /** Called whenever the thumb moves. During a drag, its position may be between two snap points, for example 2.5. */
   onSliderMove?: (position: number) => void;
-  /** Names the control to screen readers. */
   accessibilityLabel?: string;
 }
 
@@ -36,7 +35,7 @@ const TICK_WIDTH = 2;
 const TICK_MARGIN = 30;
 const DRAGGED_SCALE = 1.1;
 
-/** A slider whose thumb always comes to rest on one of its points. */
+/** A slider whose thumb always stops at one of its snap points. */
 const Slider = memo(function Slider({
   snapPoints,
   snapPointsText,
@@ -54,34 +53,38 @@ const Slider = memo(function Slider({
   const styles = useStyles({ gradient: backgroundGradient?.join() });
 
   const measure = (measured: number) => {
-    // Another width puts the points elsewhere, as when a tablet is turned.
+    // Move the thumb if the slider has another width now, for example because a tablet was rotated.
     if (measured !== width) offset.value = index * getStep(measured, snapPoints);
     setWidth(measured);
   };
 
-  const snapTo = useStable((next: number) => {
+  const snapTo = useStableCallback((next: number) => {
     offset.value = withSpring(next * step);
     onSliderMove?.(next);
     setIndex(next);
   });
 
-  /** The index that the owner knows. While it answers to a quick drag, the thumb may be further already. */
+  /**
+   * The last index that the parent has set or received. During a quick drag, the thumb may move on before the parent
+   * responds.
+   */
   const known = useRef(selectedIndex);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the owner's own changes move the thumb
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only changes by the parent move the thumb
   useEffect(() => {
     if (selectedIndex !== index && selectedIndex !== known.current) snapTo(selectedIndex);
   }, [selectedIndex]);
 
-  const tellIndex = useStable(() => {
+  const reportIndex = useStableCallback(() => {
     if (index === known.current) return;
     known.current = index;
     onIndexChange?.(index);
     impactLight();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each change
-  useEffect(() => tellIndex(), [index]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reported once per change
+  useEffect(() => reportIndex(), [index]);
 
-  // Both in points from the left. The display thread's own value would come back late.
+  // Positions of the thumb when the drag began and now, in points from the left. A ref, because the shared value of the
+  // UI thread would arrive late.
   const drag = useRef({ origin: 0, offset: 0 });
   const { gesture } = useFingerPan({
     enabled: true,
@@ -92,14 +95,14 @@ const Slider = memo(function Slider({
       scale.value = DRAGGED_SCALE;
     },
     onGestureChange: ({ translationX }) => {
-      const wanted = drag.current.origin + translationX;
-      if (wanted >= 0 && wanted <= width - THUMB_SIZE) {
-        drag.current.offset = wanted;
-        offset.value = wanted;
+      const draggedOffset = drag.current.origin + translationX;
+      if (draggedOffset >= 0 && draggedOffset <= width - THUMB_SIZE) {
+        drag.current.offset = draggedOffset;
+        offset.value = draggedOffset;
       }
       const position = getPosition(drag.current.offset, step);
       onSliderMove?.(position);
-      setIndex((current) => followPosition(position, current));
+      setIndex((current) => getReachedSnapPoint(position, current));
     },
     onGestureEnd: () => {
       snapTo(Math.round(getPosition(drag.current.offset, step)));
@@ -118,7 +121,7 @@ const Slider = memo(function Slider({
   }, [labelCount, snapPoints]);
 
   const ticks = useMemo(() => {
-    // Where the points are close, each takes the presses that are nearest to it.
+    // Enlarge the press areas of the ticks, but don't let those of neighbouring ticks overlap.
     const sideways = Math.max(0, Math.min(TICK_MARGIN, (step - TICK_WIDTH) / 2));
     const hitSlop = { top: TICK_MARGIN, bottom: TICK_MARGIN, left: sideways, right: sideways };
     return Array.from({ length: snapPoints }, (_, point) => (
@@ -135,10 +138,10 @@ const Slider = memo(function Slider({
   }, [snapPoints, step, styles, snapTo]);
 
   const { fontSize } = useTheme().typography.caption1.regular;
-  // The labels keep one size, in which no word of those in between is broken.
+  // All labels have the same text size. It is limited so that no word in the middle labels is broken.
   const growth = Math.min(
     MAX_GROWTH,
-    ...(snapPointsText ?? []).slice(1, -1).map(({ text }) => getWordGrowth(text, fontSize, step)),
+    ...(snapPointsText ?? []).slice(1, -1).map(({ text }) => getMaxWordGrowth(text, fontSize, step)),
   );
   const labels = useMemo(
     () =>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { putFinger, touchView } from '@/testing/finger';
+import { startMouseDrag, startTouchDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CustomSlider } from './CustomSlider';
@@ -11,7 +11,7 @@ import { SliderArea } from './SliderArea';
 
 const labels = ['Bleu', 'Saignant', 'À point', 'Bien cuit'].map((text) => ({ text }));
 
-/** Answers what the slider tells, in order. */
+/** Renders a slider. Returns a list of its callbacks and vibrations, in the order in which they happen. */
 function renderSlider(props: Partial<SliderProps> = {}) {
   const calls: string[] = [];
   vi.spyOn(navigator, 'vibrate').mockImplementation(() => !!calls.push('tick'));
@@ -36,9 +36,12 @@ function getOffset() {
   return Math.round(left + width / 2 - 20);
 }
 
-/** The first points of a drag tell that it is one; and browsers skip the move in which the finger leaves the view. */
+/**
+ * Starts a drag on the thumb. The first movement only starts the gesture. The second one leaves the view, because
+ * browsers skip that movement.
+ */
 async function startDrag() {
-  const finger = await putFinger(thumb());
+  const finger = await startMouseDrag(thumb());
   await finger.moveTo(SLOP);
   await finger.moveTo(SLOP, BESIDE);
   return { ...finger, moveTo: (x: number) => finger.moveTo(SLOP + x, BESIDE) };
@@ -46,7 +49,7 @@ async function startDrag() {
 const SLOP = 5;
 const BESIDE = 30;
 
-test('the thumb follows the finger, ticks at each point and rests on the nearest', async () => {
+test('the thumb follows the finger, vibrates at each snap point and stops at the nearest one', async () => {
   const calls = renderSlider({ selectedIndex: 1 });
   await expect.poll(getOffset).toBe(100);
   const finger = await startDrag();
@@ -60,7 +63,7 @@ test('the thumb follows the finger, ticks at each point and rests on the nearest
   await expect.poll(getOffset).toBe(300);
 });
 
-test('a drag that comes back, or leaves the track, ends on the point that is nearest', async () => {
+test('a drag that returns or leaves the track ends at the nearest snap point', async () => {
   const calls = renderSlider({ selectedIndex: 3 });
   await expect.poll(getOffset).toBe(300);
   let finger = await startDrag();
@@ -79,30 +82,27 @@ test('a drag that comes back, or leaves the track, ends on the point that is nea
   expect(calls.slice(-3)).toEqual(['move 0', 'index 0', 'tick']);
 });
 
-test.each([false, true])(
-  'a thumb that is pushed quickly comes along, in an area of its own: %s',
-  async (hasArea) => {
-    const slider = <Slider snapPoints={4} selectedIndex={3} accessibilityLabel="Cuisson" />;
-    renderView(<View style={{ width: 340 }}>{hasArea ? <SliderArea>{slider}</SliderArea> : slider}</View>);
-    await expect.poll(getOffset).toBe(300);
-    const finger = await putFinger(thumb());
-    for (const x of [-60, -120, -180, -240]) await finger.moveTo(x);
-    await finger.lift();
-    await expect.poll(getOffset).toBe(100);
-  },
-);
+test.each([false, true])('the thumb follows a quick drag, inside a SliderArea: %s', async (hasArea) => {
+  const slider = <Slider snapPoints={4} selectedIndex={3} accessibilityLabel="Cuisson" />;
+  renderView(<View style={{ width: 340 }}>{hasArea ? <SliderArea>{slider}</SliderArea> : slider}</View>);
+  await expect.poll(getOffset).toBe(300);
+  const finger = await startMouseDrag(thumb());
+  for (const x of [-60, -120, -180, -240]) await finger.moveTo(x);
+  await finger.lift();
+  await expect.poll(getOffset).toBe(100);
+});
 
-const owned = {
+const ownerCallbacks = {
   setIndex: (_index: number): void => undefined,
   onIndexChange: vi.fn(),
   onSliderMove: vi.fn(),
 };
 
-/** Gives the slider back what it tells, as screens do. */
+/** A parent as most screens are. Passes the reported values back to the slider. */
 function Owner() {
   const [selectedIndex, setSelectedIndex] = useState(0);
   const [position, setPosition] = useState(0);
-  owned.setIndex = setSelectedIndex;
+  ownerCallbacks.setIndex = setSelectedIndex;
   return (
     <View style={{ width: 340 }}>
       <Slider
@@ -110,11 +110,11 @@ function Owner() {
         snapPointsText={labels}
         selectedIndex={selectedIndex}
         onIndexChange={(index) => {
-          owned.onIndexChange(index);
+          ownerCallbacks.onIndexChange(index);
           setSelectedIndex(index);
         }}
         onSliderMove={(next) => {
-          owned.onSliderMove(next);
+          ownerCallbacks.onSliderMove(next);
           setPosition(next);
         }}
       />
@@ -123,12 +123,12 @@ function Owner() {
   );
 }
 
-test('a press on a tick or label, a key and the owner move the thumb', async () => {
+test('a press on a tick or a label, a key and the parent can move the thumb', async () => {
   renderView(<Owner />);
   await page.getByText('À point').click();
   await expect.poll(getOffset).toBe(200);
   const { top } = thumb().getBoundingClientRect();
-  // Beside the last tick, where a finger lands.
+  // Click beside the last tick, where a finger may land.
   (document.elementFromPoint(300, top + 5) as HTMLElement).click();
   await expect.poll(getOffset).toBe(300);
 
@@ -138,13 +138,13 @@ test('a press on a tick or label, a key and the owner move the thumb', async () 
   await expect.poll(getOffset).toBe(0);
   expect(slider.getAttribute('aria-valuetext')).toBe('Bleu');
 
-  owned.setIndex(1);
+  ownerCallbacks.setIndex(1);
   await expect.poll(getOffset).toBe(100);
-  expect(owned.onIndexChange.mock.calls.flat()).toEqual([2, 3, 2, 0, 1]);
-  expect(owned.onSliderMove.mock.calls.flat()).toEqual([2, 3, 2, 0, 1]);
+  expect(ownerCallbacks.onIndexChange.mock.calls.flat()).toEqual([2, 3, 2, 0, 1]);
+  expect(ownerCallbacks.onSliderMove.mock.calls.flat()).toEqual([2, 3, 2, 0, 1]);
 });
 
-test('the owner may draw again in the middle of a drag', async () => {
+test('a render of the parent doesn’t interrupt a drag', async () => {
   renderView(<Owner />);
   const position = () => page.getByTestId('position').element().textContent;
   await expect.element(page.getByTestId('position')).toBeVisible();
@@ -157,7 +157,7 @@ test('the owner may draw again in the middle of a drag', async () => {
   await expect.poll(position).toBe('2');
 });
 
-test('the thumb stays on its point when the window gets another width', async () => {
+test('the thumb stays at its snap point when the width of the window changes', async () => {
   await page.viewport(390, 844);
   renderView(<Slider snapPoints={4} selectedIndex={1} accessibilityLabel="Cuisson" />);
   await expect.poll(getOffset).toBe(Math.round((390 - 40) / 3));
@@ -172,7 +172,7 @@ test('the thumb stays on its point when the window gets another width', async ()
   await expect.poll(getOffset).toBe(350);
 });
 
-test('a finger that scrolls the page, and began on a slider, changes nothing', async () => {
+test('if the finger that touches a slider scrolls the page, the value doesn’t change', async () => {
   const onSlidingComplete = vi.fn();
   renderView(
     <ScrollView testID="page">
@@ -183,8 +183,8 @@ test('a finger that scrolls the page, and began on a slider, changes nothing', a
   );
   const slider = page.getByRole('slider');
   await expect.element(slider).toBeVisible();
-  const finger = await touchView(slider.element());
-  // Hardly anybody scrolls straight up.
+  const finger = await startTouchDrag(slider.element());
+  // Move the finger a little sideways, too: users rarely scroll exactly vertically.
   for (const [down, aside] of [
     [-3, 5],
     [-12, 7],

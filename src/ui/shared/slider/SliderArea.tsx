@@ -9,12 +9,15 @@ interface Props {
 }
 
 /**
- * In browsers a gesture misses the move in which the finger leaves its view. After a quick start from the thumb the area's has
- * begun first, and the slider's must be free to follow.
+ * Gesture of the area around the slider. It may run together with the slider's own gesture. Needed in browsers: they
+ * skip the movement in which the finger leaves the thumb, so after a quick start the area's gesture begins first.
  */
 export const SliderAreaContext = createContext<PanGesture | undefined>(undefined);
 
-/** Around a slider on a page that a swipe leaves: a finger that starts beside the thumb means the slider too. */
+/**
+ * Area around a slider, for pages that the user closes with a swipe. A drag that misses the thumb then doesn't close
+ * the page.
+ */
 export function SliderArea({ style, children }: Props) {
   const { gesture } = useFingerPan({ enabled: true, holdDuration: 0 });
   return (

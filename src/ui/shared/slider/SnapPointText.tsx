@@ -9,20 +9,20 @@ export interface SnapPointLabel {
 }
 
 interface SnapPointTextProps extends SnapPointLabel {
-  /** The first and the last label keep to the ends of the slider. */
+  /** Whether this is the first or the last label. These are aligned with the ends of the slider. */
   isFirst?: boolean;
   isLast?: boolean;
-  /** Of a label in between. */
+  /** Width of a label that is neither the first nor the last one. */
   width: number;
-  /** How far it follows the phone's text size. */
+  /** Maximum enlargement by the phone's text size. */
   growth: number;
   onPress: () => void;
 }
 
-/** Above a label, the press area of its tick begins. */
+/** Enlarge the press area only downwards. Above the label is the press area of its tick. */
 const HIT_SLOP = { bottom: 12 };
 
-/** The label below a snap point. The slider speaks for it. */
+/** Label below a snap point. Screen readers read it as the value of the slider. */
 const SnapPointText = memo(function SnapPointText({
   text,
   subText,
@@ -46,7 +46,8 @@ const SnapPointText = memo(function SnapPointText({
         {text}
       </Typography>
       {subText ? (
-        // Often the temperature of a doneness: it must be read, for which the disabled colour is too faint.
+        // Don't use the colour of disabled texts, which would be too faint: this is often the temperature of a
+        // doneness.
         <Typography
           variant="caption1"
           color="textSecondary"

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { followPosition, getPosition, getStep } from './snapping';
+import { getPosition, getReachedSnapPoint, getStep } from './snapping';
 
 test.each([
   [2.5, 1, 2],
@@ -7,11 +7,11 @@ test.each([
   [2, 3, 2],
   [0.2, 3, 1],
   [3, 0, 3],
-])('at %f, coming from %i, the index is %i', (position, index, expected) => {
-  expect(followPosition(position, index)).toBe(expected);
+])('at position %f, after the index %i, the index is %i', (position, index, expected) => {
+  expect(getReachedSnapPoint(position, index)).toBe(expected);
 });
 
-test('the end of the track is the last point, whatever the width', () => {
+test('the thumb reaches the last snap point at the end of the track, whatever the width', () => {
   for (let width = 200; width < 500; width += 0.7) {
     for (const snapPoints of [2, 4, 7, 10]) {
       expect(getPosition(width - 40, getStep(width, snapPoints))).toBe(snapPoints - 1);
@@ -19,6 +19,6 @@ test('the end of the track is the last point, whatever the width', () => {
   }
 });
 
-test('one point has no distance to others', () => {
+test('with a single snap point, the position is always 0', () => {
   expect(getPosition(120, getStep(340, 1))).toBe(0);
 });

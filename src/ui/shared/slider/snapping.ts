@@ -1,16 +1,16 @@
 export const THUMB_SIZE = 40;
 
-/** How far apart the snap points are on a control of this width. */
+/** Returns the distance between two snap points on a control of this width. */
 export const getStep = (width: number, snapPoints: number): number =>
   snapPoints > 1 ? Math.max(0, width - THUMB_SIZE) / (snapPoints - 1) : 0;
 
-/** Where between the snap points the thumb is: 2.5 is in the middle between the third and the fourth. */
+/** Returns the thumb's position in snap points. 2.5 is halfway between the third and the fourth. */
 export const getPosition = (offset: number, step: number): number =>
-  // Without the rounding, the last point could lie a hair's breadth after itself.
+  // Round the result. Otherwise the last snap point could have a position slightly above its index.
   step > 0 ? Math.round((offset / step) * 1e6) / 1e6 : 0;
 
-/** The index follows the snap point that the thumb reached last. */
-export function followPosition(position: number, index: number): number {
+/** Returns the index of the last snap point that the thumb has reached. `index` is the previous one. */
+export function getReachedSnapPoint(position: number, index: number): number {
   const below = Math.floor(position);
   return index > below ? Math.ceil(position) : below;
 }

@@ -4,15 +4,15 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
 
 interface LiftAreaProps {
-  /** Where the finger is, from the top of the area and of the window. */
+  /** Called with the finger's distance from the top of the area, and from the top of the window. */
   onLift: (y: number, windowY: number) => void;
-  /** How far the finger is from where it lifted, on the screen. */
+  /** Called with the finger's vertical distance from the place where it lifted the row. */
   onDrag: (distance: number) => void;
   onDrop: (isCancelled: boolean) => void;
   children: ReactNode;
 }
 
-/** Rows that a resting finger lifts. */
+/** Area with rows that the user lifts by holding a finger on them. */
 export function LiftArea({ onLift, onDrag, onDrop, children }: LiftAreaProps) {
   const { gesture } = useFingerPan({
     enabled: true,

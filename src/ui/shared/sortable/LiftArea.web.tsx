@@ -1,31 +1,34 @@
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type * as OnPhones from './LiftArea';
 
-/** How long a finger rests before it lifts a row; one that moves earlier scrolls the page. */
+/** Time for which a finger must rest to lift a row, in ms. A finger that moves earlier scrolls the page. */
 const HOLD_MS = 300;
-/** A person who scrolls doesn't rest so long. */
-const DOUBT_MS = 150;
+/**
+ * Time in ms after which a resting finger probably won't scroll. Only then is a listener added that would delay
+ * scrolling.
+ */
+const SCROLL_DECISION_MS = 150;
 const LEAST_MOVE = 8;
 
 /**
- * Where a page could refuse a finger's moves, browsers ask it before they scroll, and stand still until it answers. Those made
- * from Chromium find out by the first move whether it could; others already when the finger comes down.
+ * Whether the browser looks for listeners at the first movement of a touch. Browsers based on Chromium do. Others look
+ * already when the touch begins. If a listener could block the movement, browsers wait for it before they scroll.
  */
-const isAskedLate = 'userAgentData' in navigator;
+const checksListenersOnMove = 'userAgentData' in navigator;
 
-/** A mouse needs no rest, since it doesn't scroll by dragging, and Escape puts the row back. */
+/** A mouse lifts a row as soon as it drags, because dragging doesn't scroll. Escape returns the row to its place. */
 export const LiftArea: typeof OnPhones.LiftArea = ({ onLift, onDrag, onDrop, children }) => {
   const area = useRef<ComponentRef<typeof View>>(null);
-  const lift = useStable(onLift);
-  const drag = useStable(onDrag);
-  const drop = useStable(onDrop);
+  const lift = useStableCallback(onLift);
+  const drag = useStableCallback(onDrag);
+  const drop = useStableCallback(onDrop);
   useEffect(
     () => watchPointer(area.current as unknown as HTMLElement, { lift, drag, drop }),
     [lift, drag, drop],
   );
-  // Browsers would select the texts on the way.
+  // Prevent browsers from selecting texts during a drag.
   return (
     <View ref={area} style={{ userSelect: 'none' } as object}>
       {children}
@@ -57,12 +60,12 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     if (press || !event.isPrimary || event.button !== 0) return;
     const { pointerId, clientX: x, clientY: y } = event;
     press = { pointerId, x, y, isLifted: false };
-    if (event.pointerType !== 'mouse') press.timer = setTimeout(awaitLift, DOUBT_MS);
+    if (event.pointerType !== 'mouse') press.timer = setTimeout(awaitLift, SCROLL_DECISION_MS);
   }
   function awaitLift() {
     if (!press) return;
-    refuseMoves();
-    press.timer = setTimeout(liftRow, HOLD_MS - DOUBT_MS);
+    blockTouchMoves();
+    press.timer = setTimeout(liftRow, HOLD_MS - SCROLL_DECISION_MS);
   }
   function liftRow() {
     if (!press) return;
@@ -82,9 +85,9 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     const ended = press;
     press = undefined;
     clearTimeout(ended?.timer);
-    if (isAskedLate) area.removeEventListener('touchmove', refuse);
+    if (checksListenersOnMove) area.removeEventListener('touchmove', blockEvent);
     if (!ended?.isLifted) return;
-    // The click that follows doesn't mean the card.
+    // Ignore the click that browsers report after a drag, because the user didn't mean to press the row.
     wasDragged = true;
     setTimeout(() => {
       wasDragged = false;
@@ -94,24 +97,24 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
   const endOf = (isCancelled: boolean) => (event: PointerEvent) => {
     if (event.pointerId === press?.pointerId) end(isCancelled);
   };
-  const refuse = (event: Event) => {
+  const blockEvent = (event: Event) => {
     if (!press?.isLifted) return;
     event.preventDefault();
     event.stopPropagation();
   };
-  // A finger that holds a row neither scrolls the page nor pulls it down to refresh.
-  const refuseMoves = () => area.addEventListener('touchmove', refuse, { signal, passive: false });
-  if (!isAskedLate) refuseMoves();
+  // While a finger holds a row, block scrolling, and the pull that refreshes the page.
+  const blockTouchMoves = () => area.addEventListener('touchmove', blockEvent, { signal, passive: false });
+  if (!checksListenersOnMove) blockTouchMoves();
 
   area.addEventListener('pointerdown', begin, { signal });
   window.addEventListener('pointermove', move, { signal });
   window.addEventListener('pointerup', endOf(false), { signal });
   window.addEventListener('pointercancel', endOf(true), { signal });
   window.addEventListener('keydown', (event) => event.key === 'Escape' && press && end(true), { signal });
-  // Pictures would be dragged by themselves.
+  // Prevent browsers from dragging the pictures.
   area.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
-  // It opens no menu either.
-  area.addEventListener('contextmenu', refuse, { signal });
+  // Block the context menu, which would open while the user holds a row.
+  area.addEventListener('contextmenu', blockEvent, { signal });
   area.addEventListener(
     'click',
     (event) => {

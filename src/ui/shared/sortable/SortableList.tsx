@@ -2,24 +2,24 @@ import { memo, type ReactNode, type RefObject, useEffect, useLayoutEffect, useRe
 import { Platform, type ScrollViewInstance, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { SpokenText } from '@/ui/design/controls/SpokenText';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { scrollAtEdges } from './edgeScroll';
 import { LiftArea } from './LiftArea';
 import { MoveRow } from './moveActions';
-import { findSlot, getSlots, keepCurrent, moveEntry } from './placing';
+import { findSlot, getSlots, mergeOrder, moveEntry } from './placing';
 
 interface SortableListProps {
   ids: readonly string[];
-  /** Should stay the same function, so that a moving row draws no others. */
+  /** Renders a row. Pass the same function in every render, so that a moving row doesn't render the others. */
   renderItem: (id: string) => ReactNode;
   gap: number;
-  /** What the list lies in; it scrolls on when a row is held at its edge. */
+  /** The scroll view that contains the list. It scrolls while the user holds a row near its upper or lower edge. */
   scrollView: RefObject<ScrollViewInstance | null>;
   onLift?: () => void;
-  /** Called at the end of each drag, and of each step by the keyboard or a screen reader. */
+  /** Called after each drag, and after each move by keyboard or screen reader. */
   onReorder: (ids: string[]) => void;
 }
 
@@ -27,41 +27,44 @@ interface Drag {
   from: number;
   to: number;
   slots: readonly number[];
-  /** How far the row is from its own place. */
+  /** Distance of the row from its original place. */
   offset: number;
   isDropped: boolean;
 }
 
-type Hold = 'none' | 'lifted' | 'dropped' | 'beside';
+type DragState = 'none' | 'lifted' | 'dropped' | 'beside';
 
-const SETTLE_MS = 200;
+const DROP_MS = 200;
 
 /**
- * Rows in an order that the user makes: a finger lifts one after a rest, a mouse drags it, Alt and an arrow key move the
- * one with the focus, and a screen reader moves a row whose main control has `useMoveActions`.
+ * Rows that the user can reorder:
+ * - by touch: hold a row, then move it
+ * - by mouse: drag a row
+ * - by keyboard: press Alt and an arrow key on the focused row
+ * - by screen reader: use the actions of the row's main control, which needs `useMoveActions`
  */
 export function SortableList({ ids, renderItem, gap, scrollView, onLift, onReorder }: SortableListProps) {
   const { t } = useTranslation('components', { keyPrefix: 'sortableList' });
-  const [given, setGiven] = useState(ids);
+  const [lastIds, setLastIds] = useState(ids);
   const [order, setOrder] = useState(ids);
   const { drag, heights, ...hold } = useDrag({ order, gap, scrollView, onLift, onMoved });
-  // A row that is in the air lands before others come and go.
-  if (given !== ids && !drag) {
-    setGiven(ids);
+  // If rows were added or removed during a drag, apply that only after the drag has ended.
+  if (lastIds !== ids && !drag) {
+    setLastIds(ids);
     setOrder(ids);
   }
 
   function onMoved(from: number, to: number) {
-    const next = keepCurrent(moveEntry(order, from, to), ids);
-    setGiven(ids);
+    const next = mergeOrder(moveEntry(order, from, to), ids);
+    setLastIds(ids);
     setOrder(next);
     onReorder(next);
   }
 
   const keepFocus = useKeptFocus(order);
   const [place, setPlace] = useState<string>();
-  useSpokenMessage(place);
-  const step = useStable((id: string, by: number) => {
+  useAnnounceMessage(place);
+  const step = useStableCallback((id: string, by: number) => {
     const from = order.indexOf(id);
     const to = from + by;
     if (drag || to < 0 || to >= order.length) return;
@@ -70,23 +73,23 @@ export function SortableList({ ids, renderItem, gap, scrollView, onLift, onReord
     setPlace(t('position', { position: to + 1, total: order.length }));
   });
 
-  function getLook(index: number): { shift: number; hold: Hold } {
-    if (!drag) return { shift: 0, hold: 'none' };
+  function getDragProps(index: number): { shift: number; dragState: DragState } {
+    if (!drag) return { shift: 0, dragState: 'none' };
     const { from, to, offset, isDropped } = drag;
-    if (index === from) return { shift: offset, hold: isDropped ? 'dropped' : 'lifted' };
+    if (index === from) return { shift: offset, dragState: isDropped ? 'dropped' : 'lifted' };
     const isPassed = index > from ? index <= to : index >= to;
     const size = (heights.get(order[from] ?? '') ?? 0) + gap;
-    return { shift: isPassed ? Math.sign(from - index) * size : 0, hold: 'beside' };
+    return { shift: isPassed ? Math.sign(from - index) * size : 0, dragState: 'beside' };
   }
 
   return (
     <LiftArea {...hold}>
       <View style={{ gap }}>
         {order.map((id, index) => (
-          <Row key={id} {...{ id, renderItem, heights, step }} {...getLook(index)} />
+          <Row key={id} {...{ id, renderItem, heights, step }} {...getDragProps(index)} />
         ))}
       </View>
-      <UnseenText aria-live="polite">{place}</UnseenText>
+      <SpokenText aria-live="polite">{place}</SpokenText>
     </LiftArea>
   );
 }
@@ -99,24 +102,24 @@ interface DragOptions extends Pick<SortableListProps, 'gap' | 'scrollView' | 'on
 function useDrag({ order, gap, scrollView, onLift, onMoved }: DragOptions) {
   const heights = useRef(new Map<string, number>()).current;
   const [drag, setDrag] = useState<Drag>();
-  /** The newest, also between two drawings. */
+  /** The current drag. A ref, because it can change several times between two renders. */
   const latest = useRef<Drag>(undefined);
-  const way = useRef({ finger: 0, scrolled: 0, stop: () => {} }).current;
-  useEffect(() => () => way.stop(), [way]);
+  const movement = useRef({ finger: 0, scrolled: 0, stop: () => {} }).current;
+  useEffect(() => () => movement.stop(), [movement]);
 
   function show(next: Drag | undefined) {
     latest.current = next;
     setDrag(next);
   }
   function follow(moved: { finger?: number; scrolled?: number }) {
-    Object.assign(way, moved);
-    const held = latest.current;
-    if (!held || held.isDropped) return;
-    const offset = way.finger + way.scrolled;
-    show({ ...held, offset, to: findSlot(held.slots, offset) });
+    Object.assign(movement, moved);
+    const currentDrag = latest.current;
+    if (!currentDrag || currentDrag.isDropped) return;
+    const offset = movement.finger + movement.scrolled;
+    show({ ...currentDrag, offset, to: findSlot(currentDrag.slots, offset) });
   }
 
-  const finish = useStable((from: number, to: number, isCancelled: boolean) => {
+  const finish = useStableCallback((from: number, to: number, isCancelled: boolean) => {
     show(undefined);
     if (!isCancelled) onMoved(from, to);
   });
@@ -132,11 +135,11 @@ function useDrag({ order, gap, scrollView, onLift, onMoved }: DragOptions) {
       });
       if (from < 0 || latest.current) return;
       show({ from, to: from, slots: getSlots({ heights: all, gap, from }), offset: 0, isDropped: false });
-      Object.assign(way, { finger: 0, scrolled: 0 });
+      Object.assign(movement, { finger: 0, scrolled: 0 });
       if (scrollView.current) {
-        way.stop = scrollAtEdges({
+        movement.stop = scrollAtEdges({
           scrollView: scrollView.current,
-          getFingerY: () => windowY + way.finger,
+          getFingerY: () => windowY + movement.finger,
           onScroll: (scrolled) => follow({ scrolled }),
         });
       }
@@ -144,20 +147,23 @@ function useDrag({ order, gap, scrollView, onLift, onMoved }: DragOptions) {
     },
     onDrag: (finger: number) => follow({ finger }),
     onDrop(isCancelled: boolean) {
-      way.stop();
-      const held = latest.current;
-      if (!held || held.isDropped) return;
-      const to = isCancelled ? held.from : held.to;
-      show({ ...held, to, offset: held.slots[to] ?? 0, isDropped: true });
-      setTimeout(() => finish(held.from, to, isCancelled), SETTLE_MS);
+      movement.stop();
+      const currentDrag = latest.current;
+      if (!currentDrag || currentDrag.isDropped) return;
+      const to = isCancelled ? currentDrag.from : currentDrag.to;
+      show({ ...currentDrag, to, offset: currentDrag.slots[to] ?? 0, isDropped: true });
+      setTimeout(() => finish(currentDrag.from, to, isCancelled), DROP_MS);
     },
   };
 }
 
-/** A browser's element loses the focus when it is put elsewhere on the page. */
+/**
+ * Keeps the focus on its element when the order changes. In browsers, an element loses the focus when it is moved
+ * within the page. Call the returned function before the change.
+ */
 function useKeptFocus(order: readonly string[]): () => void {
   const focused = useRef<HTMLElement>(undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new order is the reason
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs after each change of the order
   useLayoutEffect(() => {
     focused.current?.focus();
     focused.current = undefined;
@@ -170,34 +176,35 @@ function useKeptFocus(order: readonly string[]): () => void {
 interface RowProps extends Pick<SortableListProps, 'renderItem'> {
   id: string;
   shift: number;
-  hold: Hold;
+  dragState: DragState;
   heights: Map<string, number>;
   step: (id: string, by: number) => void;
 }
 
-const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: RowProps) {
-  const isStill = useReduceMotion();
-  const move = useStable((by: -1 | 1) => step(id, by));
+const Row = memo(function Row({ id, renderItem, shift, dragState, heights, step }: RowProps) {
+  const isMotionReduced = useReduceMotion();
+  const move = useStableCallback((by: -1 | 1) => step(id, by));
   const onKeyDown = (event: KeyboardEvent) => {
     const by = { ArrowUp: -1, ArrowDown: 1 }[event.key];
     if (!event.altKey || !by) return;
     event.preventDefault();
     step(id, by);
   };
-  const isHeld = hold === 'lifted' || hold === 'dropped';
-  const isSettling = (hold === 'dropped' || hold === 'beside') && !isStill;
+  const isHeld = dragState === 'lifted' || dragState === 'dropped';
+  const isSettling = (dragState === 'dropped' || dragState === 'beside') && !isMotionReduced;
   return (
     <Animated.View
       {...({ onKeyDown } as object)}
       onLayout={({ nativeEvent }) => heights.set(id, nativeEvent.layout.height)}
       style={{
-        transform: [{ translateY: shift }, { scale: hold === 'lifted' ? 1.02 : 1 }],
-        // The list would cut off a first row that grows upwards.
+        transform: [{ translateY: shift }, { scale: dragState === 'lifted' ? 1.02 : 1 }],
+        // Enlarge the row downwards, because the list would cut off the top of its first row.
         transformOrigin: 'top',
         zIndex: isHeld ? 1 : 0,
         transitionProperty: 'transform',
-        // The new order and the end of all shifts are one drawing, which nobody sees.
-        transitionDuration: isSettling ? SETTLE_MS : 0,
+        // Turn the transition off at the end. The new order is then rendered without the row's offset, so nothing moves
+        // visibly.
+        transitionDuration: isSettling ? DROP_MS : 0,
       }}
     >
       <MoveRow value={move}>
@@ -207,5 +214,5 @@ const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: Ro
   );
 });
 
-/** Not drawn again while its row moves. */
+/** Memoized, so that it doesn't render while its row moves. */
 const Content = memo(({ id, renderItem }: Pick<RowProps, 'id' | 'renderItem'>) => renderItem(id));

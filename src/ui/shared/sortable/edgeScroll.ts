@@ -1,17 +1,22 @@
 import type { ScrollViewInstance } from 'react-native';
 
-/** How near to an edge (points) a finger scrolls on, and how much faster it does with each point nearer. */
+/**
+ * The page scrolls while the finger is less than `EDGE` points away from its upper or lower edge. For each point that
+ * the finger is closer, it scrolls `SPEED` points more per frame.
+ */
 const EDGE = 72;
 const SPEED = 0.2;
 
 interface Options {
   scrollView: ScrollViewInstance;
-  /** Where the finger is in the window. */
+  /** Returns the finger's position in the window. */
   getFingerY: () => number;
   onScroll: (distance: number) => void;
 }
 
-/** Scrolls while a finger that holds something is near the upper or lower edge; answers how to stop. */
+/**
+ * Scrolls a page while a finger that holds a row is near the upper or lower edge. Returns a function that stops this.
+ */
 export function scrollAtEdges({ scrollView, getFingerY, onScroll }: Options): () => void {
   const start = scrollView.scrollTop;
   const end = Math.max(scrollView.scrollHeight - scrollView.clientHeight, 0);

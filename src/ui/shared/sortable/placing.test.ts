@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
-import { findSlot, getSlots, keepCurrent, moveEntry } from './placing';
+import { findSlot, getSlots, mergeOrder, moveEntry } from './placing';
 
 test.each([
   [0, 2, 'bca'],
   [2, 0, 'cab'],
   [1, 1, 'abc'],
-])('the entry at %i goes to %i', (from, to, expected) => {
+])('an entry moves from %i to %i', (from, to, expected) => {
   expect(moveEntry(['a', 'b', 'c'], from, to).join('')).toBe(expected);
 });
 
-// A hub's card is much higher than the others.
+// Heights of three rows. The second one is much higher, like the card of a hub.
 const heights = [100, 600, 100];
 test.each([
   ['a low row passes a high one after half of its height', 0, [0, 610, 720], [299, 0], [311, 1], [700, 2]],
@@ -19,6 +19,6 @@ test.each([
   for (const [offset = 0, place] of moves) expect(findSlot(slots, offset)).toBe(place);
 });
 
-test('an order loses what has gone and gets what has come', () => {
-  expect(keepCurrent(['c', 'gone', 'a'], ['a', 'new', 'c'])).toEqual(['c', 'a', 'new']);
+test('a saved order loses removed entries and gets new ones at its end', () => {
+  expect(mergeOrder(['c', 'gone', 'a'], ['a', 'new', 'c'])).toEqual(['c', 'a', 'new']);
 });

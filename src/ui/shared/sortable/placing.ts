@@ -1,4 +1,3 @@
-/** The list with one entry moved to another place. */
 export function moveEntry<Entry>(list: readonly Entry[], from: number, to: number): Entry[] {
   const moved = [...list];
   moved.splice(to, 0, ...moved.splice(from, 1));
@@ -6,14 +5,17 @@ export function moveEntry<Entry>(list: readonly Entry[], from: number, to: numbe
 }
 
 interface Lifted {
-  /** Of all rows in their order. */
+  /** Heights of all rows, in their order. */
   heights: readonly number[];
   gap: number;
-  /** The place of the lifted row. */
+  /** Index of the lifted row. */
   from: number;
 }
 
-/** Where the lifted row would begin, above or below its own place, for each place that it can take. */
+/**
+ * Returns one distance for each place in the list: how far the lifted row must move from its original place to get
+ * there.
+ */
 export function getSlots({ heights, gap, from }: Lifted): number[] {
   let top = 0;
   const tops = [top];
@@ -25,14 +27,17 @@ export function getSlots({ heights, gap, from }: Lifted): number[] {
   return tops.map((slot) => slot - (tops[from] ?? 0));
 }
 
-/** The place that begins nearest to the lifted row, which may be much higher than the others. */
+/**
+ * Returns the index of the place that is nearest to the lifted row. Compares the upper edges, because the row may be
+ * much higher than the others.
+ */
 export function findSlot(slots: readonly number[], offset: number): number {
   const distances = slots.map((slot) => Math.abs(slot - offset));
   return distances.indexOf(Math.min(...distances));
 }
 
-/** An order that somebody made, with what has come and gone since. */
-export function keepCurrent(order: readonly string[], current: readonly string[]): string[] {
+/** Returns the user's order without removed entries, and with new ones at the end. */
+export function mergeOrder(order: readonly string[], current: readonly string[]): string[] {
   const known = order.filter((id) => current.includes(id));
   return [...known, ...current.filter((id) => !known.includes(id))];
 }

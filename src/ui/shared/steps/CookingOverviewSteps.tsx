@@ -9,7 +9,7 @@ interface CookingOverviewStepsProps {
   steps: readonly CookingStep[];
 }
 
-/** The steps of a cook, one below the other along a line. */
+/** The steps of a cook on a vertical timeline. */
 export const CookingOverviewSteps = memo(function CookingOverviewSteps({ steps }: CookingOverviewStepsProps) {
   const { t } = useTranslation('components', { keyPrefix: 'cookingOverviewSteps' });
   const styles = useStyles();
@@ -21,7 +21,7 @@ export const CookingOverviewSteps = memo(function CookingOverviewSteps({ steps }
         </Typography>
       </View>
       {steps.map((step, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: a step is identified by its position
         <CookingStepItem key={index} step={step} isLastItem={index === steps.length - 1} />
       ))}
     </View>

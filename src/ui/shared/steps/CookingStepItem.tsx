@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { Animated, View } from 'react-native';
 import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
-import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
+import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useFold } from './useFold';
+import { useCollapsible } from './useCollapsible';
 
 export interface CookingStep {
   title: string;
@@ -19,13 +19,13 @@ interface CookingStepItemProps {
   isLastItem: boolean;
 }
 
-/** One step of a cook. Its details fold away. */
+/** One step of a cook. Its details can be collapsed. */
 export const CookingStepItem = memo(function CookingStepItem({
   step: { title, value, subItems = [] },
   isLastItem,
 }: CookingStepItemProps) {
-  const lines = useLines();
-  const { isExpanded, toggle, foldStyle, measure } = useFold();
+  const lines = useLineLimit();
+  const { isExpanded, toggle, foldStyle, measure } = useCollapsible();
   const hasSubItems = subItems.length > 0;
   const styles = useStyles({ isWrapping: lines(1) > 1 });
   return (
@@ -39,7 +39,7 @@ export const CookingStepItem = memo(function CookingStepItem({
           activeOpacity={1}
           aria-expanded={hasSubItems ? isExpanded : undefined}
           onPress={hasSubItems ? toggle : undefined}
-          // The chevron stays beside the title.
+          // Keep a header with details on one line, so that the chevron stays beside the title.
           style={[styles.header, !hasSubItems && styles.wrapping]}
         >
           <Typography variant="title3" color="textPrimary" numberOfLines={lines(2)} style={styles.title}>
@@ -53,10 +53,10 @@ export const CookingStepItem = memo(function CookingStepItem({
           ) : null}
         </PressableOpacity>
         {hasSubItems && (
-          <Animated.View {...outOfSight(!isExpanded)} style={[styles.fold, foldStyle]}>
+          <Animated.View {...getHiddenProps(!isExpanded)} style={[styles.fold, foldStyle]}>
             <View onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)} style={styles.subItems}>
               {subItems.map((item, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a detail is known by its place
+                // biome-ignore lint/suspicious/noArrayIndexKey: a detail is identified by its position
                 <View key={index} style={[styles.header, styles.wrapping]}>
                   <Typography color="textSecondary" style={styles.title}>
                     {item.title}
@@ -99,7 +99,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isWrapping }: { isWrapping:
     paddingVertical: spacing.s,
     paddingHorizontal: spacing.sm,
   },
-  /** Beside a large text there is no room for its value. */
+  /** With large texts, put the value below the title, because it doesn't fit beside it. */
   wrapping: { flexWrap: isWrapping ? 'wrap' : 'nowrap' },
   title: { flexShrink: 1 },
   value: { flexShrink: 0 },

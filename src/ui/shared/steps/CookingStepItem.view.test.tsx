@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { CookingStepItem } from './CookingStepItem';
 
-test('the details of a step fold away, and a press on the way brings them back', async () => {
+test('the details of a step can be collapsed, and a press during the animation opens them again', async () => {
   const subItems = [{ title: 'Temperature', value: '350°F' }];
   renderView(<CookingStepItem step={{ title: 'Bake', subItems }} isLastItem={true} />);
   const header = page.getByRole('button', { name: 'Bake' });
@@ -23,7 +23,7 @@ test('the details of a step fold away, and a press on the way brings them back',
   await expect.poll(getHeight).toBe(64);
 });
 
-test('a step without details shows its value and takes no press', async () => {
+test('a step without details shows its value and can’t be pressed', async () => {
   renderView(
     <CookingStepItem step={{ title: 'Preheat', value: '10 min', subItems: [] }} isLastItem={false} />,
   );

@@ -1,6 +1,6 @@
 import { Fragment, memo } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon } from '@/ui/design/controls/Icon';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -9,20 +9,20 @@ import { stepTextColorMap, useStepStyles, useStyles } from './stepperStyles';
 
 export interface StepperProps {
   totalSteps: number;
-  /** From 1. */
+  /** Number of the current step. The first step is 1. */
   currentStep: number;
   currentStepState: CurrentStepState;
 }
 
-/** Shows where a flow of several steps stands. */
+/** Shows the progress of a process with several steps, such as a set-up. */
 export const Stepper = memo(function Stepper({ totalSteps, currentStep, currentStepState }: StepperProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   return (
     <View
       accessible={true}
       role="progressbar"
-      aria-label={speak('step')}
+      aria-label={getAccessibleName('step')}
       aria-valuemin={0}
       aria-valuemax={totalSteps}
       aria-valuenow={currentStep}

@@ -4,21 +4,24 @@ export type CurrentStepState = 'current' | 'error' | 'completed';
 export type StepState = CurrentStepState | 'upcoming';
 
 interface Place {
-  /** From 0. */
+  /** Index of the step to show. The first step is 0. */
   index: number;
-  /** From 1. */
+  /** Number of the current step. The first step is 1. */
   currentStep: number;
   currentStepState: CurrentStepState;
 }
 
 export interface StepperStepProps {
-  /** From 1. */
+  /** Number of the step. The first step is 1. */
   stepNumber: number;
   stepState: StepState;
   iconName?: IconName;
 }
 
-/** What the circle of a step shows. A completed flow shows all of its steps alike. */
+/**
+ * Returns the number, the state and the icon for the circle of a step. When the whole process is complete, all steps
+ * look the same.
+ */
 export function getStepperStepProps({ index, currentStep, currentStepState }: Place): StepperStepProps {
   const stepNumber = index + 1;
   if (currentStepState === 'completed') return { stepNumber, stepState: 'current', iconName: 'checkMark' };

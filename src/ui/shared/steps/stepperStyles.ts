@@ -10,7 +10,10 @@ export const stepBackgroundColorMap = {
   error: 'surfaceDestructionOpacity40',
 } as const satisfies Record<StepState, ColorName>;
 
-/** The accent colour is so bright in both themes that only the dark one's text can be read on it. */
+/**
+ * Text colour for each state of a step. The circle of the current step has the accent colour, which is bright in both
+ * themes. Only a text colour of the dark theme is readable on it.
+ */
 export const stepTextColorMap = {
   current: { color: 'textTertiary', themeOverride: ThemeTypes.DARK },
   completed: { color: 'textPrimary' },
@@ -20,7 +23,7 @@ export const stepTextColorMap = {
 
 interface Look {
   stepState: StepState;
-  /** The circles grow with their numbers. */
+  /** Factor by which the user has enlarged the texts. The circles grow with their numbers. */
   growth: number;
 }
 

@@ -11,27 +11,26 @@ import {
 } from './tagParts';
 
 export interface DeprecatedTagProps {
-  /** The text. */
   children?: string;
   variant?: TagLook['variant'];
   color?: ColorName | '';
   capitalize?: boolean;
-  /** Stands after the text. */
+  /** Icon after the text. */
   icon?: AnyIconName;
-  /** Makes a filled tag point to the right. */
+  /** Adds a point to the right end of a filled tag. */
   pointer?: boolean;
   onPress?: () => void;
   disabled?: boolean;
-  /** Of a tag that is one of several to choose from. */
+  /** Whether the tag is selected. Needed only for tags that are options of a choice. */
   isChosen?: boolean;
-  /** Choosing it takes the choice from the others. */
-  isOnlyOne?: boolean;
-  /** For a press that does more than the text says. It begins with the text. */
+  /** Whether only one tag of the choice can be selected. */
+  isSingleChoice?: boolean;
+  /** Accessibility name. Needed if a press does more than the tag's text says. Must start with that text. */
   accessibilityLabel?: string;
   testID?: string;
 }
 
-/** The older chip. New views take `Tag`. */
+/** Older chip. Use `Tag` in new views. */
 export const DeprecatedTag = memo(function DeprecatedTag({
   children,
   variant = 'contained',
@@ -42,7 +41,7 @@ export const DeprecatedTag = memo(function DeprecatedTag({
   onPress,
   disabled = false,
   isChosen,
-  isOnlyOne = false,
+  isSingleChoice = false,
   accessibilityLabel,
   testID,
 }: DeprecatedTagProps) {
@@ -50,7 +49,10 @@ export const DeprecatedTag = memo(function DeprecatedTag({
   return (
     <StyledTag
       {...look}
-      {...(isChosen !== undefined && { role: isOnlyOne ? 'radio' : 'checkbox', 'aria-checked': isChosen })}
+      {...(isChosen !== undefined && {
+        role: isSingleChoice ? 'radio' : 'checkbox',
+        'aria-checked': isChosen,
+      })}
       pointer={pointer}
       disabled={disabled}
       onPress={onPress}

@@ -10,7 +10,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
-/** The least height of a tag, and the height of rows that hold tags. */
+/** Minimum height of a tag, and height of rows that contain tags. */
 export const TAG_HEIGHT = 24;
 
 export interface TagLook {
@@ -18,7 +18,7 @@ export interface TagLook {
   color: ColorName;
 }
 
-/** Fills on which the dark text of the other tags is hard to read. */
+/** Text colours for certain background colours. On these, the usual dark text is hard to read. */
 const contentColors: Partial<Record<ColorName, ColorName>> = {
   danger: 'text',
   warning: 'text',
@@ -26,7 +26,7 @@ const contentColors: Partial<Record<ColorName, ColorName>> = {
   bgContent: 'lowEmphasis',
 };
 
-/** The colour of the text and the icon. */
+/** Returns the colour of the text and the icon. */
 const getContentColor = ({ variant, color }: TagLook): ColorName =>
   variant === 'outlined' ? color : (contentColors[color] ?? 'bgMain');
 
@@ -82,7 +82,7 @@ export const StyledIcon = ({ variant, color, ...rest }: Omit<DeprecatedIconProps
   <DeprecatedIcon {...rest} color={getContentColor({ variant, color })} />
 );
 
-/** The tail of a filled tag that points to the right. */
+/** Right end of a filled tag that points to the right. */
 export const StyledPointer = ({ color }: TagLook) => (
   <StyledImage
     source={imageAssets.tagsPointerTail}

@@ -13,35 +13,38 @@ import { useIsCovered } from '@/ui/design/controls/drawer/Coverable';
 import { Bubble } from '@/ui/design/legacy/tooltip/Bubble';
 import { UnmanagedTooltip, type UnmanagedTooltipProps } from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { watchSight } from '../watchSight';
-import { openPlace } from './places';
+import { watchVisibility } from '../watchVisibility';
 import { DEFAULT_TIP_CLOSE_TIMEOUT, getTooltip, type TooltipDetails } from './tooltips';
 import { useShowTooltip } from './useShowTooltip';
+import { markTargetVisible } from './visibleTargets';
 
 const NOTHING: Partial<TooltipDetails> = {};
 
 interface ManagedTooltipProps extends Omit<UnmanagedTooltipProps, 'isVisible'> {
-  /** The hints that point at the children. Each is shown once in the life of an installation, one at a time. */
+  /**
+   * Ids of the hints that point at the children. Each hint is shown once per installation. Only one is visible at a
+   * time.
+   */
   id: TooltipId | readonly TooltipId[];
-  /** The hint is due as soon as somebody sees the children. */
-  isDue?: boolean;
+  /** Shows the hint as soon as the children are visible. */
+  isShownAtOnce?: boolean;
 }
 
 export type TooltipProps = ManagedTooltipProps | (UnmanagedTooltipProps & { id?: undefined });
 
-/** A view with a speech bubble beside it. Without an id its owner shows and hides the bubble. */
+/** Shows a speech bubble that points at its children. Without an `id`, the parent shows and hides the bubble. */
 export function Tooltip({ id, ...rest }: TooltipProps) {
   return id ? <ManagedTooltip id={id} {...rest} /> : <UnmanagedTooltip {...rest} />;
 }
 
-/** What has the bubble now: a hint may have several places at once. */
-let bearer: unknown;
+/** The view at which the visible hint points. A page may have several views for the same hint. */
+let activeTarget: unknown;
 
 const getCurrentId = () => currentTooltipIdSelector(getStore().getState());
 
 const ManagedTooltip = memo(function ManagedTooltip({
   id,
-  isDue = false,
+  isShownAtOnce = false,
   disabled = false,
   children,
   ...rest
@@ -54,23 +57,26 @@ const ManagedTooltip = memo(function ManagedTooltip({
   const isOpen = useIsFocused() && !isCovered && !disabled;
   const ids = typeof id === 'string' ? [id] : id;
   const currentId = useAppSelector((state) => ids.find((own) => own === currentTooltipIdSelector(state)));
-  const hasNews = useAppSelector((state) => ids.some((own) => !shownTooltipIdsSelector(state).includes(own)));
-  // A hint is worded by its screen. Most views have none at the moment, and needn't be drawn for another screen.
+  const hasUnseenHint = useAppSelector((state) =>
+    ids.some((own) => !shownTooltipIdsSelector(state).includes(own)),
+  );
+  // The text of a hint depends on the screen. Ignore the screen while there is no hint, so that the view doesn't render
+  // again for each new screen.
   const screenLocation = useAppSelector((state) => (currentId ? screenLocationSelector(state) : ''));
   const [visibleId, setVisibleId] = useState<TooltipId>();
   const target = useRef<ViewInstance>(null);
 
   const arrive = useEffectEvent(() => {
-    const leave = openPlace(ids);
+    const leave = markTargetVisible(ids);
     const screen = screenLocationSelector(getStore().getState());
     for (const own of ids) if (getTooltip(own, screen).triggerOnFocus) triggerTooltip(own);
-    if (isDue) for (const own of ids) show(own);
+    if (isShownAtOnce) for (const own of ids) show(own);
     return leave;
   });
   useEffect(() => {
-    if (!isOpen || !hasNews || !target.current) return;
+    if (!isOpen || !hasUnseenHint || !target.current) return;
     let leave: (() => void) | undefined;
-    const stopWatching = watchSight(
+    const stopWatching = watchVisibility(
       target.current,
       (isInSight) => {
         leave?.();
@@ -82,9 +88,11 @@ const ManagedTooltip = memo(function ManagedTooltip({
       stopWatching();
       leave?.();
     };
-  }, [isOpen, hasNews]);
+  }, [isOpen, hasUnseenHint]);
 
-  /** A person who goes to another screen has seen it. After a dialog it comes back. */
+  /**
+   * Ends a hint when the user goes to another screen. If a dialog has covered the hint, it returns after the dialog.
+   */
   const finish = useEffectEvent((seenId: TooltipId) => {
     if (!isCovered && getCurrentId() === seenId) clearId();
   });
@@ -93,26 +101,26 @@ const ManagedTooltip = memo(function ManagedTooltip({
     if (!isOpen || !currentId) return;
     let isSeen = false;
     const timer = setTimeout(() => {
-      if (bearer) return;
+      if (activeTarget) return;
       isSeen = true;
-      bearer = target;
+      activeTarget = target;
       setVisibleId(currentId);
     }, delay * 1000);
     return () => {
       clearTimeout(timer);
-      // One that is still to come waits until somebody comes back.
+      // A hint that hasn't appeared yet stays due until the user returns.
       if (!isSeen) return;
-      bearer = undefined;
+      activeTarget = undefined;
       setVisibleId(undefined);
       finish(currentId);
     };
   }, [isOpen, currentId, delay]);
 
-  const goAway = useEffectEvent(() => {
+  const clearOwnHint = useEffectEvent(() => {
     if (ids.some((own) => own === getCurrentId())) clearId();
   });
-  // A hint that nothing is left of would keep all others away.
-  useEffect(() => () => goAway(), []);
+  // End the hint of a removed view. Otherwise it would block all other hints.
+  useEffect(() => () => clearOwnHint(), []);
 
   const isVisible = visibleId !== undefined && visibleId === currentId;
   const text = body && t(body);
@@ -122,14 +130,14 @@ const ManagedTooltip = memo(function ManagedTooltip({
     feature_code: 'tool_tip',
     extra_attributes: { text, ...attributes },
   });
-  /** A person who presses what the hint points at has understood it. */
-  const letPass = () => {
+  /** Closes the hint when the user presses its target, and lets the press through. */
+  const closeOnTargetPress = () => {
     if (isVisible) clearId();
     return false;
   };
   return (
     <>
-      <View ref={target} collapsable={false} onStartShouldSetResponderCapture={letPass}>
+      <View ref={target} collapsable={false} onStartShouldSetResponderCapture={closeOnTargetPress}>
         {children}
       </View>
       {isVisible && !disabled && (

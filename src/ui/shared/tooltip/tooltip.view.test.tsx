@@ -21,7 +21,10 @@ beforeEach(() => page.viewport(360, 640));
 
 const Stack = createNativeStackNavigator();
 
-/** A graph's button with its hint, so far down a page, and one that takes it away. */
+/**
+ * A page with a button at which a hint points, `top` points from the top of the page. Another button removes the first
+ * one.
+ */
 function Graph({ top, hasDrawer }: { top: number; hasDrawer: boolean }) {
   const [isShown, setShown] = useState(true);
   const [isOpen, setOpen] = useState(hasDrawer);
@@ -33,7 +36,7 @@ function Graph({ top, hasDrawer }: { top: number; hasDrawer: boolean }) {
       <DeprecatedButton onPress={() => setShown(false)}>Hide</DeprecatedButton>
       <View style={{ height: top }} />
       {isShown && (
-        <Tooltip id="liveGraph" isDue={true}>
+        <Tooltip id="liveGraph" isShownAtOnce={true}>
           <DeprecatedButton onPress={vi.fn()}>Graph</DeprecatedButton>
         </Tooltip>
       )}
@@ -60,17 +63,17 @@ const button = (name: string) => page.getByRole('button', { name });
 const getTop = (target: Locator) => target.element().getBoundingClientRect().top;
 const hint = page.getByText('To see the live cooking graph toggle the view below.');
 
-test('a hint waits until what it points at is in sight', async () => {
+test('a hint waits until its target is visible', async () => {
   const { current } = open(900);
   await expect.element(button('Hide')).toBeVisible();
-  // Where it is in sight at once, a hint is there after two frames.
+  // Wait longer than a hint needs to appear, which is two frames.
   for (let frame = 0; frame < 10; frame++) await nextFrame();
   expect(current()).toBeNull();
   button('Graph').element().scrollIntoView({ block: 'end' });
   await expect.element(hint).toBeVisible();
 });
 
-test('a hint waits until no drawer of the page lies over what it points at', async () => {
+test('a hint waits until no drawer covers its target', async () => {
   open(200, true);
   await expect.element(button('Done')).toBeVisible();
   for (let frame = 0; frame < 10; frame++) await nextFrame();
@@ -79,7 +82,7 @@ test('a hint waits until no drawer of the page lies over what it points at', asy
   await expect.element(hint).toBeVisible();
 });
 
-test('a hint makes way for a dialog, and comes back after it', async () => {
+test('a hint is hidden while a dialog is open, and returns after it', async () => {
   onTestFinished(closeDialogs);
   open();
   await expect.element(hint).toBeVisible();
@@ -91,15 +94,15 @@ test('a hint makes way for a dialog, and comes back after it', async () => {
 });
 
 test.each([
-  ['pressing anywhere on it', () => hint.click()],
-  ['pressing what it points at', () => button('Graph').click()],
-  ['what it points at going away', () => button('Hide').click()],
-])('%s puts a hint away, and makes room for the next', async (_way, putAway) => {
+  ['a press anywhere on it', () => hint.click()],
+  ['a press on the element that it points at', () => button('Graph').click()],
+  ['the disappearance of the element that it points at', () => button('Hide').click()],
+])('%s closes a hint, and the next one can appear', async (_way, closeHint) => {
   const { current, dispatch, getState } = open();
   await expect.element(hint).toBeVisible();
   dispatch(actions.setId('smartBar'));
   expect(current()).toBe('liveGraph');
-  await putAway();
+  await closeHint();
   await expect.element(hint).not.toBeInTheDocument();
   dispatch(actions.setId('smartBar'));
   expect(current()).toBe('smartBar');
@@ -116,27 +119,27 @@ const pressEscape = () => window.dispatchEvent(new KeyboardEvent('keydown', { ke
 test.each([
   ['touches something else', () => touch(button('Hide'))],
   ['presses Escape', pressEscape],
-])('a hint makes way for whoever %s, once it could be read', async (_way, goOn) => {
+])('if the user %s, a hint closes, but not before the user could read it', async (_way, closeHint) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const { current } = open();
   const gotIt = button('GOT IT');
   const isInPlace = () => getTop(gotIt) < getTop(button('Graph')) && getTop(gotIt) > getTop(button('Hide'));
   await expect.poll(isInPlace).toBe(true);
-  goOn();
+  closeHint();
   vi.setSystemTime(Date.now() + 2000);
   touch(gotIt);
   expect(current()).toBe('liveGraph');
-  goOn();
+  closeHint();
   expect(current()).toBeNull();
 });
 
-test('a hint opens to the side that has room for it', async () => {
+test('a hint opens on the side that has room for it', async () => {
   open(0);
   await expect.poll(() => getTop(button('GOT IT')) > getTop(button('Graph'))).toBe(true);
 });
 
-test('the time of a hint that was put away does not end the next one', async () => {
+test('the timeout of a closed hint doesn’t close the next one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { current, dispatch } = open();

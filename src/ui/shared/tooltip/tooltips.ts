@@ -4,18 +4,18 @@ import type { TooltipId } from '@/state/tooltip/actions';
 export const DEFAULT_TIP_CLOSE_TIMEOUT = 30_000;
 
 export interface TooltipDetails {
-  /** A key of the tooltips' texts. */
+  /** Translation key of the text. */
   body: string;
-  /** After this time (ms) the hint closes by itself. */
+  /** Time in ms after which the hint closes by itself. */
   timeout?: number;
-  /** In seconds, from when the hint could be seen. */
+  /** Delay in seconds before a due hint appears. */
   delay?: number;
-  /** Its worker considers it each time the screen comes into view. */
+  /** Whether a saga decides if the hint is shown, each time the view at which the hint points becomes visible. */
   triggerOnFocus?: boolean;
 }
 
 interface Tooltip extends TooltipDetails {
-  /** Taken instead on these screens. */
+  /** Other texts and times for certain screens, keyed by the name of the screen. */
   screen?: Readonly<Record<string, TooltipDetails>>;
 }
 

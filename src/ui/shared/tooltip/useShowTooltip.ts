@@ -4,7 +4,7 @@ import { getStore } from '@/state/access/store';
 import type { TooltipId } from '@/state/tooltip/actions';
 import { shownTooltipIdsSelector } from '@/state/tooltip/selectors';
 
-/** Shows a hint now, unless it was shown before or another one is showing. */
+/** Returns a function that shows a hint, unless it was shown before or another one is visible. */
 export function useShowTooltip(): (id: TooltipId) => void {
   const { setId } = useSliceActions('Tooltip');
   return useCallback(

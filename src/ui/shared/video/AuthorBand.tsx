@@ -5,7 +5,7 @@ import { darkThemeColors } from '@/ui/design/tokens/colors';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
 
-/** The author over the top of a film, on a shade that keeps the name readable. */
+/** Name and picture of the author, on top of a video. A shadow keeps the name readable. */
 export const AuthorBand = memo(function AuthorBand({ profile }: { profile: AvatarProfile }) {
   return (
     <View style={useStyles().band}>

@@ -6,33 +6,35 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getCardScreen } from '@/ui/design/tokens/cardScreen';
-import { useStable } from '@/ui/shared/useStable';
-import { watchSight } from '@/ui/shared/watchSight';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { watchVisibility } from '@/ui/shared/watchVisibility';
 import type { VideoAddress } from './getCachedVideoSource';
-import { LegacyVideo } from './lateVideos';
+import { LegacyVideo } from './lazyVideos';
 import type { VideoLoad } from './onVideoLoad';
 import { getDurationPlayed } from './useVideoAnalytics';
 
 export interface CoverVideoProps {
   coverVideo: VideoAddress;
   coverImage?: ImageSource;
-  /** The address of a picture that is shown before the video; it counts before `coverImage`. */
+  /** Web address of a picture that is shown before the video. Takes precedence over `coverImage`. */
   poster?: string;
   paused?: boolean;
   muted: boolean;
-  /** It may not load yet, so that others come first. */
+  /** Whether the video must wait, so that others load first. */
   isWaiting?: boolean;
   variant?: 'default' | 'teaser';
-  /** The list around it moves. What plays then plays on. */
+  /**
+   * Whether the surrounding list is scrolling. A video that is already playing continues then, but no other one starts.
+   */
   scrolling?: boolean;
-  /** Called each time all of the video has come into sight. */
+  /** Called each time the whole video has become visible. */
   onVisible?: () => void;
   onLoad?: (load: VideoLoad) => void;
-  /** Called at the end of each play, with seconds. */
+  /** Called after each playback, with times in seconds. */
   afterPlay?: (play: { duration: number; durationPlayed: number }) => void;
 }
 
-/** Width to height. */
+/** Width of the video divided by its height. */
 const ratios = { default: 1.802, teaser: 1.123 };
 
 export function useCoverSize(variant: CoverVideoProps['variant'] = 'default') {
@@ -40,7 +42,7 @@ export function useCoverSize(variant: CoverVideoProps['variant'] = 'default') {
   return { width, height: width / ratios[variant] };
 }
 
-/** A silent film at the top of a card, which plays while all of it is in sight. */
+/** A video at the top of a card that plays while all of it is visible. */
 export const CoverVideo = memo(function CoverVideo({
   coverVideo,
   coverImage,
@@ -55,37 +57,37 @@ export const CoverVideo = memo(function CoverVideo({
   const view = useRef<ViewInstance>(null);
   const [isInSight, setInSight] = useState(false);
   const isVisible = useIsFocused() && isInSight;
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const [isPaused, setPaused] = useState(isPausedAtFirst);
   if (!scrolling && isPaused === isVisible) setPaused(!isVisible);
 
-  useEffect(() => (view.current ? watchSight(view.current, setInSight, true) : undefined), []);
-  const tellVisible = useStable(() => onVisible?.());
+  useEffect(() => (view.current ? watchVisibility(view.current, setInSight, true) : undefined), []);
+  const reportVisible = useStableCallback(() => onVisible?.());
   useEffect(() => {
-    if (isVisible) tellVisible();
-  }, [isVisible, tellVisible]);
+    if (isVisible) reportVisible();
+  }, [isVisible, reportVisible]);
 
   const duration = useRef(0);
-  const tellPlay = useStable((startTime: number) =>
+  const reportPlay = useStableCallback((startTime: number) =>
     afterPlay?.({ duration: duration.current, durationPlayed: getDurationPlayed(startTime) }),
   );
-  const isPlaying = !isPaused && !isStill && isVisible;
+  const isPlaying = !isPaused && !isMotionReduced && isVisible;
   useEffect(() => {
     if (!isPlaying) return;
     const startTime = Date.now();
-    return () => tellPlay(startTime);
-  }, [isPlaying, tellPlay]);
+    return () => reportPlay(startTime);
+  }, [isPlaying, reportPlay]);
 
   const size = useCoverSize(variant);
-  const still = poster ? { uri: poster } : coverImage;
+  const previewImage = poster ? { uri: poster } : coverImage;
   return (
     <View ref={view} collapsable={false} style={size}>
-      <Suspense fallback={still && <StyledImage source={still} {...size} />}>
+      <Suspense fallback={previewImage && <StyledImage source={previewImage} {...size} />}>
         <LegacyVideo
           {...size}
           source={coverVideo}
-          coverImage={still}
-          paused={isPaused || isStill}
+          coverImage={previewImage}
+          paused={isPaused || isMotionReduced}
           muted={muted}
           hasMediaControls={false}
           onLoad={(load) => {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -17,18 +17,18 @@ interface FeaturedVideoCardProps extends Partial<CoverVideoProps>, TeaserVideoIc
   title?: string;
   subtitle?: string;
   onPress?: () => void;
-  /** Offers what else can be done. Not on a teaser. */
+  /** Called by the button for more actions. Not available on a teaser. */
   onMorePress?: () => void;
-  /** Under the title, but not on a teaser. */
+  /** Content below the title. Not available on a teaser. */
   footer?: ReactNode;
-  /** Darkens the cover. */
+  /** Darkens the video or the picture. */
   overlay?: boolean;
-  /** The author, over the top of the cover. */
+  /** The author, shown on top of the video or the picture. */
   profile?: AvatarProfile;
   CoverVideoComponent?: ComponentType<CoverVideoProps>;
 }
 
-/** A card as wide as the screen, with a film or a picture above its texts. */
+/** A card as wide as the screen, with a video or a picture above its texts. */
 export const FeaturedVideoCard = memo(function FeaturedVideoCard({
   coverVideo,
   coverImage,
@@ -49,7 +49,7 @@ export const FeaturedVideoCard = memo(function FeaturedVideoCard({
   ...video
 }: FeaturedVideoCardProps) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const size = useCoverSize();
   const own = useBoolean(true);
   const isMuted = muted ?? own.value;

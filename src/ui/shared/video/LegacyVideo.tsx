@@ -9,14 +9,17 @@ export interface LegacyVideoProps extends Omit<VideoProps, 'player'> {
   paused?: boolean;
   muted?: boolean;
   repeat?: boolean;
-  /** Ends the repeating once the plays take longer than this together. */
+  /** Total playing time in seconds. After that, the video no longer repeats. */
   autoPlayTimeLimitSeconds?: number;
-  /** The address of a cover picture; it counts before `coverImage`. */
+  /** Web address of a picture that is shown before the video. Takes precedence over `coverImage`. */
   poster?: string;
   onLoad?: (load: VideoLoad) => void;
 }
 
-/** A video that is steered by its properties. It brings the video library: load it when it is first shown. */
+/**
+ * A video that its parent controls with properties. This module contains the video library, so load it only when a
+ * video is shown.
+ */
 export default memo(function LegacyVideo({
   source,
   paused = true,

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { shortenNumber } from '@/base/shortNumber';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { impactLight } from '@/platform/haptics';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -11,25 +11,28 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { getHitSlop } from '@/ui/design/tokens/touch';
-import { Springy } from '@/ui/shared/Springy';
+import { PressAnimation } from '@/ui/shared/PressAnimation';
 
 export interface TeaserVideoIconsProps {
   liked?: boolean;
   onLikeUnlikeRecipe?: () => void;
-  /** How many people like it. */
+  /** Number of likes. */
   likedAmount?: number;
   onSharePress?: () => void;
   muted?: boolean;
   onMutePress?: () => void;
-  /** Where a page has several, a screen reader needs to know what is acted on. */
+  /**
+   * Name of the thing that the buttons act on, for screen readers. Needed if a page has several groups of these
+   * buttons.
+   */
   subject?: string;
 }
 
 const SIZE = 20;
-/** They lie over pictures, in the dark theme's colours whatever the app's theme is. */
-const look = { size: SIZE, color: 'text', themeOverride: ThemeTypes.DARK } as const;
+/** The icons are on top of pictures, so they always have the colours of the dark theme. */
+const iconProps = { size: SIZE, color: 'text', themeOverride: ThemeTypes.DARK } as const;
 
-/** What can be done with the video beside them: like it, share it, hear it. */
+/** Buttons on a video to like it, share it and switch its sound on or off. */
 export const TeaserVideoIcons = memo(function TeaserVideoIcons({
   liked = false,
   onLikeUnlikeRecipe,
@@ -39,7 +42,7 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
   onMutePress,
   subject,
 }: TeaserVideoIconsProps) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const [likes, setLikes] = useState(0);
   const nameOf = (action: string) => [action, subject].filter(Boolean).join(': ');
 
@@ -61,11 +64,11 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
           onPress={pressHeart}
           hitSlop={getHitSlop(SIZE)}
         >
-          <Springy film="bounceIn" runs={likes}>
-            <DeprecatedIcon {...look} name={liked ? 'likesOn' : 'likesOff'} />
-          </Springy>
+          <PressAnimation animation="bounceIn" playCount={likes}>
+            <DeprecatedIcon {...iconProps} name={liked ? 'likesOn' : 'likesOff'} />
+          </PressAnimation>
         </PressableOpacity>
-        <Springy film="tada" runs={likes}>
+        <PressAnimation animation="tada" playCount={likes}>
           <Typography
             aria-hidden={true}
             variant="caption"
@@ -75,11 +78,11 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
           >
             {shortenNumber(likedAmount)}
           </Typography>
-        </Springy>
+        </PressAnimation>
       </Bubble>
       <Bubble>
         <DeprecatedIconButton
-          {...look}
+          {...iconProps}
           iconName="share"
           accessibilityLabel={nameOf('Share')}
           onPress={onSharePress}
@@ -87,9 +90,9 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
       </Bubble>
       <Bubble>
         <DeprecatedIconButton
-          {...look}
+          {...iconProps}
           iconName={muted ? 'soundOff' : 'soundOn'}
-          accessibilityLabel={nameOf(muted ? speak('unmute') : speak('mute'))}
+          accessibilityLabel={nameOf(muted ? getAccessibleName('unmute') : getAccessibleName('mute'))}
           onPress={onMutePress}
         />
       </Bubble>

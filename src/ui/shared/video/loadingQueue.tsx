@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useEffect, useState, useSyncExternalStore } from 'react';
 
-/** 1 is the most urgent; without a priority a video doesn't load at all. */
+/** Loading order of a video. 1 is the most urgent. A video whose priority is undefined doesn't load at all. */
 type Priority = number | undefined;
 
 interface Video {
@@ -8,8 +8,8 @@ interface Video {
   isLoaded: boolean;
 }
 
-/** A video that doesn't come holds up the others for so long. */
-const PATIENCE_MS = 8000;
+/** Time in ms for which a video that can't be loaded delays the others. */
+const LOADING_LIMIT_MS = 8000;
 
 function createLoadingQueue() {
   const videos = new Set<Video>();
@@ -18,16 +18,16 @@ function createLoadingQueue() {
   let awaited: Video | undefined;
 
   const isAhead = (one: Video, other: Video) => (one.priority ?? Infinity) < (other.priority ?? Infinity);
-  const isOnTurn = (video: Video) =>
+  const canLoad = (video: Video) =>
     video.priority !== undefined &&
     (video.isLoaded || ![...videos].some((other) => !other.isLoaded && isAhead(other, video)));
 
   function update() {
-    const next = [...videos].find((video) => !video.isLoaded && isOnTurn(video));
+    const next = [...videos].find((video) => !video.isLoaded && canLoad(video));
     if (next !== awaited) {
       awaited = next;
       clearTimeout(timer);
-      timer = next && setTimeout(() => setLoaded(next), PATIENCE_MS);
+      timer = next && setTimeout(() => setLoaded(next), LOADING_LIMIT_MS);
     }
     for (const listener of listeners) listener();
   }
@@ -37,7 +37,7 @@ function createLoadingQueue() {
     update();
   }
   return {
-    isOnTurn,
+    canLoad,
     setLoaded,
     place(video: Video, priority: Priority) {
       video.priority = priority;
@@ -58,19 +58,21 @@ function createLoadingQueue() {
 
 const Queue = createContext(createLoadingQueue());
 
-/** The videos in here load one after another. */
+/** The videos inside this component load one after another. */
 export function LoadingQueue({ children }: { children: ReactNode }) {
   const [queue] = useState(createLoadingQueue);
   return <Queue.Provider value={queue}>{children}</Queue.Provider>;
 }
 
-/** Whether a video may load now. Its player is drawn only then, and tells when it has loaded. */
+/**
+ * Returns whether a video may load now. Render its player only then, and call `reportLoaded` when the video has loaded.
+ */
 export function useLoadingTurn(priority: Priority) {
   const queue = useContext(Queue);
   const [video] = useState<Video>(() => ({ priority: undefined, isLoaded: false }));
   useEffect(() => queue.place(video, priority), [queue, video, priority]);
   useEffect(() => () => queue.remove(video), [queue, video]);
-  const isOnTurn = useSyncExternalStore(queue.subscribe, () => queue.isOnTurn(video));
-  const [tellLoaded] = useState(() => () => queue.setLoaded(video));
-  return { isOnTurn, tellLoaded };
+  const canLoad = useSyncExternalStore(queue.subscribe, () => queue.canLoad(video));
+  const [reportLoaded] = useState(() => () => queue.setLoaded(video));
+  return { canLoad, reportLoaded };
 }

@@ -1,20 +1,23 @@
 import type { VideoPlayer } from 'expo-video';
 import { PlaybackRateEnum } from './useVideoAnalytics';
 
-/** Tells how fast a video plays whenever that changes, 0 when it stands still. Answers how to stop. */
+/**
+ * Calls `listener` whenever a video starts, pauses or changes its speed. While the video is paused, the reported
+ * playback rate is 0. Returns a function that removes the listener.
+ */
 export function onPlaybackRate(
   player: VideoPlayer,
   listener: (change: { playbackRate: number }) => void,
 ): () => void {
-  // The player's rate alone doesn't tell that it stands still.
-  const tellRate = (isPlaying: boolean, rate = player.playbackRate) =>
+  // Report 0 for a paused video, because the player's own rate doesn't change when it is paused.
+  const reportRate = (isPlaying: boolean, rate = player.playbackRate) =>
     listener({ playbackRate: isPlaying ? rate : PlaybackRateEnum.PAUSED });
   const subscriptions = [
     player.addListener('playingChange', ({ isPlaying }) => {
-      // Phones tell this of a video that waits for the network, too. It is still being watched.
-      if (isPlaying || player.status !== 'loading') tellRate(isPlaying);
+      // Don't report a pause while the video is waiting for the network. Phones report `playingChange` then, too.
+      if (isPlaying || player.status !== 'loading') reportRate(isPlaying);
     }),
-    player.addListener('playbackRateChange', ({ playbackRate }) => tellRate(player.playing, playbackRate)),
+    player.addListener('playbackRateChange', ({ playbackRate }) => reportRate(player.playing, playbackRate)),
   ];
   return () => {
     for (const subscription of subscriptions) subscription.remove();

@@ -1,6 +1,6 @@
 import { useVideoPlayer, type VideoPlayer } from 'expo-video';
 import { useEffect } from 'react';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
 import { onVideoLoad, type VideoLoad } from './onVideoLoad';
 import { useResumedStream } from './useResumedStream';
@@ -13,7 +13,7 @@ interface Settings {
   onLoad: ((load: VideoLoad) => void) | undefined;
 }
 
-/** A player that follows its settings as they change. */
+/** Returns a video player that always has the given settings. */
 export function useLegacyVideoPlayer({ source, paused, muted, repeat, onLoad }: Settings): VideoPlayer {
   const player = useVideoPlayer(getCachedVideoSource(source));
   const address = source?.uri;
@@ -22,21 +22,23 @@ export function useLegacyVideoPlayer({ source, paused, muted, repeat, onLoad }: 
     player.muted = muted;
   }, [player, muted]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: browsers play a new video at once, whatever was before
+  // biome-ignore lint/correctness/useExhaustiveDependencies: browsers start a new video at once, even if the previous one was paused
   useEffect(() => {
     if (paused) player.pause();
     else player.play();
   }, [player, paused, address]);
 
-  const tellLoad = useStable((load: VideoLoad) => {
-    // On phones a new address stops the film when it has loaded. Another network brings a film in another size.
+  const handleLoad = useStableCallback((load: VideoLoad) => {
+    // Continue to play after the video's address has changed. The address changes with the network, which determines
+    // the resolution. On phones, the player pauses when the new address has loaded.
     if (!paused) player.play();
     onLoad?.(load);
   });
-  useEffect(() => onVideoLoad(player, tellLoad), [player, tellLoad]);
+  useEffect(() => onVideoLoad(player, handleLoad), [player, handleLoad]);
   useResumedStream(player, source, paused);
 
-  // The player's own loop says nothing of an end in browsers, and the plays are counted.
+  // Restart the video here instead of using the player's own loop. In browsers, the loop doesn't report the end of a
+  // playback, but playbacks are counted.
   useEffect(() => {
     if (!repeat) return;
     const subscription = player.addListener('playToEnd', () => player.replay());

@@ -1,11 +1,14 @@
 import type { VideoPlayer } from 'expo-video';
 import { useEffect, useState } from 'react';
 import { systemLog } from '@/base/log';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
-import { useStable } from '@/ui/shared/useStable';
+import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
 
-/** A player gives up when its stream breaks off, as on the way from one network to the next. It then goes on where it was. */
+/**
+ * If a stream breaks off, for example because the phone has changed its network, continues it from the same position.
+ * The player itself would give up.
+ */
 export function useResumedStream(
   player: VideoPlayer,
   source: VideoAddress | null | undefined,
@@ -18,8 +21,9 @@ export function useResumedStream(
     return () => subscription.remove();
   }, [player]);
 
-  // Its viewer may have left while it was loading.
-  const goOn = useStable((place: number) => {
+  // Continues the video at this position. Checks `paused` only now, because the user may have left while the stream was
+  // loading.
+  const resumeAt = useStableCallback((place: number) => {
     player.currentTime = place;
     if (paused) player.pause();
     else player.play();
@@ -27,9 +31,9 @@ export function useResumedStream(
   async function resume() {
     const place = player.currentTime;
     await player.replaceAsync(getCachedVideoSource(source));
-    goOn(place);
+    resumeAt(place);
   }
-  useFailure({
+  useRetryOnFailure({
     isLoading: status === 'loading',
     hasFailed: status === 'error' && !!source,
     load: () => resume().catch((error) => systemLog.error('The film did not go on:', error)),

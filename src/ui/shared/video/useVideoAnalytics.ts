@@ -6,15 +6,15 @@ import type { VideoLoad } from './onVideoLoad';
 
 export const PlaybackRateEnum = { PAUSED: 0, PLAYING: 1, 0: 'PAUSED', 1: 'PLAYING' } as const;
 
-/** In seconds. A person who leaves sooner has not seen the video. */
+/** Viewings that are shorter than this aren't reported, in seconds. */
 export const MINIMUM_VIDEO_VIEWED_DURATION_PLAYED = 3;
 
-/** In seconds, with fractions. */
+/** Returns the time since the start of a viewing, in seconds. */
 export const getDurationPlayed = (startTime: number): number => (Date.now() - startTime) / 1000;
 
 interface Viewing {
   analyticsParams: EventParameters | undefined;
-  /** Of the whole video, in seconds. */
+  /** Length of the whole video, in seconds. */
   duration: number | undefined;
   startTime: number | undefined;
 }
@@ -26,13 +26,17 @@ export function logVideoViewedEvent({ analyticsParams, duration, startTime }: Vi
   logEvent('video.viewed', { ...analyticsParams, duration, duration_played: durationPlayed });
 }
 
-/** Reports each viewing of a video, from a start of the player to the next pause. */
+/**
+ * Reports to analytics how long the user has watched a video. A viewing lasts from the start of the player to the next
+ * pause.
+ */
 export default function useVideoAnalytics(analyticsParams?: EventParameters) {
   const rate = useRef<number>(PlaybackRateEnum.PAUSED);
   const duration = useRef<number>(undefined);
   const startTime = useRef<number>(undefined);
 
-  // Owners write the record anew in each drawing; only another content means another video.
+  // Keep the same record as long as its content is the same. Parents create a new one in each render, but only other
+  // content means another video.
   const [params, setParams] = useState(analyticsParams);
   if (!isDeepEqual(params, analyticsParams)) setParams(analyticsParams);
 
@@ -48,7 +52,7 @@ export default function useVideoAnalytics(analyticsParams?: EventParameters) {
   useEffect(
     () => () => {
       log();
-      // What follows is a viewing of the next video.
+      // If the player continues with another video, the next viewing starts now.
       if (params && startTime.current) startTime.current = Date.now();
     },
     [log, params],

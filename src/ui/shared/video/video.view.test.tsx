@@ -5,7 +5,7 @@ import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
-import { makeSilence } from '@/testing/silence';
+import { createSilentSound } from '@/testing/silentSound';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
@@ -36,7 +36,7 @@ function Viewer() {
   return <Button variant="primary">{`${id} ${drawings}`}</Button>;
 }
 
-test('a viewing is reported once, for the video that was seen', async () => {
+test('a viewing is reported once, for the video that was viewed', async () => {
   renderView(<Viewer />);
   await expect.element(page.getByText('soup 0')).toBeVisible();
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -65,7 +65,7 @@ test('a viewing is reported once, for the video that was seen', async () => {
   setRate(0);
   expect(reports().slice(1)).toEqual([{ id: 'stew', duration: 60, duration_played: 4 }]);
 
-  // The owner forgets the video before its player has stopped.
+  // Remove the video before its player has stopped, as a parent may do.
   setRate(1);
   wait(5);
   await show('', '3');
@@ -75,17 +75,17 @@ test('a viewing is reported once, for the video that was seen', async () => {
   expect(viewer.getDurationAnalytics?.()).toEqual({});
 });
 
-const guide = { uri: makeSilence(20) };
+const guide = { uri: createSilentSound(20) };
 
 function Guide({ onClose }: { onClose: () => void }) {
   const [isOpen, setOpen] = useState(false);
-  const [isThere, setThere] = useState(true);
+  const [isShown, setShown] = useState(true);
   return (
     <>
       <Button variant="primary" onPress={() => setOpen(true)}>
         Watch
       </Button>
-      {isThere && (
+      {isShown && (
         <FullScreenVideo
           isOpen={isOpen}
           source={guide}
@@ -96,14 +96,14 @@ function Guide({ onClose }: { onClose: () => void }) {
           }}
         />
       )}
-      <Button variant="primary" testID="leave" onPress={() => setThere(false)}>
+      <Button variant="primary" testID="leave" onPress={() => setShown(false)}>
         Leave
       </Button>
     </>
   );
 }
 
-test('other videos pause while one fills the screen, and go on however it ends', async () => {
+test('other videos pause while one fills the screen, and continue however it is closed', async () => {
   const { store, getState } = startTestStore();
   const isInModal = () => getState().Video.inModal;
   const onClose = vi.fn();
@@ -137,7 +137,7 @@ test('other videos pause while one fills the screen, and go on however it ends',
 
 const owner: { draw?: (drawing: number) => void } = {};
 
-/** Like the feed, which names the film only while it is open. */
+/** Like the feed, which only passes the video while it is open. */
 function Tips() {
   const [isOpen, setOpen] = useState(false);
   owner.draw = useState(0)[1];
@@ -151,7 +151,7 @@ function Tips() {
   );
 }
 
-test('a film that fills the screen plays on when its owner is drawn again', async () => {
+test('a full-screen video continues when its parent renders again', async () => {
   renderView(
     <Provider store={startTestStore().store}>
       <Tips />
@@ -179,15 +179,16 @@ async function watchGuide() {
   await page.getByRole('button', { name: 'Watch' }).click();
 }
 
-test('a viewing goes on while the video waits for the network, and ends with the video', async () => {
+test('a viewing isn’t interrupted while the video waits for the network, and ends with the video', async () => {
   await watchGuide();
   await expect.poll(() => document.fullscreenElement).toBe(element());
   await expect.poll(() => element().paused).toBe(false);
   vi.useFakeTimers({ toFake: ['Date'] });
-  // So long that what the machine takes meanwhile doesn't matter.
+  // Advances the clock by so much that the duration of the test itself doesn't matter.
   const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
   wait(1000);
-  // What phones tell then. They tell nothing more when it is paused.
+  // Simulate a phone that waits for the network. It reports these events, but reports nothing when the video is then
+  // paused.
   for (const type of ['waiting', 'pause']) element().dispatchEvent(new Event(type));
   element().onpause = null;
   wait(1000);
@@ -198,15 +199,18 @@ test('a viewing goes on while the video waits for the network, and ends with the
   expect(reports()).toEqual([{ id: 'guide', duration: 20, duration_played: expect.closeTo(2000, -2) }]);
 });
 
-const renderFilm = (props: LegacyVideoProps) =>
+const renderVideo = (props: LegacyVideoProps) =>
   renderView(
     <Provider store={startTestStore().store}>
       <LegacyVideo paused={false} muted={true} {...props} />
     </Provider>,
   );
 
-/** As browsers do it when the network has changed. Returns once the film is loaded again. */
-async function breakOff() {
+/**
+ * Simulates a stream that breaks off because the network has changed, as browsers report it. Resolves when the video
+ * starts to load again.
+ */
+async function interruptVideo() {
   const onLoadStart = vi.fn();
   element().addEventListener('loadstart', onLoadStart);
   element().pause();
@@ -217,36 +221,36 @@ async function breakOff() {
   });
 }
 
-test('a film whose stream breaks off goes on where it was', async () => {
+test('a video whose stream breaks off continues where it was', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  renderFilm({ source: guide });
+  renderVideo({ source: guide });
   await waitUntil(() => element()?.currentTime > 0);
   element().currentTime = 10;
   await waitUntil(() => element().currentTime > 10);
-  await breakOff();
+  await interruptVideo();
   await waitUntil(() => !element().paused && element().currentTime > 10);
   expect(element().currentTime).toBeLessThan(15);
 });
 
-test('a film that fills the screen goes on, too, when its stream has broken off', async () => {
+test('a full-screen video continues after its stream has broken off, too', async () => {
   await watchGuide();
   await waitUntil(() => element().currentTime > 0);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  await breakOff();
+  await interruptVideo();
   await waitUntil(() => !element().paused);
   expect(document.fullscreenElement).toBe(element());
   await document.exitFullscreen();
   await waitUntil(() => element().paused);
 });
 
-test('a clip that starts again isn’t covered by its controls', async () => {
+test('when a clip restarts, its controls don’t cover it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  renderFilm({ source: guide });
+  renderVideo({ source: guide });
   const pause = () => page.getByRole('button', { name: 'Pause' }).query();
   await waitUntil(pause);
   const overlay = pause()?.parentElement?.parentElement as Element;
   const isCovered = () => getComputedStyle(overlay).opacity !== '0';
-  // The clock goes on frame by frame, as the video may start later than it is drawn.
+  // Advance the clock frame by frame, because the video may start after it is rendered.
   await waitUntil(() => {
     vi.advanceTimersByTime(100);
     return !isCovered();
@@ -268,7 +272,7 @@ test.each([
   'a clip of 0.3 s with a limit of 0.8 s, repeated: $repeat, plays $plays times',
   async ({ repeat, plays }) => {
     const onLoad = vi.fn();
-    renderFilm({ source: { uri: makeSilence(0.3) }, repeat, autoPlayTimeLimitSeconds: 0.8, onLoad });
+    renderVideo({ source: { uri: createSilentSound(0.3) }, repeat, autoPlayTimeLimitSeconds: 0.8, onLoad });
     const onEnd = vi.fn();
     await expect.poll(element).not.toBeNull();
     element().addEventListener('ended', onEnd);
@@ -280,11 +284,11 @@ test.each([
   },
 );
 
-test('a film that can’t be played is no crash', async () => {
+test('a video that can’t be played causes no crash', async () => {
   const onCrash = vi.fn();
   window.addEventListener('unhandledrejection', onCrash);
   onTestFinished(() => window.removeEventListener('unhandledrejection', onCrash));
-  renderFilm({ source: { uri: 'data:video/mp4,nothing' } });
+  renderVideo({ source: { uri: 'data:video/mp4,nothing' } });
   await expect.poll(() => element()?.error).toBeTruthy();
   await expect(element().play()).rejects.toThrow();
   await nextFrame();

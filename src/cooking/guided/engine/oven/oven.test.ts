@@ -5,8 +5,8 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
-import { openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 import { ovenTimeSelector } from './ovenFunction';
 
@@ -15,7 +15,10 @@ vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const order = (command: string, properties: CommandProperties = {}) => [{ value: { command, properties } }];
-/** At its end the oven says something. */
+/**
+ * Returns the actions and conditions of a baking step with a timer. `notification_category` is the category of the
+ * oven's alert at the end of the timer.
+ */
 const bake = (timer_id: string, duration: number, notification_category?: number) => ({
   steps_actions: order('start_cooking_timer', {
     timer_id,
@@ -29,7 +32,7 @@ const bake = (timer_id: string, duration: number, notification_category?: number
   ],
 });
 
-/** Heat, mix · put in, bake, turn and bake · take out, eat. */
+/** A recipe with three sections: heat up and mix; put in, bake, turn and bake; take out and eat. */
 const recipe = {
   recipe_id: 'cookies',
   name: 'Cookies',
@@ -73,7 +76,7 @@ const recipe = {
 const ROTATE_TRAY = 26;
 
 async function openKitchen(cooked = recipe) {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   const { dispatch, getState, pass, ovens } = home;
   const [oven] = ovens;
   if (!oven) throw new Error('There is no oven');
@@ -85,7 +88,7 @@ async function openKitchen(cooked = recipe) {
   dispatch(actions.registerDevice({ recipeId: 'cookies', deviceId: oven.id }));
   await pass(2);
   const guidedId = getState().GuidedCooking.activeRecipes.cookies?.guidedId ?? '';
-  /** How many steps are done. */
+  /** Number of completed steps. */
   const done = () => getState().GuidedCooking.guidedSessions[guidedId]?.progress.filter(Boolean).length;
   const press = async () => {
     dispatch(actions.handleStepActions({ recipeId: 'cookies', index: 0 }));
@@ -95,7 +98,7 @@ async function openKitchen(cooked = recipe) {
   return { ...home, oven, guidedId, done, press };
 }
 
-test('an oven bakes by a recipe: one step for each press, and by itself while it counts', async () => {
+test('an oven recipe advances by one step per press, and by itself when a baking time ends', async () => {
   const { oven, guidedId, done, press, pass, dispatch, getState, actions: sent } = await openKitchen();
   expect(await press()).toBe(0);
   expect(oven.cook?.id).toBe(guidedId);
@@ -108,12 +111,12 @@ test('an oven bakes by a recipe: one step for each press, and by itself while it
   expect(entries()).toMatchObject([{ type: COOKING_CATEGORY.GUIDED_COOKING, data }]);
   expect(done()).toBe(1);
   expect(await press()).toBe(2);
-  // It isn't hot yet.
+  // This press doesn't advance the recipe, because the oven isn't hot yet.
   expect(await press()).toBe(2);
   while (getState().Device.uniqueDevices[oven.id]?.appliance_session?.state !== 'APPL_STATE_PREHEAT_DONE') {
     await pass(10);
   }
-  // A restart waits again for what was waited for, and moves nothing.
+  // After a restart, the app waits for the hot oven again, and doesn't advance the recipe.
   dispatch(actions.checkAllConditions());
   await pass(10);
   expect(done()).toBe(2);
@@ -130,7 +133,7 @@ test('an oven bakes by a recipe: one step for each press, and by itself while it
   expect(getState().GuidedCooking.handleStepActionsState?.error).toBeFalsy();
 });
 
-test('a person who goes on while a cold oven gets hot with their food in it is asked before it stops', async () => {
+test('continuing while food heats up in a cold oven asks for confirmation before the oven stops', async () => {
   const sections = recipe.sections?.map((section) => ({ ...section, sections_recipes_conditions: [] }));
   const kitchen = await openKitchen({ ...recipe, sections });
   const { oven, done, press, pass } = kitchen;
@@ -139,7 +142,10 @@ test('a person who goes on while a cold oven gets hot with their food in it is a
   await pass(4);
   while (done() !== 4) await press();
   expect(oven.cook?.stage).toBe('preheat');
-  expect(inviteReader(kitchen, 'cookies', oven).look()).toMatchObject({ canPress: true, asks: true });
+  expect(createRecipeFollower(kitchen, 'cookies', oven).refreshPage()).toMatchObject({
+    canPress: true,
+    asksToEndCook: true,
+  });
 });
 
 const withLevels = {
@@ -159,16 +165,16 @@ const withoutTimes = {
 const longest = cookingFunctions.METHOD_BAKE.settings.cooking_time?.max;
 
 test.each([
-  ['as the chosen level says', withLevels, 500, 500],
-  ['as long as its steps together where the level has no time', withLevels, 0, 660],
-  ['as long as it can where nothing says for how long', withoutTimes, 0, longest],
+  ['for the time of the chosen level', withLevels, 500, 500],
+  ['for the total time of its steps if the level has no time', withLevels, 0, 660],
+  ['for the longest possible time if the recipe has none', withoutTimes, 0, longest],
 ])('an oven bakes %s', async (_, cooked, total_time, cookingTime) => {
   const { guidedId, dispatch, getState } = await openKitchen(cooked);
   dispatch(deviceActionCreators.registerRecordedData({ id: guidedId, data: { total_time } }));
   expect(ovenTimeSelector(getState(), { recipeId: 'cookies', index: 0 })).toMatchObject({ cookingTime });
 });
 
-test('a step’s time stands while its oven has no cook, and when somebody lets it run out the oven is set up again', async () => {
+test('a step’s timer pauses when its cook is cancelled; if the user resumes the timer, the cook is sent again when the timer ends', async () => {
   const { oven, done, press, pass, dispatch, actions: dispatched } = await openKitchen();
   await press();
   oven.handle({ press: 'start' });
@@ -183,7 +189,7 @@ test('a step’s time stands while its oven has no cook, and when somebody lets 
 
   dispatch(actions.toggleTimer({ recipeId: 'cookies' }));
   await pass(400);
-  // Once, and not again and again.
+  // The step is sent only once.
   expect(dispatched.filter(actions.handleStepActions.match)).toHaveLength(1);
   expect([done(), oven.cook?.stage]).toEqual([3, 'start']);
   oven.handle({ press: 'start' });
@@ -191,16 +197,16 @@ test('a step’s time stands while its oven has no cook, and when somebody lets 
   expect(await press()).toBe(4);
 });
 
-/** The oven calls somebody to turn the tray when the first bake is over. */
-const withTurn = {
+/** The recipe with an alert at the end of the first bake, to turn the tray. */
+const recipeWithTrayAlert = {
   ...recipe,
   steps: recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 360, ROTATE_TRAY) } as never),
 };
 
 test.each([0, 1, 3])(
-  'an oven that somebody stops %i s after it has called for the tray isn’t set up again by itself, and people hear of it',
-  async (passSec) => {
-    const { oven, press, pass, getState, actions: dispatched } = await openKitchen(withTurn);
+  'an oven stopped %i s after its alert to turn the tray isn’t restarted, and the user is alerted',
+  async (delaySec) => {
+    const { oven, press, pass, getState, actions: dispatched } = await openKitchen(recipeWithTrayAlert);
     const stage = () => oven.cook?.stage;
     await press();
     oven.handle({ press: 'start' });
@@ -208,7 +214,7 @@ test.each([0, 1, 3])(
     await press();
     expect(await press()).toBe(3);
     while (stage() !== 'alert') await pass(0.5);
-    await pass(passSec);
+    await pass(delaySec);
     oven.handle({ press: 'cancel' });
     dispatched.length = 0;
     await pass(30);
@@ -217,8 +223,8 @@ test.each([0, 1, 3])(
   },
 );
 
-test('a step goes by the oven’s time, which somebody changes elsewhere, and goes on with what was left', async () => {
-  const { oven, guidedId, done, press, pass, getState } = await openKitchen(withTurn);
+test('a step’s timer follows changes of the oven’s time, and resumes with the remaining time after a power cut', async () => {
+  const { oven, guidedId, done, press, pass, getState } = await openKitchen(recipeWithTrayAlert);
   const heat = async () => {
     oven.handle({ press: 'start' });
     while (oven.cook?.stage !== 'insertion') await pass(10);
@@ -236,7 +242,7 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and go
   await pass(20);
   await press();
   await heat();
-  // The food had been in the heat for 390 of its 480 seconds.
+  // The food had been heated for 390 of its 480 seconds.
   expect(timer()).toMatchObject({ pause: true, frozenRemainingTime: expect.closeTo(90_000, -4) });
   expect(await press()).toBe(3);
   oven.cook?.addTime(-30);
@@ -246,8 +252,8 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and go
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
 });
 
-test('a step is over whose time somebody has shortened at the oven, and for which that has called, while the app was closed', async () => {
-  const { oven, done, press, pass, restart } = await openKitchen(withTurn);
+test('a step is done if its time was shortened at the oven and ended while the app was closed', async () => {
+  const { oven, done, press, pass, restart } = await openKitchen(recipeWithTrayAlert);
   await press();
   oven.handle({ press: 'start' });
   while (oven.cook?.stage !== 'insertion') await pass(10);
@@ -262,8 +268,8 @@ test('a step is over whose time somebody has shortened at the oven, and for whic
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
 });
 
-test('a step goes by the time that somebody adds at the oven while the phone’s clock is set', async () => {
-  const { oven, guidedId, press, pass, setClock, getState } = await openKitchen(withTurn);
+test('time that is added at the oven counts, even if the phone’s clock is changed meanwhile', async () => {
+  const { oven, guidedId, press, pass, setClock, getState } = await openKitchen(recipeWithTrayAlert);
   await press();
   oven.handle({ press: 'start' });
   while (oven.cook?.stage !== 'insertion') await pass(10);
@@ -277,12 +283,12 @@ test('a step goes by the time that somebody adds at the oven while the phone’s
   const begin = Date.now();
   await pass(10);
   const { endTimestamp = 0 } = getState().GlobalTimer.timers[guidedId]?.first ?? {};
-  // The oven had counted for about 20 seconds before.
+  // The oven had already counted for about 20 seconds.
   expect(Math.round((endTimestamp - begin) / 10_000)).toBe(40);
 });
 
-test('a time that stood goes on where the oven is, also on a phone that has slept meanwhile', async () => {
-  const { oven, guidedId, press, pass, sleep, getState } = await openKitchen(withTurn);
+test('a paused time resumes in sync with the oven, even if the phone was asleep meanwhile', async () => {
+  const { oven, guidedId, press, pass, sleep, getState } = await openKitchen(recipeWithTrayAlert);
   await press();
   oven.handle({ press: 'start' });
   while (oven.cook?.stage !== 'insertion') await pass(10);
@@ -301,7 +307,7 @@ test('a time that stood goes on where the oven is, also on a phone that has slep
   expect(Math.abs(left - Number(remaining_time))).toBeLessThan(5);
 });
 
-test('an oven that lost its power heats up again before the recipe goes on', async () => {
+test('after a power cut the oven heats up again before the recipe continues', async () => {
   const steps = recipe.steps.with(3, { section_id: 'bake' } as never);
   const { oven, done, press, pass } = await openKitchen({ ...recipe, steps });
   await press();
@@ -309,9 +315,9 @@ test('an oven that lost its power heats up again before the recipe goes on', asy
   await pass(4);
   await press();
   while (oven.cook?.stage !== 'insertion') await pass(10);
-  oven.place({ isPluggedIn: false });
+  oven.setConnectivity({ isPluggedIn: false });
   await pass(600);
-  oven.place({ isPluggedIn: true });
+  oven.setConnectivity({ isPluggedIn: true });
   await pass(10);
   await press();
   oven.handle({ press: 'start' });
@@ -326,8 +332,8 @@ const stir = (timer_id: string) => ({
   section_id: 'cream',
   steps_actions: order('start_timer', { timer_id, duration: 90, timer_properties: { auto_start: true } }),
 });
-/** While the oven gets hot there is something to do that doesn't need it, and goes on by itself. */
-const withCream = {
+/** The recipe with two timed steps that don't need the oven. They advance by themselves while it heats up. */
+const recipeWithCream = {
   ...recipe,
   sections: [
     { ...recipe.sections?.[0], steps: [0] },
@@ -342,9 +348,9 @@ test.each([
   ['a press', ({ press }: Kitchen) => press(), []],
   ['the end of its time', ({ pass }: Kitchen) => pass(100), ['power_lost']],
 ])(
-  'a step that needs no oven is over by %s: only a press takes the news of a power cut away',
-  async (_, end, news) => {
-    const kitchen = await openKitchen(withCream);
+  'after a power cut, a step without the oven ends by %s: only a press also removes the alert',
+  async (_, end, expectedAlerts) => {
+    const kitchen = await openKitchen(recipeWithCream);
     const { oven, done, press, pass, dispatch, getState } = kitchen;
     await press();
     oven.handle({ press: 'start' });
@@ -352,14 +358,14 @@ test.each([
     oven.cutPower(5);
     await pass(20);
     dispatch(actions.checkAllConditions());
-    const told = () => Object.values(getState().GlobalError.errors).map(({ code }) => code);
-    expect([done(), told()]).toEqual([1, ['power_lost']]);
+    const getAlerts = () => Object.values(getState().GlobalError.errors).map(({ code }) => code);
+    expect([done(), getAlerts()]).toEqual([1, ['power_lost']]);
     await end(kitchen);
-    expect([done(), told()]).toEqual([2, news]);
+    expect([done(), getAlerts()]).toEqual([2, expectedAlerts]);
   },
 );
 
-test('a recipe doesn’t take for its own what another phone bakes, and leaves it alone', async () => {
+test('a recipe neither takes over nor stops what another phone bakes in its oven', async () => {
   const { oven, guidedId, done, press, pass, getState } = await openKitchen();
   const settings = {
     cooking_methods: [{ cooking_method: 'METHOD_BAKE', target_cavity_temp: 350, cooking_time: 900 }],
@@ -383,7 +389,7 @@ test('a recipe doesn’t take for its own what another phone bakes, and leaves i
   expect(await press()).toBe(2);
   oven.end(guidedId);
   await pass(4);
-  // It is hot, though not for these cookies.
+  // The oven is hot, but for another phone's cook, so these presses don't advance the recipe.
   await bakeForOthers();
   expect([await press(), await press(), oven.cook?.id]).toEqual([2, 2, 'theirs']);
   await pass(400);
@@ -392,17 +398,17 @@ test('a recipe doesn’t take for its own what another phone bakes, and leaves i
 
 type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
 
-const beOutOfReach = async ({ oven, pass }: Kitchen, end = () => {}) => {
-  oven.place({ isOnWifi: false });
+const disconnectOven = async ({ oven, pass }: Kitchen, end = () => {}) => {
+  oven.setConnectivity({ isOnWifi: false });
   await pass(50);
   end();
-  oven.place({ isOnWifi: true });
+  oven.setConnectivity({ isOnWifi: true });
   await pass(10);
 };
 
 test.each<[string, (kitchen: Kitchen) => Promise<unknown>, done: number]>([
   [
-    'was ended unheard',
+    'was ended, but the oven’s response was lost',
     async ({ oven, pass }) => {
       const { take } = oven;
       oven.take = (name, data, answer) =>
@@ -411,32 +417,35 @@ test.each<[string, (kitchen: Kitchen) => Promise<unknown>, done: number]>([
     },
     5,
   ],
-  ['was out of reach at its end', beOutOfReach, 5],
-  // It may have lost its power as well.
+  ['ended while the oven was offline', disconnectOven, 5],
+  // The recipe doesn't advance in this case, since the oven may also have lost power.
   [
-    'was switched off out of reach',
-    (kitchen) => beOutOfReach(kitchen, () => kitchen.oven.handle({ press: 'cancel' })),
+    'was cancelled while the oven was offline',
+    (kitchen) => disconnectOven(kitchen, () => kitchen.oven.handle({ press: 'cancel' })),
     4,
   ],
-])('a recipe goes on once it knows that its food has baked: the oven’s cook %s', async (_, happen, count) => {
-  const steps = recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 30) } as never);
-  const short = steps.with(4, { ...recipe.steps[4], ...bake('second', 30) } as never);
-  const kitchen = await openKitchen({ ...recipe, steps: short });
-  const { oven, done, press, pass } = kitchen;
-  await press();
-  oven.handle({ press: 'start' });
-  await pass(4);
-  await press();
-  while (oven.cook?.stage !== 'insertion') await pass(10);
-  await press();
-  while (done() !== 4) await pass(5);
-  await happen(kitchen);
-  expect([done(), oven.cook]).toEqual([count, undefined]);
-});
+])(
+  'a recipe only advances if its food is known to be baked: the oven’s cook %s',
+  async (_, disturb, count) => {
+    const steps = recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 30) } as never);
+    const short = steps.with(4, { ...recipe.steps[4], ...bake('second', 30) } as never);
+    const kitchen = await openKitchen({ ...recipe, steps: short });
+    const { oven, done, press, pass } = kitchen;
+    await press();
+    oven.handle({ press: 'start' });
+    await pass(4);
+    await press();
+    while (oven.cook?.stage !== 'insertion') await pass(10);
+    await press();
+    while (done() !== 4) await pass(5);
+    await disturb(kitchen);
+    expect([done(), oven.cook]).toEqual([count, undefined]);
+  },
+);
 
-test('an oven that can’t be reached gets no step done', async () => {
+test('no step is completed while the oven can’t be reached', async () => {
   const { oven, press, pass, getState } = await openKitchen();
-  oven.place({ isOnWifi: false });
+  oven.setConnectivity({ isOnWifi: false });
   expect(await press()).toBe(0);
   await pass(30);
   expect(getState().GuidedCooking.handleStepActionsState).toMatchObject({
@@ -445,12 +454,12 @@ test('an oven that can’t be reached gets no step done', async () => {
   });
 });
 
-test('an oven that took its cook unheard is seen when it is back, also by who has left the recipe', async () => {
+test('a cook whose start wasn’t confirmed shows up later, even after its recipe has ended', async () => {
   const { oven, guidedId, press, pass, dispatch, getState } = await openKitchen();
   const { take } = oven;
   oven.take = (name, data) => {
     oven.take = take;
-    oven.place({ isOnWifi: false });
+    oven.setConnectivity({ isOnWifi: false });
     take.call(oven, name, data, () => {});
   };
   await press();
@@ -458,13 +467,13 @@ test('an oven that took its cook unheard is seen when it is back, also by who ha
   dispatch(actions.deleteGuidedSession({ recipeId: 'cookies' }));
   await pass(5);
   oven.handle({ press: 'start' });
-  oven.place({ isOnWifi: true });
+  oven.setConnectivity({ isOnWifi: true });
   await pass(10);
   const cook = { deviceId: oven.id, recipeName: 'Cookies' };
   expect(getState().Process.uniqueProcesses).toEqual({ [guidedId]: expect.objectContaining(cook) });
 });
 
-test('the oven gets the recipe’s settings, its own usual ones, and what it shall say', () => {
+test('the oven gets the recipe’s settings, its own defaults, and the alerts', () => {
   const categories = [
     { notification_category: 18, notification_category_text: 'NOTIF_REMOVE', reminder_time: 0 },
   ];
@@ -497,15 +506,18 @@ test('the oven gets the recipe’s settings, its own usual ones, and what it sha
   });
 });
 
-test.each(['removeDevice', 'resetDevice'] as const)('a recipe ends with its oven by %s', async (name) => {
-  const { oven, press, pass, dispatch, getState } = await openKitchen();
-  await press();
-  oven.handle({ press: 'start' });
-  await pass(20);
-  expect(oven.cook).toBeDefined();
-  dispatch(deviceActionCreators[name]({ deviceId: oven.id }));
-  await pass(30);
-  const { GuidedCooking, Process, Device } = getState();
-  expect([oven.cook, GuidedCooking.guidedSessions, Process.uniqueProcesses]).toEqual([undefined, {}, {}]);
-  expect(Device.uniqueDevices[oven.id]).toBeUndefined();
-});
+test.each(['removeDevice', 'resetDevice'] as const)(
+  'a recipe ends when its oven is removed by %s',
+  async (name) => {
+    const { oven, press, pass, dispatch, getState } = await openKitchen();
+    await press();
+    oven.handle({ press: 'start' });
+    await pass(20);
+    expect(oven.cook).toBeDefined();
+    dispatch(deviceActionCreators[name]({ deviceId: oven.id }));
+    await pass(30);
+    const { GuidedCooking, Process, Device } = getState();
+    expect([oven.cook, GuidedCooking.guidedSessions, Process.uniqueProcesses]).toEqual([undefined, {}, {}]);
+    expect(Device.uniqueDevices[oven.id]).toBeUndefined();
+  },
+);

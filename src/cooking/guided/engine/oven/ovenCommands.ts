@@ -3,10 +3,10 @@ import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { startRecipeCook } from '@/devices/cooks/commands/startRecipeCook';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
-import { awaitOutcome, WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
-import { drawRequestId } from '@/devices/protocol/createProtocol';
+import { awaitOutcome, COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { createRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
@@ -19,27 +19,26 @@ import {
   recipeStepsSelector,
   sectionStartConditionSelector,
 } from '@/state/guidedCooking/selectors';
-import { stepUses } from '@/state/guidedCooking/stepCook';
+import { stepCookRules } from '@/state/guidedCooking/stepCookState';
 import type { CommandProperties } from '@/state/recipe/types';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError } from '../serve';
-import { takeBackLostCook } from '../session/lostCook';
+import { clearInterruptedCook } from '../session/lostCook';
 import { cancelDevice } from '../steps/applianceCommands';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 import { endsOvenCookSelector, ovenTimeSelector, stepFunctionSelector } from './ovenFunction';
-import { recipeOvenCookSelector, recipeOvenSelector } from './recipeOven';
+import { recipeOvenCookStateSelector, recipeOvenStateSelector } from './recipeOven';
 
 export interface ForRecipe {
   recipeId: string;
 }
 
-/** The recipe's oven as it is now. */
 export function* readOven({ recipeId }: ForRecipe) {
   return {
     deviceId: yield* select(currentDeviceIdSelector, { recipeId }),
-    isRunning: (yield* select(recipeOvenSelector, { recipeId })) === DeviceState.COOKING_SESSION_RUNNING,
-    state: yield* select(recipeOvenCookSelector, { recipeId }),
+    isRunning: (yield* select(recipeOvenStateSelector, { recipeId })) === DeviceState.COOKING_SESSION_RUNNING,
+    state: yield* select(recipeOvenCookStateSelector, { recipeId }),
   };
 }
 
@@ -48,10 +47,10 @@ export function* endOvenCook({ recipeId }: ForRecipe): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const translationKey = 'errors:guidedCooking.stopDeviceFailed';
   const failure = { message: 'Stopping device failed', translationKey };
-  yield* demand(cancelDevice, { deviceId, guidedId }, failure);
+  yield* requestOrThrow(cancelDevice, { deviceId, guidedId }, failure);
 }
 
-/** Gives what went wrong. */
+/** Starts the recipe's cook on the oven. Returns the error if that fails. */
 export function* startCookSession({
   recipeId,
   properties,
@@ -72,57 +71,64 @@ export function* startCookSession({
     });
   }
   const sessionId = yield* select(guidedIdSelector, { recipeId });
-  // It may still have what it cooked for the recipe before, and takes one cook at a time.
+  // If the oven still has the recipe's last cook, end that first: ovens accept only one cook at a time.
   if (yield* select(currentCookSelector, { recipeId })) yield* endOvenCook({ recipeId });
   const data = { ovenFunctionId: properties.cooking_func_id };
   yield* put(actions.updateGuidedSession({ guidedId: sessionId, data }));
-  const error = yield* startAndWait({ deviceId, sessionId, data: { ...settings, type: 'GUIDED_COOKING' } });
+  const error = yield* startRecipeCook({
+    deviceId,
+    sessionId,
+    data: { ...settings, type: 'GUIDED_COOKING' },
+  });
   if (error) workerLog.error('startCookSession error: ', error);
-  else yield* takeBackLostCook(sessionId, deviceId);
+  else yield* clearInterruptedCook(sessionId, deviceId);
   return error;
 }
 
-/** Tells the oven that somebody has seen that it is hot. */
+/** Confirms the oven's alert that it is hot. */
 function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
   const { deviceId } = yield* readOven({ recipeId });
   const sessionId = yield* select(guidedIdSelector, { recipeId });
-  const requestId = yield* drawRequestId(deviceId);
+  const requestId = yield* createRequestId(deviceId);
   const { outcome } = yield* all({
-    outcome: awaitOutcome({ deviceId, requestId }, WORK_LIMIT_MS),
+    outcome: awaitOutcome({ deviceId, requestId }, COMMAND_SEQUENCE_LIMIT_MS),
     order: put(deviceActionCreators.ackCookAlert({ deviceId, sessionId, requestId })),
   });
   if (!outcome) throw Errors.RequestTimedOut();
   if (outcome.error) throw outcome.error;
 }
 
-/** The food cooks during the step itself, which isn't over when the oven begins: somebody has jumped there, or the cook was lost. */
-export function* isCookedNow(step: ForRecipe & { index: number }): SagaGenerator<boolean> {
+/**
+ * Whether the food cooks during this very step, so that the step isn't over when the oven starts. This happens after a
+ * jump or a lost cook.
+ */
+export function* isCookingDuringStep(step: ForRecipe & { index: number }): SagaGenerator<boolean> {
   const timer = yield* select(activeStepActionTimerSelector, step);
   return !!timer?.smart || (yield* select(endsOvenCookSelector, step));
 }
 
 export interface CommandCheck {
   shouldMarkComplete: boolean;
-  /** The oven got the section's cook in this pass, and waits for somebody to press its Start. */
+  /** The oven has just received the section's cook, and waits for its Start button. */
   hasStarted?: boolean;
   error?: unknown;
 }
 
-/** Starts the oven's cook when it is time, and says whether the oven lets the recipe go on. */
+/** Starts the oven's cook if the step needs it. Returns whether the oven lets the recipe advance. */
 export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<CommandCheck> {
   try {
     const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
     const condition = (yield* select(sectionStartConditionSelector, step))?.properties;
     const properties = yield* select(stepFunctionSelector, step);
     const { isRunning, state } = yield* readOven(step);
-    if (properties && stepUses[yield* select(stepCookSelector, step)].offers === 'start') {
+    if (properties && stepCookRules[yield* select(stepCookSelector, step)].buttonAction === 'start') {
       const error = yield* startCookSession({ recipeId, properties });
       return { shouldMarkComplete: false, ...(error ? { error } : { hasStarted: true }) };
     }
     if (isRunning && condition?.condition === SectionPropertiesConditionEnum.PreheatDone) {
       if (state === ApplianceSessionState.PREHEAT_DONE) {
         yield* acknowledge(step);
-        if (yield* isCookedNow(step)) return { shouldMarkComplete: false };
+        if (yield* isCookingDuringStep(step)) return { shouldMarkComplete: false };
       }
       if (state === ApplianceSessionState.PREHEAT) return { shouldMarkComplete: false };
     }

@@ -9,13 +9,15 @@ import type { CommandProperties, RecipeStep } from '@/state/recipe/types';
 
 interface Method {
   cookingMethod: string;
-  /** What the recipe sets. */
+  /** Settings from the recipe. */
   properties: CommandProperties;
-  /** Seconds. */
+  /** In seconds. */
   cookingTime: number;
 }
 
-/** A method with the recipe's settings, and the oven's usual ones where the recipe has none. */
+/**
+ * Returns a cooking method with the recipe's settings. Settings that the recipe doesn't have get the oven's defaults.
+ */
 export function getDefaultMethodValues({ cookingMethod, properties, cookingTime }: Method) {
   const { settings } = cookingFunctions[cookingMethod as CookingMethod];
   const { target_cavity_temp, temp_level, fan_speed, rack_position } = settings;
@@ -37,7 +39,7 @@ interface Timers {
   notificationCategories: readonly NotificationCategoryRecord[];
 }
 
-/** What the oven says at the end of each timer; nothing for a category that it doesn't know. */
+/** Returns the oven's alerts at the end of each timer. Timers with an unknown alert category have none. */
 export const getFullNotificationData = ({ actionProperties, notificationCategories }: Timers) =>
   actionProperties.flatMap(({ notification_category, duration, audio_clips }) => {
     const category = notificationCategories.find(
@@ -67,12 +69,12 @@ const getCookTimers = (steps: readonly RecipeStep[], cookingFuncId: string | und
   });
 
 interface StepAlerts extends Pick<Timers, 'notificationCategories'> {
-  /** From the one that is asked about to the recipe's end. */
+  /** The step whose alerts are counted, and all steps after it. */
   steps: readonly RecipeStep[];
   cookingFuncId: string | undefined;
 }
 
-/** How many alerts of the oven's cook come from the first of the steps on; none when that has no own. */
+/** Counts the alerts that the oven still has to send during these steps. 0 if the first step has none. */
 export function countAlertsFrom({ steps, cookingFuncId, notificationCategories }: StepAlerts): number {
   const count = (some: readonly RecipeStep[]) =>
     getFullNotificationData({
@@ -82,20 +84,22 @@ export function countAlertsFrom({ steps, cookingFuncId, notificationCategories }
   return count(steps.slice(0, 1)) && count(steps);
 }
 
-/** What is left of a time, in seconds. The oven speaks up at its end, so it has one. */
-export const getRest = (duration: number, spentSec: number) =>
+/**
+ * Returns the remaining part of `duration`, in seconds. At least 1, so that the oven still sends its alert at the end.
+ */
+export const getUnspentTime = (duration: number, spentSec: number) =>
   spentSec === 0 ? duration : Math.max(1, duration - spentSec);
 
 interface GuidedCook {
   properties: CommandProperties;
   cookingTime: number;
-  /** What of the first timed step the oven has cooked already. */
+  /** Seconds that the oven has already cooked of the first timed step. */
   spentSec?: number;
   steps: readonly RecipeStep[] | undefined;
   notificationCategories: readonly NotificationCategoryRecord[];
 }
 
-/** The cook of a recipe's section, as the oven takes it; nothing when the recipe doesn't say what to cook. */
+/** Returns the cook of a recipe's section in the oven's format. Undefined if the recipe doesn't say what to cook. */
 export function getGuidedCookingCookSettings({
   properties,
   cookingTime,
@@ -107,7 +111,7 @@ export function getGuidedCookingCookSettings({
   if (!cookingMethod || !steps) return undefined;
   const method = getDefaultMethodValues({ cookingMethod: String(cookingMethod), properties, cookingTime });
   const [next, ...later] = getCookTimers(steps, id);
-  const rest = next && { ...next, duration: getRest(next.duration ?? 0, spentSec) };
+  const rest = next && { ...next, duration: getUnspentTime(next.duration ?? 0, spentSec) };
   return {
     cooking_methods: [
       {

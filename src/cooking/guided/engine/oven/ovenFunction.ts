@@ -20,7 +20,10 @@ interface Step {
   index: number;
 }
 
-/** What the oven is started with for a step: by its own section, or by the one for whose heat that waits. */
+/**
+ * Returns the oven's settings for a step. They are defined in the step's own section. If the step only waits for the
+ * hot oven, they are defined in the section that heats it.
+ */
 export function stepFunctionSelector(state: RootState, step: Step): CommandProperties | undefined {
   const { cooking_func_id: cookingFuncId } = sectionStartConditionSelector(state, step)?.properties ?? {};
   return (
@@ -30,13 +33,16 @@ export function stepFunctionSelector(state: RootState, step: Step): CommandPrope
 }
 
 interface OvenTime {
-  /** What of the cook is still to come, in seconds. */
+  /** Remaining time of the cook, in seconds. */
   cookingTime: number;
-  /** What of the next timed step the oven had cooked already when something interrupted it; below 0 where people had added more. */
+  /**
+   * Seconds that the next timed step had cooked before an interruption. Negative if the user had added more time than
+   * that.
+   */
   spentSec: number;
 }
 
-/** What the oven gets for the step at which the recipe is. A person who jumps ahead has done the steps before. */
+/** Returns the oven's time for the recipe's current step. After a jump ahead, the steps before count as done. */
 export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): OvenTime {
   const { cooking_func_id: cookingFuncId, cooking_method: method } =
     stepFunctionSelector(state, { recipeId, index }) ?? {};
@@ -49,12 +55,11 @@ export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): O
   const done = accumulatedCookingTimeSelector(state, { ...ofFunction, before: index }) ?? 0;
   const left = whole > done ? whole - done : whole;
   const { functionId, leftSec = left, index: endedAt } = endedCookSelector(state, { recipeId }) ?? {};
-  // A person who has jumped ahead since needs less of it.
+  // If the user has jumped ahead since the interruption, less time is needed.
   const rest = endedAt === index ? leftSec : Math.min(left, leftSec);
   const cookingTime = functionId === cookingFuncId ? rest : left;
   return { cookingTime, spentSec: left - cookingTime };
 }
 
-/** With the step the oven's cook is over, too. */
 export const endsOvenCookSelector = (state: RootState, step: Step): boolean =>
   isLastStepIndexOfSectionSelector(state, step) && isNextSectionEndCookingSelector(state, step);

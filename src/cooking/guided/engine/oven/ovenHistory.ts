@@ -2,7 +2,7 @@ import { type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APPLIANCE_COOKING_STATE } from '@/base/catalogue/ovenStates';
-import { concerning } from '@/state/access/concerning';
+import { matchReports } from '@/state/access/matchReports';
 import type { SessionId } from '@/state/device/cookReports';
 import { modelNumberSelector, recordedDataSelector } from '@/state/device/selectors';
 import { recipeSelector } from '@/state/guidedCooking/selectors';
@@ -12,8 +12,8 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { postHistory } from '../session/postHistory';
 
-/** A recipe of this phone's whose oven cooks, unless it is in the history. */
-function findUnrecorded(state: RootState, sessionId: SessionId) {
+/** Returns the recipe that the oven cooks for this phone and that the history doesn't have yet. */
+function findUnrecordedCook(state: RootState, sessionId: SessionId) {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   const { type, guidedId, recipeId, deviceId = '', applianceSession } = process ?? {};
   if (type !== COOKING_CATEGORY.GUIDED_COOKING || !guidedId || !recipeId || isDocumentRecord(process)) return;
@@ -25,15 +25,19 @@ function findUnrecorded(state: RootState, sessionId: SessionId) {
   return recipe && { recipe, deviceId, sessionId: guidedId };
 }
 
-/** An oven begins when somebody presses Start on it, perhaps with the app closed. */
-export function* recordBaking(): SagaGenerator<void> {
-  const isBaking = concerning(
+/**
+ * Adds guided cooks of ovens to the history. They begin when the user presses Start at the oven, perhaps with the app
+ * closed.
+ */
+export function* recordOvenCooks(): SagaGenerator<void> {
+  const isBaking = matchReports(
     processActionCreators.updateUniqueProcess.match,
-    (state, { sessionId }) => !!findUnrecorded(state, sessionId),
+    (state, { sessionId }) => !!findUnrecordedCook(state, sessionId),
   );
   yield* takeEvery(isBaking, function* ({ payload: { sessionId } }) {
-    const cook = yield* select(findUnrecorded, sessionId);
-    // The phone may have gone out before it had stored that this was done.
+    const cook = yield* select(findUnrecordedCook, sessionId);
+    // The history may already have the entry: the app may have been closed after it added the entry, but before it
+    // stored `isInHistory`.
     if (cook) yield* postHistory({ ...cook, isRepeated: true });
   });
 }

@@ -12,8 +12,8 @@ import {
 } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
@@ -21,7 +21,7 @@ import { NO_END } from '@/state/globalTimer/types';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
-  type Kept,
+  type KeptFromStep,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
 import { SectionPropertiesConditionEnum, StepPropertiesConditionEnum } from '@/state/guidedCooking/model';
@@ -38,55 +38,58 @@ import {
   recipeStepsSelector,
   sectionStartConditionSelector,
 } from '@/state/guidedCooking/selectors';
-import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
+import { StepCookState, stepCookRules } from '@/state/guidedCooking/stepCookState';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { served, serveLatest } from '../serve';
-import { leaveAppliance, moveOn } from '../steps/markAsComplete';
-import { currentCookSelector, isAtWorkSelector, stepCookSelector } from '../steps/stepCook';
-import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
+import { abandonAppliance, advanceRecipe } from '../steps/markAsComplete';
+import { currentCookSelector, isCookingOrAlertingSelector, stepCookSelector } from '../steps/stepCook';
 import { beginOvenTime, checkTimer, endStepTime } from '../timers/ovenTimers';
+import { awaitOvenReport, isOvenTimingStep, isTimerEndUnconfirmed } from '../timers/ovenTimeSync';
 import {
   type CommandCheck,
   checkCommand,
   endOvenCook,
   type ForRecipe,
-  isCookedNow,
+  isCookingDuringStep,
   readOven,
 } from './ovenCommands';
 import { endsOvenCookSelector } from './ovenFunction';
-import { recordBaking } from './ovenHistory';
+import { recordOvenCooks } from './ovenHistory';
 
-/** More than that a phone's timers don't take. */
+/** Longest delay that `setTimeout` supports. */
 const LONGEST_DELAY_MS = 2 ** 31 - 1;
 
 interface ForStep extends ForRecipe {
-  /** The step that a press or a wait was about, from 0. */
+  /** Index of the step whose button was pressed, or whose end is awaited. */
   index: number;
 }
 
-/** One that is done heats nothing any more, and people pull its plug. */
-function* endUnlessDone(recipe: ForRecipe): SagaGenerator<void> {
+/**
+ * Ends the oven's cook. If the food is done, a failure doesn't matter: the oven no longer heats, and users may have
+ * unplugged it.
+ */
+function* endCookUnlessDone(recipe: ForRecipe): SagaGenerator<void> {
   const cook = yield* select(currentCookSelector, recipe);
   try {
     yield* endOvenCook(recipe);
   } catch (error) {
-    if (cook !== StepCook.Done) throw error;
+    if (cook !== StepCookState.Done) throw error;
   }
 }
 
-function* leaveOven(recipe: ForRecipe): SagaGenerator<void> {
+function* abandonOven(recipe: ForRecipe): SagaGenerator<void> {
   const deviceId = yield* select(currentDeviceIdSelector, recipe);
-  yield* leaveAppliance(yield* select(guidedIdSelector, recipe), deviceId);
+  yield* abandonAppliance(yield* select(guidedIdSelector, recipe), deviceId);
 }
 
 interface Completion extends ForStep {
-  keeps: Kept | undefined;
+  keeps: KeptFromStep | undefined;
   isApplianceLeft?: boolean;
 }
 
-/** Completes a step while it is still the current one. */
+/** Completes a step if it is still the current one. */
 export function* markComplete({ recipeId, index, keeps, isApplianceLeft }: Completion): SagaGenerator<void> {
   const step = { recipeId, index };
   const isCurrent = function* () {
@@ -96,37 +99,35 @@ export function* markComplete({ recipeId, index, keeps, isApplianceLeft }: Compl
   if (!(yield* isCurrent())) return;
   const { isRunning } = yield* readOven({ recipeId });
   if (isRunning && (yield* select(endsOvenCookSelector, step))) {
-    yield* isApplianceLeft ? leaveOven({ recipeId }) : endUnlessDone({ recipeId });
+    yield* isApplianceLeft ? abandonOven({ recipeId }) : endCookUnlessDone({ recipeId });
   }
   const session = yield* isCurrent();
   if (!session) return;
-  // Not before: what the oven couldn't be told to end goes on, or has still to be cooked.
+  // End the step's time only now: if the oven couldn't be stopped, the step continues.
   yield* endStepTime({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
-  yield* moveOn({ guidedId: session.guidedId, progress, keeps });
+  yield* advanceRecipe({ guidedId: session.guidedId, progress, keeps });
   const cook = yield* select(currentCookSelector, { recipeId });
-  if (cook && cook !== StepCook.Done) yield* beginOvenTime({ recipeId }, false);
+  if (cook && cook !== StepCookState.Done) yield* beginOvenTime({ recipeId }, false);
 }
 
-/** Whether the section that the step belongs to may begin. */
 export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<CommandCheck> {
   const condition = yield* select(sectionStartConditionSelector, { recipeId, index });
   const needsHeat = condition?.properties?.condition === SectionPropertiesConditionEnum.PreheatDone;
   const cook = yield* select(stepCookSelector, { recipeId, index });
-  return { shouldMarkComplete: !needsHeat || stepUses[cook].offers === 'next' };
+  return { shouldMarkComplete: !needsHeat || stepCookRules[cook].buttonAction === 'next' };
 }
 
-/** The oven was done with the food before the recipe came to the end of the step's time. */
+/** Whether the oven has finished the food before the step's time ended in the recipe. */
 function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
   const isOwnTime = yield* select(isCookingTimerStepSelector, step);
-  // The next step's time may begin with the end of this one.
-  const isNextDue = !isOwnTime && (yield* select(isNextTimerAutoStartSelector, step));
-  const timed = isNextDue ? { ...step, index: step.index + 1 } : step;
+  const usesNextTimer = !isOwnTime && (yield* select(isNextTimerAutoStartSelector, step));
+  const timed = usesNextTimer ? { ...step, index: step.index + 1 } : step;
   const isTimed = yield* select(isCookingTimerStepSelector, timed);
-  return isTimed && (yield* select(stepCookSelector, timed)) === StepCook.Done;
+  return isTimed && (yield* select(stepCookSelector, timed)) === StepCookState.Done;
 }
 
-/** As far as its timer is concerned, which may begin here. */
+/** Completes the step unless its timer still has to run. May start that timer. */
 function* completeIfOver(step: Completion): SagaGenerator<unknown> {
   if ((yield* select(progressIndexSelector, step)) !== step.index) return undefined;
   if (yield* isCookedBefore(step)) {
@@ -143,7 +144,7 @@ const heating: readonly (string | undefined)[] = [
   ApplianceSessionState.PREHEAT_DONE,
 ];
 
-/** Whether the oven still heats for the step: it may have lost its power, and got cold. */
+/** Whether the oven still heats up for the step, for example after a power cut. */
 function* awaitsHeat(step: ForStep): SagaGenerator<boolean> {
   const condition = (yield* select(sectionStartConditionSelector, step))?.properties?.condition;
   return (
@@ -153,30 +154,33 @@ function* awaitsHeat(step: ForStep): SagaGenerator<boolean> {
 }
 
 /**
- * The other steps of a section are what people do meanwhile. A person who heats the oven again at one of them hasn't done it by
- * that.
+ * Whether the step is the first of its section. The other steps of a section are done while the oven works, so heating
+ * the oven again doesn't complete them.
  */
 const beginsSection = (state: RootState, { recipeId, index }: ForStep): boolean => {
   const steps = recipeStepsSelector(state, { recipeId });
   return steps?.[index]?.section_id !== steps?.[index - 1]?.section_id;
 };
 
-/** Completes the step whose cook waits at the oven, as soon as somebody has pressed Start there. */
-export const checkAttendedCook = guarded('error checking attended cook: ', function* (step: ForStep) {
-  const deviceId = yield* select(currentDeviceIdSelector, step);
-  while (deviceId) {
-    const { isRunning, state } = yield* readOven(step);
-    if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
-      const isDone = (yield* select(beginsSection, step)) && !(yield* isCookedNow(step));
-      if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver({ ...step, keeps: 'cook' });
-      return;
+/** Waits until the user presses Start at the oven, and then completes the step. */
+export const checkAttendedCook = withErrorLogging(
+  'error checking attended cook: ',
+  function* (step: ForStep) {
+    const deviceId = yield* select(currentDeviceIdSelector, step);
+    while (deviceId) {
+      const { isRunning, state } = yield* readOven(step);
+      if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
+        const isDone = (yield* select(beginsSection, step)) && !(yield* isCookingDuringStep(step));
+        if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver({ ...step, keeps: 'cook' });
+        return;
+      }
+      if (!(yield* select(currentCookSelector, step))) return;
+      yield* takePayload(deviceActionCreators.updateDevice, (payload) => payload.deviceId === deviceId);
     }
-    if (!(yield* select(currentCookSelector, step))) return;
-    yield* takePayload(deviceActionCreators.updateDevice, (payload) => payload.deviceId === deviceId);
-  }
-});
+  },
+);
 
-/** Waits for a timer's end, also while nobody looks at it. */
+/** Waits until a timer ends, even if no page shows it. */
 function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<void> {
   while (true) {
     const timer = yield* select(timerFromGuidedSessionSelector, step);
@@ -186,8 +190,8 @@ function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<
     const left = isRunning ? (timer.endTimestamp ?? NO_END) - Date.now() : undefined;
     if (left !== undefined && left <= 0 && timer?.guidedId) {
       const { guidedId } = timer;
-      if (isOpenUntilHeard(timer, yield* select(uniqueProcessSelector, { processId: guidedId }))) {
-        yield* hearOven(guidedId);
+      if (isTimerEndUnconfirmed(timer, yield* select(uniqueProcessSelector, { processId: guidedId }))) {
+        yield* awaitOvenReport(guidedId);
         continue;
       }
       yield* put(globalTimerActions.finishTimer({ timerId: timer.timerId, guidedId }));
@@ -201,26 +205,27 @@ function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<
 }
 
 /**
- * An oven that has come to the end of its time stops heating and calls somebody to the food. Ended by the recipe it would fall silent, before
- * anybody has heard: the recipe waits until somebody has come to the oven, or goes on by hand.
+ * Waits until the user has reacted to the oven's last alert, or advances the recipe manually. At the end of its time
+ * the oven stops heating and alerts the user. If the recipe ended the cook at once, the alert would stop unnoticed.
  */
-function* awaitAnswer(step: ForStep, guidedId: string): SagaGenerator<void> {
+function* awaitAlertResponse(step: ForStep, guidedId: string): SagaGenerator<void> {
   const isOwnEnd =
     (yield* select(isCookingTimerStepSelector, step)) && (yield* select(endsOvenCookSelector, step));
-  while (isOwnEnd && (yield* select(isAtWorkSelector, step))) yield* hearOven(guidedId);
+  while (isOwnEnd && (yield* select(isCookingOrAlertingSelector, step))) yield* awaitOvenReport(guidedId);
 }
 
-/** Goes on by itself when the step's timer is over. */
-export const checkStepConditions = guarded(
+/** Advances the recipe automatically when the step's timer ends. */
+export const checkStepConditions = withErrorLogging(
   'error checking step conditions: ',
   function* (step: ForStep): SagaGenerator<void> {
     const conditions = (yield* select(recipeStepConditionsSelector, step)) ?? [];
     for (const { value } of conditions) {
       if (value.properties?.condition !== StepPropertiesConditionEnum.TimerCompleted) continue;
       yield* awaitTimer(step, value.properties.timer_id);
-      yield* awaitAnswer(step, yield* select(guidedIdSelector, step));
+      yield* awaitAlertResponse(step, yield* select(guidedIdSelector, step));
       if ((yield* select(progressIndexSelector, step)) !== step.index) return;
-      // The next pass starts the next timer. It ends this one.
+      // If the next step's timer starts automatically, handle the step as after a press. That starts the timer, and
+      // cancels this worker.
       if (yield* select(isNextTimerAutoStartSelector, step))
         yield* put(actions.handleStepActions({ ...step, keeps: 'news' }));
       else yield* markComplete({ ...step, keeps: 'news' });
@@ -229,8 +234,8 @@ export const checkStepConditions = guarded(
 );
 
 /**
- * The step at which food comes into the hot oven: the present one, or one that follows on what people do while that gets hot. Nothing where
- * the oven cooks before, or isn't heated.
+ * Returns the step at which food goes into the hot oven. This is the current step, or a later one if there are things
+ * to do while the oven heats up. Undefined if the oven cooks before that, or isn't preheated.
  */
 function findFoodStep(state: RootState, { recipeId }: ForRecipe): ForStep | undefined {
   const { length = 0 } = recipeStepsSelector(state, { recipeId }) ?? [];
@@ -244,50 +249,61 @@ function findFoodStep(state: RootState, { recipeId }: ForRecipe): ForStep | unde
   return undefined;
 }
 
-/** The oven has begun to cook for a step since the recipe last went on. */
-function hasFoodComeIn(state: RootState, step: ForStep): boolean {
+/** Whether the oven has started to cook for a step since the recipe last advanced. */
+function isFoodInserted(state: RootState, step: ForStep): boolean {
   const { guidedId, lastMarkedComplete = 0 } = guidedSessionSelector(state, step) ?? {};
   const process = uniqueProcessSelector(state, { processId: guidedId });
   const { applianceSession, cookingSessions, timestamp = 0 } = process ?? {};
   const { state_elapsed_time: elapsedSec = 0 } = cookingSessions?.[0] ?? {};
   const cook = stepCookSelector(state, step);
-  // With its door open it may still get hot.
-  const isCooking = cook === StepCook.Cooking && applianceSession?.state === ApplianceSessionState.COOKING;
-  return (isCooking || cook === StepCook.Done) && timestamp - elapsedSec * 1000 > lastMarkedComplete;
-}
-
-/** The phone may have slept through whole steps. The last one of a cook ends that, and waits for a press. */
-function* isPassed(step: ForStep, guidedId: string): SagaGenerator<boolean> {
-  const isTimed = yield* select(isCookingTimerStepSelector, step);
-  if (!isTimed || (yield* select(endsOvenCookSelector, step))) return false;
-  return (yield* isStepCounted({ guidedId, index: step.index })) === false;
+  // Check the oven's own state, too: with its door open, the oven may still be heating up.
+  const isCooking =
+    cook === StepCookState.Cooking && applianceSession?.state === ApplianceSessionState.COOKING;
+  return (isCooking || cook === StepCookState.Done) && timestamp - elapsedSec * 1000 > lastMarkedComplete;
 }
 
 /**
- * Food that waits for a hot oven is put in also without a press here: by the person who closes the door, or on another phone.
+ * Whether the oven has already finished a timed step, for example while the phone was asleep. False for the last step
+ * of a cook, which waits for a press.
  */
-const followFood = guarded('error following the food: ', function* (step: ForStep): SagaGenerator<void> {
-  const { recipeId } = step;
-  if (yield* isCookedNow(step)) return;
-  const guidedId = yield* select(guidedIdSelector, { recipeId });
-  let foodStep = yield* select(findFoodStep, step);
-  while (foodStep && !(yield* select(hasFoodComeIn, foodStep))) {
-    yield* takePayload(
-      processActionCreators.updateUniqueProcess,
-      ({ sessionId }) => String(sessionId) === guidedId,
-    );
-    foodStep = yield* select(findFoodStep, step);
-  }
-  if (!foodStep) return;
-  const next = { recipeId, index: yield* select(progressIndexSelector, step) };
-  do {
-    yield* markComplete({ ...next, keeps: 'cook' });
-    next.index += 1;
-  } while (next.index <= foodStep.index || (yield* isPassed(next, guidedId)));
-  yield* checkStepConditions(next);
-});
+function* isTimedStepOver(step: ForStep, guidedId: string): SagaGenerator<boolean> {
+  const isTimed = yield* select(isCookingTimerStepSelector, step);
+  if (!isTimed || (yield* select(endsOvenCookSelector, step))) return false;
+  return (yield* isOvenTimingStep({ guidedId, index: step.index })) === false;
+}
 
-/** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
+/**
+ * Advances the recipe when food is put into the hot oven without a press in this app: the user has closed the door, or
+ * pressed on another phone.
+ */
+const advanceWhenFoodIsIn = withErrorLogging(
+  'error following the food: ',
+  function* (step: ForStep): SagaGenerator<void> {
+    const { recipeId } = step;
+    if (yield* isCookingDuringStep(step)) return;
+    const guidedId = yield* select(guidedIdSelector, { recipeId });
+    let foodStep = yield* select(findFoodStep, step);
+    while (foodStep && !(yield* select(isFoodInserted, foodStep))) {
+      yield* takePayload(
+        processActionCreators.updateUniqueProcess,
+        ({ sessionId }) => String(sessionId) === guidedId,
+      );
+      foodStep = yield* select(findFoodStep, step);
+    }
+    if (!foodStep) return;
+    const next = { recipeId, index: yield* select(progressIndexSelector, step) };
+    do {
+      yield* markComplete({ ...next, keeps: 'cook' });
+      next.index += 1;
+    } while (next.index <= foodStep.index || (yield* isTimedStepOver(next, guidedId)));
+    yield* checkStepConditions(next);
+  },
+);
+
+/**
+ * Handles a press on the button of an oven's step. Then waits for whatever completes the recipe's current step, until
+ * the next press.
+ */
 export function* handleToafStepActions({
   recipeId,
   keeps,
@@ -296,7 +312,8 @@ export function* handleToafStepActions({
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const section = yield* checkSectionConditions(step);
   const command = yield* checkCommand(step);
-  // A person who has jumped to the baking, or starts it anew, isn't done when the oven has begun.
+  // If a baking step itself has started the cook, as after a jump, create the step's timer now. It runs once the oven
+  // cooks.
   if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
   const error =
@@ -306,18 +323,21 @@ export function* handleToafStepActions({
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;
   if (command.hasStarted || isWaiting) yield* fork(checkAttendedCook, step);
   const next = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
-  // A step whose time was over before is held up by the oven, and would only ask for the same pass again, without end.
-  const isHeldUp =
+  // Don't wait again if the oven prevents a step from ending although its timer is over. The ended timer would repeat
+  // this press endlessly.
+  const isStepBlocked =
     next.index === step.index && !!(yield* select(timerFromGuidedSessionSelector, next))?.timerFinished;
-  if (!isHeldUp) yield* fork(checkStepConditions, next);
-  yield* fork(followFood, next);
+  if (!isStepBlocked) yield* fork(checkStepConditions, next);
+  yield* fork(advanceWhenFoodIsIn, next);
   if (error) throw error;
 }
 
 const isOvenRecipe = (state: RootState, { recipeId }: ForRecipe): boolean =>
   !!guidedCookingDeviceTypesSelector(state, { recipeId })?.some((model) => smartToafTypes.includes(model));
 
-/** Waits again for what a recipe waited for before a restart, until somebody presses its button. */
+/**
+ * After a restart of the app, waits again for whatever completes the recipe's step, until the user presses the button.
+ */
 function* checkConditions({ recipeId }: ForRecipe): SagaGenerator<void> {
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const { isRunning, state } = yield* readOven(step);
@@ -326,7 +346,7 @@ function* checkConditions({ recipeId }: ForRecipe): SagaGenerator<void> {
     waits: all([
       isWaiting ? call(checkAttendedCook, step) : undefined,
       call(checkStepConditions, step),
-      call(followFood, step),
+      call(advanceWhenFoodIsIn, step),
     ]),
     press: takePayload(actions.handleStepActions, (payload) => payload.recipeId === recipeId),
   });
@@ -338,9 +358,8 @@ function* checkAllConditions(): SagaGenerator<void> {
   }
 }
 
-/** The steps of recipes that an oven cooks. */
 export function* ovenStepSaga() {
   yield* serveLatest(served(requests.handleStepActions, handleToafStepActions), isOvenRecipe);
   yield* takeLatest(actions.checkAllConditions, checkAllConditions);
-  yield* fork(recordBaking);
+  yield* fork(recordOvenCooks);
 }

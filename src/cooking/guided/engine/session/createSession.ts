@@ -12,19 +12,19 @@ import {
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
 import { isRecipeActiveSelector, recipeByIdSelector } from '@/state/guidedCooking/selectors';
-import { startGuidedSession } from '@/state/guidedCooking/session';
+import { buildGuidedSession } from '@/state/guidedCooking/session';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { GuidedCookingError, served, serveLatest } from '../serve';
-import { sayNoResponse } from './noResponse';
+import { showNoResponseAlert } from './noResponse';
 
 function* create({ recipeId, deviceTypes, numberOfSteps }: GuidedRequest<'createGuidedSession'>) {
-  // After a double press two sessions would share the recipe, and one could never be ended.
+  // Do nothing if the recipe already has a session, as after a double press. One of two sessions could never be ended.
   if (yield* select(isRecipeActiveSelector, { recipeId })) return;
   const guidedId = randomUuid();
   const recipe = yield* select(recipeByIdSelector, { recipeId });
   yield* put(actions.setActiveRecipes({ recipeId, activeRecipe: { recipeId, guidedId, deviceTypes } }));
-  const guidedSession = startGuidedSession({
+  const guidedSession = buildGuidedSession({
     guidedId,
     recipeId,
     deviceTypes,
@@ -41,7 +41,7 @@ const createGuidedSession = served(requests.createGuidedSession, function* (requ
   try {
     yield* create(request);
   } catch (error) {
-    yield* sayNoResponse(request);
+    yield* showNoResponseAlert(request);
     throw new GuidedCookingError({
       ...getPromiseError(error),
       message: 'Failed to create guided session',
@@ -51,7 +51,7 @@ const createGuidedSession = served(requests.createGuidedSession, function* (requ
   }
 });
 
-/** The cook must be in the list before the session names it. */
+/** Time for the new cook to appear in the store, before the session refers to it. */
 const PROCESS_MS = 1000;
 
 const createProcess = served(requests.createProcess, function* ({ recipe, guidedId }) {
@@ -63,7 +63,7 @@ const createProcess = served(requests.createProcess, function* ({ recipe, guided
       errorCode: CODES.MISSING_DATA_TO_CREATE_PROCESS,
     });
   }
-  // Cookers know their cooks by numbers.
+  // Cookers identify their cooks by numbers.
   const sessionId = smartCookerTypes.includes(deviceUsed) ? String(getRequestId()) : guidedId;
   const type = COOKING_CATEGORY.GUIDED_COOKING;
   const process = { type, recipeId, coverPhoto, deviceUsed, recipeName: name, guidedId, sessionId };
@@ -74,7 +74,6 @@ const createProcess = served(requests.createProcess, function* ({ recipe, guided
   }
 });
 
-/** Begins to guide somebody through a recipe. */
 export function* createSessionSaga() {
   yield* serveLatest(createGuidedSession);
   yield* serveLatest(createProcess);

@@ -4,8 +4,8 @@ import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { GuidedCookingError } from '../serve';
 
-/** It may have left the account while a recipe knew of it. */
-export function* findDevice(deviceId: string): SagaGenerator<DeviceRecord> {
+/** Returns an appliance's record. Throws if the appliance has been removed from the account. */
+export function* requireDevice(deviceId: string): SagaGenerator<DeviceRecord> {
   const device = yield* select(deviceSelector, { deviceId });
   if (device) return device;
   throw new GuidedCookingError({
@@ -18,12 +18,15 @@ interface Assignment {
   guidedId?: string;
   recipeId?: string;
   group?: 1;
-  /** Of the cook, as the appliance will report it. */
+  /** Id of the cook, in the appliance's format. */
   sessionId?: string | number;
 }
 
-/** Notes with an appliance for which recipe it cooks, or that it is free. Nothing is sent. */
-export function* noteRecipe(
+/**
+ * Stores which recipe an appliance cooks. Without an assignment, marks the appliance as free. Only changes the store,
+ * and sends nothing to the appliance.
+ */
+export function* storeRecipeAssignment(
   deviceId: string,
   { guidedId, recipeId, group, sessionId }: Assignment = {},
 ): SagaGenerator<void> {
@@ -36,10 +39,10 @@ export function* noteRecipe(
   );
 }
 
-/** It is free again, unless another recipe has it by now. Gives whether it is. */
-export function* forgetRecipe(deviceId: string, guidedId: string): SagaGenerator<boolean> {
+/** Marks an appliance as free, unless another recipe uses it by now. Returns whether it was marked. */
+export function* clearRecipeAssignment(deviceId: string, guidedId: string): SagaGenerator<boolean> {
   const device = yield* select(deviceSelector, { deviceId });
   if (device?.guidedId !== guidedId) return false;
-  yield* noteRecipe(deviceId);
+  yield* storeRecipeAssignment(deviceId);
   return true;
 }

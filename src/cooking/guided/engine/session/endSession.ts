@@ -2,15 +2,15 @@ import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
-import { tellCooker } from '@/cooking/documents/engine/cookerLink';
-import { leaveUnheard } from '@/cooking/documents/engine/leftCook';
-import { isUnheard } from '@/devices/cooks/tracking/cookStage';
-import { isColdByNow } from '@/devices/cooks/tracking/plannedEnd';
+import { sendCookerLink } from '@/cooking/documents/engine/cookerLink';
+import { keepUnconfirmedCook } from '@/cooking/documents/engine/unconfirmedCook';
+import { isAwaitingFirstReport } from '@/devices/cooks/tracking/cookStage';
+import { hasStoppedHeating } from '@/devices/cooks/tracking/expectedEnd';
 import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
-import { spawnForPerson } from '@/state/auth/spawnForPerson';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -30,26 +30,29 @@ import {
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { getCurrentCookIds } from '@/state/process/cookOwner';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
-import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
-import { demand } from '../demand';
+import { showManualStopWarning } from '@/ui/design/toast/showCommandFailure';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { cancelDevice } from '../steps/applianceCommands';
 import { deleteTimersByGuidedId } from '../timers/globalTimerSaga';
 import { traced } from '../trace';
-import { forgetRecipe } from './deviceRecord';
+import { clearRecipeAssignment } from './deviceRecord';
 import { unlinkDevice } from './linkDevice';
-import { takeBackLostCook } from './lostCook';
-import { sayNoResponse, takeBackNoResponse } from './noResponse';
+import { clearInterruptedCook } from './lostCook';
+import { removeNoResponseAlert, showNoResponseAlert } from './noResponse';
 
 interface Cook {
   recipeId: string;
   guidedId: string;
-  /** The appliance, unless another recipe has it by now. */
+  /** The recipe's appliance. Empty if another recipe uses it by now. */
   deviceId: string;
-  /** Its cooks here. One may have been left over, or not yet be known to the session. */
+  /**
+   * Ids of the recipe's cooks on this phone. There may be an old cook, or a new one whose id the session doesn't have
+   * yet.
+   */
   sessionIds: string[];
 }
 
@@ -57,7 +60,8 @@ function findCook(state: RootState, recipeId: string): Cook {
   const guidedId = guidedIdSelector(state, { recipeId });
   const { device_id: deviceId = '', guidedId: owner = guidedId } =
     guidedCookingDeviceSelector(state, { recipeId }) ?? {};
-  // A hub cooks for several recipes at once, and was noted with the last.
+  // Whether the appliance still belongs to the recipe. A hub cooks for several recipes at the same time, but its record
+  // only names the latest one.
   const isOwn = owner === guidedId || thermometerTypes.includes(modelNumberSelector(state, { deviceId }));
   const own = Object.entries(uniqueProcessesSelector(state)).filter(
     ([, process]) =>
@@ -71,95 +75,107 @@ function findCook(state: RootState, recipeId: string): Cook {
   return { recipeId, guidedId, deviceId: isOwn ? deviceId : '', sessionIds: [...sessionIds] };
 }
 
-/** Whether the appliance has agreed to cook for the recipe and told nothing since, as when the phone lost its network. A hub doesn't heat. */
+/**
+ * Whether the appliance has accepted the recipe's cook but not reported since, for example because the phone went
+ * offline. False for hubs, which don't heat.
+ */
 const mayCook = (state: RootState, { deviceId, sessionIds }: Cook): boolean =>
   !thermometerTypes.includes(modelNumberSelector(state, { deviceId })) &&
-  sessionIds.some((sessionId) => isUnheard(state, { deviceId, sessionId }));
+  sessionIds.some((sessionId) => isAwaitingFirstReport(state, { deviceId, sessionId }));
 
 /**
- * Whether the appliance cooks for the recipe, as far as it has said. What somebody began there by hand is theirs, and an oven that was
- * unplugged after dinner has nothing to stop.
+ * Whether the appliance cooks for the recipe, by its last report. Manual cooks don't count, nor does a disconnected
+ * appliance that must have stopped heating by now.
  */
 const isCooking = (state: RootState, cook: Cook): boolean =>
-  (getCurrentCooks(state, cook).some((id) => !id || cook.sessionIds.includes(id)) || mayCook(state, cook)) &&
+  (getCurrentCookIds(state, cook).some((id) => !id || cook.sessionIds.includes(id)) ||
+    mayCook(state, cook)) &&
   !cook.sessionIds.some((id) =>
-    isColdByNow(state, uniqueProcessSelector(state, { processId: id }) ?? {}, Date.now()),
+    hasStoppedHeating(state, uniqueProcessSelector(state, { processId: id }) ?? {}, Date.now()),
   );
 
-/** What the end of a recipe still owes its appliance. */
-interface Debt {
-  /** The appliance cooks on and has to be stopped. */
+/** What still has to happen on the appliance after its recipe has ended. */
+interface PendingCommands {
+  /** The appliance is still cooking and has to be stopped. */
   stop: boolean;
-  /** The appliance still works for the recipe, and takes no other. */
+  /** The appliance is still linked to the recipe, and can't be used for another one. */
   release: boolean;
 }
 
-function* findDebt(cook: Cook): SagaGenerator<Debt> {
+function* getPendingCommands(cook: Cook): SagaGenerator<PendingCommands> {
   const model = yield* select(modelNumberSelector, cook);
   return { stop: yield* select(isCooking, cook), release: smartCookerTypes.includes(model) };
 }
 
-/** Stops the appliance and takes it out of the recipe. What has gone out is owed no more. */
-function* settle({ recipeId, guidedId, deviceId }: Cook, debt: Debt): SagaGenerator<void> {
+/**
+ * Stops the appliance and unlinks it from the recipe. `debt` contains the pending commands, and is updated after each
+ * success.
+ */
+function* stopAndUnlink({ recipeId, guidedId, deviceId }: Cook, debt: PendingCommands): SagaGenerator<void> {
   const model = yield* select(modelNumberSelector, { deviceId });
-  // A hub may have begun without having said so yet.
+  // Always stop hubs: a hub may have started a cook without having reported it yet.
   if (debt.stop || thermometerTypes.includes(model)) {
     const failure = { message: 'Failed to terminate cooking process', errorCode: CODES.CANCEL_DEVICE };
-    yield* demand(cancelDevice, { deviceId, guidedId }, failure);
+    yield* requestOrThrow(cancelDevice, { deviceId, guidedId }, failure);
     debt.stop = false;
   }
   if (debt.release) {
     const failure = { message: 'Failed to unlink unit', errorCode: CODES.GC_UNLINK_ERROR };
-    yield* demand(unlinkDevice, { deviceId, guidedId, recipeId }, failure);
+    yield* requestOrThrow(unlinkDevice, { deviceId, guidedId, recipeId }, failure);
     debt.release = false;
   }
 }
 
-/** After a failure the recipe can be ended without its appliance, which is asked once more. Gives what it is still owed. */
-function* stopAppliance(cook: Cook): SagaGenerator<Debt> {
+/**
+ * Stops and unlinks the appliance, and returns what is still pending. Throws if that fails for the first time. The next
+ * attempt lets the recipe end without its appliance.
+ */
+function* stopAppliance(cook: Cook): SagaGenerator<PendingCommands> {
   const { recipeId, guidedId, deviceId } = cook;
   if (!deviceId) return { stop: false, release: false };
-  const debt = yield* findDebt(cook);
+  const pendingCommands = yield* getPendingCommands(cook);
   const failedDeleteAttempts = yield* select(failedDeleteAttemptsSelector, { recipeId });
-  const isLastTry = failedDeleteAttempts > 0;
+  const isLastAttempt = failedDeleteAttempts > 0;
   try {
-    // Nobody waits a second time for one that is known to be away, nor for a cooker without a cook: that hears of it later.
-    const isWorthIt = !isLastTry && (debt.stop || !debt.release);
-    if (isWorthIt || (yield* select(isConnectedSelector, { deviceId }))) yield* settle(cook, debt);
+    // Don't wait for an appliance that is offline if this is the second attempt, or if it is a cooker without a cook:
+    // it is unlinked later.
+    const shouldWait = !isLastAttempt && (pendingCommands.stop || !pendingCommands.release);
+    if (shouldWait || (yield* select(isConnectedSelector, { deviceId })))
+      yield* stopAndUnlink(cook, pendingCommands);
   } catch (error) {
-    // Another request took its place, and the appliance was never asked.
-    const wasAsked = getPromiseError(error).code !== APP_ERROR.REQUEST_CANCELED;
-    if (wasAsked) {
+    // Whether the appliance was asked to stop. It wasn't if another request has replaced the command.
+    const wasStopSent = getPromiseError(error).code !== APP_ERROR.REQUEST_CANCELED;
+    if (wasStopSent) {
       const data = { failedDeleteAttempts: failedDeleteAttempts + 1 };
       yield* put(actions.updateGuidedSession({ guidedId, data }));
     }
-    if (!wasAsked || !isLastTry) throw error;
+    if (!wasStopSent || !isLastAttempt) throw error;
   }
-  if (debt.stop) showStopByHand(yield* select(deviceNameSelector, { deviceId }));
-  return debt;
+  if (pendingCommands.stop) showManualStopWarning(yield* select(deviceNameSelector, { deviceId }));
+  return pendingCommands;
 }
 
 function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: boolean) {
   for (const sessionId of sessionIds) {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    const toldDeviceId = process?.toldDeviceId ?? (isStopped ? undefined : deviceId);
-    if (process && toldDeviceId) {
-      yield* leaveUnheard(sessionId, toldDeviceId);
+    const targetDeviceId = process?.toldDeviceId ?? (isStopped ? undefined : deviceId);
+    if (process && targetDeviceId) {
+      yield* keepUnconfirmedCook(sessionId, targetDeviceId);
       continue;
     }
-    // The app goes on hearing of what still cooks.
+    // If the appliance couldn't be stopped, keep accepting reports of its cook.
     const end = { sessionId, userIntended: isStopped };
     const failure = { message: 'Failed to remove existing process', errorCode: CODES.END_PROCESS };
-    yield* demand(deleteProcess, end, failure);
+    yield* requestOrThrow(deleteProcess, end, failure);
   }
   if (yield* select(guidedCookingTimersSelector, { guidedId })) {
     const failure = { message: 'Failed to delete timers for guided session', errorCode: CODES.DELETE_TIMERS };
-    yield* demand(deleteTimersByGuidedId, { guidedId }, failure);
+    yield* requestOrThrow(deleteTimersByGuidedId, { guidedId }, failure);
   }
-  yield* forgetRecipe(deviceId, guidedId);
+  yield* clearRecipeAssignment(deviceId, guidedId);
   yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: guidedId }));
   yield* put(actions.removeActiveRecipe({ recipeId }));
-  // When another recipe's page is open, these values are its own.
+  // Reset the values of the recipe's page, unless another recipe's page is open and uses them.
   if ([recipeId, ''].includes(yield* select(foregroundRecipeIdSelector))) {
     yield* put(actions.resetGuidedCookingPageGlobals());
   }
@@ -169,7 +185,7 @@ function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: 
   yield* put(actions.deleteGuidedSessionSet({ guidedId }));
 }
 
-/** All but the last step are done. A first step alone doesn't count. */
+/** Whether the recipe counts as finished: one of its last two steps is done. The first step alone doesn't count. */
 const isFinished = (progress: readonly boolean[]) =>
   (progress.lastIndexOf(true) || -1) >= progress.length - 2;
 
@@ -184,16 +200,16 @@ interface End {
 function* end(request: End, cook: Cook): SagaGenerator<void> {
   const { recipeId, skipScreenPop, callback, triggerErrorCode: code, newsUntil } = request;
   const { guidedId, deviceId, sessionIds } = cook;
-  // The session takes them along.
+  // Read these now, because they are deleted with the session.
   const progress = yield* select(guidedCookingProgressSelector, { recipeId });
   const recipe_name = yield* select(recipeNameSelector, { recipeId });
   const isShown = (yield* select(foregroundRecipeIdSelector)) === recipeId;
   if (isShown && !skipScreenPop) yield* call(closeScreen, SCREENS.GUIDED_COOKING);
 
   const debt = yield* stopAppliance(cook);
-  yield* takeBackLostCook(guidedId, deviceId);
+  yield* clearInterruptedCook(guidedId, deviceId);
   yield* forget(cook, !debt.stop);
-  if (debt.release) yield* spawnForPerson(tellCooker, deviceId, false);
+  if (debt.release) yield* spawnUntilSignOut(sendCookerLink, deviceId, false);
   callback?.();
 
   const about = { recipe_id: recipeId, recipe_name, session_id: sessionIds[0] };
@@ -215,9 +231,9 @@ const deleteGuidedSession = served(requests.deleteGuidedSession, function* (requ
   const { recipeId, guidedId, deviceId } = cook;
   try {
     yield* traced('end recipe', { guidedId, recipeId, deviceId }, end(request, cook));
-    yield* takeBackNoResponse({ recipeId, deviceId });
+    yield* removeNoResponseAlert({ recipeId, deviceId });
   } catch (error) {
-    yield* sayNoResponse(cook, { isEnding: true });
+    yield* showNoResponseAlert(cook, { isEnding: true });
     throw new GuidedCookingError({
       ...getPromiseError(error),
       translationKey: 'errors:guidedCooking.failedToDeleteGuidedSession',
@@ -230,7 +246,6 @@ const deleteProcess = served(requests.deleteProcess, function* ({ sessionId, use
   yield* put(processActionCreators.removeProcess({ sessionId, userIntended }));
 });
 
-/** Ends guided recipes with all that belongs to them. */
 export function* endSessionSaga() {
   yield* serveLatest(deleteGuidedSession);
   yield* serveEvery(deleteProcess);

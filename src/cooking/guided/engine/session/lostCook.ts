@@ -1,10 +1,10 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { fateAlerts, tellFate } from '@/devices/cooks/tracking/tellFate';
-import { concerning } from '@/state/access/concerning';
-import { guarded } from '@/state/access/guarded';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
+import { outcomeAlerts, showCookOutcome } from '@/devices/cooks/tracking/showCookOutcome';
+import { matchReports } from '@/state/access/matchReports';
+import { saveStateNow } from '@/state/access/saveStateNow';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
@@ -18,78 +18,95 @@ import {
   recipeNameSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
+import { getCookOwner, getCurrentCookIds } from '@/state/process/cookOwner';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
-import { startedStepSelector } from '../steps/endedCooks';
+import { lastCookStepSelector } from '../steps/stepEffects';
 
-/** A cooker's step is done as soon as it cooks. Others cook for the step at which the recipe is. */
-function* findLostStep(recipeId: string, isCooker: boolean): SagaGenerator<number> {
-  if (isCooker) return yield* select(startedStepSelector, { recipeId });
+/**
+ * Returns the index of the step whose cook was lost. A cooker's step is completed when its cook begins, so its cook may
+ * belong to an earlier step. For other appliances this is the current step.
+ */
+function* findInterruptedStep(recipeId: string, isCooker: boolean): SagaGenerator<number> {
+  if (isCooker) return yield* select(lastCookStepSelector, { recipeId });
   return yield* select(progressIndexSelector, { recipeId });
 }
 
-/** While a cooker works alone its stage stands before the next step, which isn't due before the food is done. */
-function* goBackTo(recipeId: string, lostStep: number): SagaGenerator<void> {
+/**
+ * Reopens the step whose cook was lost if the user only waits during that step, for example while the food is under
+ * pressure. The next step isn't due before the food is done.
+ */
+function* reopenStep(recipeId: string, interruptedStep: number): SagaGenerator<void> {
   const session = yield* select(guidedSessionSelector, { recipeId });
   const index = yield* select(progressIndexSelector, { recipeId });
-  const isAlone = yield* select(isMagicStackStepSelector, { recipeId, index: lostStep });
-  if (!session || !isAlone || index !== lostStep + 1) return;
+  const isAlone = yield* select(isMagicStackStepSelector, { recipeId, index: interruptedStep });
+  if (!session || !isAlone || index !== interruptedStep + 1) return;
   const { guidedId, sessionId } = session;
-  const progress = session.progress.map((isDone, step) => isDone && step !== lostStep);
+  const progress = session.progress.map((isDone, step) => isDone && step !== interruptedStep);
   yield* put(actions.updateGuidedSession({ guidedId, data: { progress } }));
   if (sessionId) {
-    const process = { stepNumber: lostStep + 1 };
+    const process = { stepNumber: interruptedStep + 1 };
     yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
   }
   if ((yield* select(foregroundRecipeIdSelector)) === recipeId) {
-    yield* put(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: lostStep }));
+    yield* put(
+      actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: interruptedStep }),
+    );
   }
 }
 
-/** The recipe stays where it is, and its page offers to send again what the appliance has forgotten. */
-const loseCook = guarded(
+/** Keeps the recipe at its step. Its page then offers to send the lost cook again. */
+const loseCook = withErrorLogging(
   'error losing a cook: ',
-  function* ({ payload }: ReturnType<typeof actions.loseCook>) {
-    const { recipeId, deviceId, fate, newsUntil } = payload;
+  function* ({ payload }: ReturnType<typeof actions.reportLostCook>) {
+    const { recipeId, deviceId, outcome, newsUntil } = payload;
     const { guidedId } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
     if (!guidedId) return;
     const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
     const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
-    // No step is left to be sent. The food was kept warm, as somebody had asked for by hand.
-    if (fate && isFinished) yield* tellFate({ fate, way: 'byHand', deviceId, newsUntil });
-    const lostStep = fate && !isFinished ? yield* findLostStep(recipeId, isCooker) : -1;
-    if (fate && lostStep !== -1) {
-      yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep, lostBy: fate } }));
-      if (isCooker) yield* goBackTo(recipeId, lostStep);
+    // After the last step, only alert the user. There is no step to send again: the cook kept the food warm, and the
+    // user had started it manually.
+    if (outcome && isFinished)
+      yield* showCookOutcome({ outcome, startedFrom: 'byHand', deviceId, newsUntil });
+    const interruptedStep = outcome && !isFinished ? yield* findInterruptedStep(recipeId, isCooker) : -1;
+    if (outcome && interruptedStep !== -1) {
+      yield* put(
+        actions.updateGuidedSession({ guidedId, data: { lostStep: interruptedStep, lostBy: outcome } }),
+      );
+      if (isCooker) yield* reopenStep(recipeId, interruptedStep);
       const index = yield* select(progressIndexSelector, { recipeId });
       const press = {
         recipeId,
-        index: lostStep,
-        bypassStepSnapping: lostStep !== index,
+        index: interruptedStep,
+        bypassStepSnapping: interruptedStep !== index,
         executeOnlyMissedInSectionActions: !isCooker,
       };
       const recipeName = yield* select(recipeNameSelector, { recipeId });
       const params = { recipeId, recipeName, guidedId, deviceId, press };
-      const [successor] = fate === CookFate.Replaced ? yield* select(getCurrentCooks, { deviceId }) : [];
-      yield* tellFate({ fate, way: 'recipe', deviceId, successor, newsUntil, params });
-      // A cooker that works for the recipe again looks as if somebody had ended its cook.
-      storeAtOnce();
+      const [successor] =
+        outcome === CookOutcome.Replaced ? yield* select(getCurrentCookIds, { deviceId }) : [];
+      yield* showCookOutcome({ outcome, startedFrom: 'recipe', deviceId, successor, newsUntil, params });
+      // Store the state at once. If the app crashed before, it would later take the lost cook for one that the user has
+      // ended.
+      saveStateNow();
     }
-    const isTaken = (yield* select(whoseCook, { deviceId, guidedId })) === 'others';
-    if (isCooker && !isTaken && !(yield* select(gcLinkSelector, { deviceId }))) {
+    const isUsedByOthers = (yield* select(getCookOwner, { deviceId, guidedId })) === 'others';
+    if (isCooker && !isUsedByOthers && !(yield* select(gcLinkSelector, { deviceId }))) {
       yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
     }
   },
 );
 
-/** The appliance cooks for the recipe again, or the recipe has no need of that any more. */
-export function* takeBackLostCook(guidedId: string, deviceId: string | undefined): SagaGenerator<void> {
+/**
+ * Forgets the lost cook and removes its alert: the appliance cooks for the recipe again, or the recipe no longer needs
+ * the cook.
+ */
+export function* clearInterruptedCook(guidedId: string, deviceId: string | undefined): SagaGenerator<void> {
   const session = yield* select(guidedSessionSelector, { guidedId });
   if (session?.lostStep === undefined) return;
-  // The app may have stored the step before it knew of fates.
-  const { recipe: code } = fateAlerts[session.lostBy ?? CookFate.Lost];
+  // Older versions of the app stored no `lostBy`.
+  const { recipe: code } = outcomeAlerts[session.lostBy ?? CookOutcome.Lost];
   yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep: undefined, lostBy: undefined } }));
   const { recipeId } = session;
   if (code) {
@@ -97,46 +114,47 @@ export function* takeBackLostCook(guidedId: string, deviceId: string | undefined
   }
 }
 
-/** The recipe goes on as if the appliance had said that the food is done. */
-const takeAsDone = guarded(
+/** Continues the recipe as if the appliance had reported that the food is done. */
+const treatFoodAsDone = withErrorLogging(
   'error taking food as done: ',
-  function* ({ payload: { recipeId } }: ReturnType<typeof actions.takeAsDone>) {
+  function* ({ payload: { recipeId } }: ReturnType<typeof actions.confirmFoodDone>) {
     const session = yield* select(guidedSessionSelector, { recipeId });
     if (!session) return;
     const { guidedId, lostStep, ovenFunctionId: functionId } = session;
-    const endedCook = { functionId, ...session.endedCook, fate: CookFate.Done };
+    const endedCook = { functionId, ...session.endedCook, outcome: CookOutcome.Done };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
-    yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { recipeId }));
+    yield* clearInterruptedCook(guidedId, yield* select(currentDeviceIdSelector, { recipeId }));
     const index = yield* select(progressIndexSelector, { recipeId });
-    // A pan that was lost belongs to an earlier step.
+    // Leave the current step open if the lost cook belongs to an earlier step, as searing may.
     if (lostStep !== undefined && lostStep !== index) return;
     yield* put(actions.handleStepActions({ recipeId, index, bypassStepActionsProcessing: true }));
   },
 );
 
 type CookEnd = Pick<
-  ReturnType<typeof processActionCreators.cookOver>['payload'],
-  'sessionId' | 'process' | 'fate'
+  ReturnType<typeof processActionCreators.reportCookEnded>['payload'],
+  'sessionId' | 'process' | 'outcome'
 >;
 
-/** The appliance forgets a cook that is over, and the recipe needs to know whether its food is done. */
-const noteEnd = guarded(
+/** Stores whether the food was done when its cook ended, because the appliance forgets the cook. */
+const storeCookOutcome = withErrorLogging(
   'error noting the end of a cook: ',
-  function* ({ sessionId, process: { leftSec }, fate }: CookEnd) {
+  function* ({ sessionId, process: { leftSec }, outcome }: CookEnd) {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { guidedId = '', cancelledAt } = process ?? {};
     const session = yield* select(guidedSessionSelector, { guidedId });
     if (!session) return;
     const { ovenFunctionId: functionId, lastMarkedComplete = 0 } = session;
-    // A person who has jumped back by this, to food that was done or in the middle of it, wants it cooked anew.
-    const hasLeft = !!cancelledAt && cancelledAt <= lastMarkedComplete;
-    // Of food that was interrupted, a start that was taken back leaves as much as there was.
+    // Whether the user has ended the cook by jumping back. The food is then cooked from the start again, so no
+    // remaining time is stored.
+    const hasJumpedBack = !!cancelledAt && cancelledAt <= lastMarkedComplete;
+    // Whether an interrupted cook was restarted, but cancelled before it began. The remaining time then stays the same.
     const { endedCook: before } = session;
-    const isAsBefore = fate === CookFate.NotBegun && before?.functionId === functionId;
+    const isAsBefore = outcome === CookOutcome.NotBegun && before?.functionId === functionId;
     const endedCook = {
       functionId,
-      fate: cancelledAt && fate !== CookFate.NotBegun ? CookFate.EndedHere : fate,
-      leftSec: isAsBefore ? before?.leftSec : (!hasLeft && leftSec) || undefined,
+      outcome: cancelledAt && outcome !== CookOutcome.NotBegun ? CookOutcome.EndedHere : outcome,
+      leftSec: isAsBefore ? before?.leftSec : (!hasJumpedBack && leftSec) || undefined,
       index: yield* select(progressIndexSelector, session),
     };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
@@ -145,19 +163,26 @@ const noteEnd = guarded(
 
 type Report = ReturnType<typeof processActionCreators.updateUniqueProcess>['payload'];
 
-/** An oven shows for minutes that it has broken off its cook, and may get the step again meanwhile. */
-function hasGivenUp(state: RootState, { sessionId, process }: Report): boolean {
+/**
+ * Whether the oven has reported a new abort of the cook. The oven repeats the report of an abort for minutes, even if
+ * the step has been sent to it again since. Repeated reports have the same remaining time.
+ */
+function hasNewlyAborted(state: RootState, { sessionId, process }: Report): boolean {
   if (process.applianceSession?.state !== ApplianceSessionState.ERROR) return false;
   const { endedCook } = guidedSessionSelector(state, { guidedId: String(sessionId) }) ?? {};
-  return endedCook?.fate !== CookFate.GivenUp || endedCook.leftSec !== (process.leftSec || undefined);
+  return (
+    endedCook?.outcome !== CookOutcome.StoppedByAppliance ||
+    endedCook.leftSec !== (process.leftSec || undefined)
+  );
 }
 
-/** Keeps recipes whose appliance loses what it cooked for them. */
+/** Lets recipes continue after their appliance has lost a cook. */
 export function* lostCookSaga() {
-  yield* takeEvery(processActionCreators.cookOver, ({ payload }) => noteEnd(payload));
-  yield* takeEvery(concerning(processActionCreators.updateUniqueProcess.match, hasGivenUp), ({ payload }) =>
-    noteEnd({ ...payload, fate: CookFate.GivenUp }),
+  yield* takeEvery(processActionCreators.reportCookEnded, ({ payload }) => storeCookOutcome(payload));
+  yield* takeEvery(
+    matchReports(processActionCreators.updateUniqueProcess.match, hasNewlyAborted),
+    ({ payload }) => storeCookOutcome({ ...payload, outcome: CookOutcome.StoppedByAppliance }),
   );
-  yield* takeEvery(actions.loseCook, loseCook);
-  yield* takeEvery(actions.takeAsDone, takeAsDone);
+  yield* takeEvery(actions.reportLostCook, loseCook);
+  yield* takeEvery(actions.confirmFoodDone, treatFoodAsDone);
 }

@@ -5,23 +5,23 @@ import type { RequestTarget } from '@/state/guidedCooking/types';
 
 const CODE = 'gc_no_response';
 
-interface Asked {
+interface NoResponseOptions {
   isEnding?: boolean;
-  /** The press on a step's button that can be tried again. */
+  /** The press on a step's button that the alert offers to repeat. */
   press?: GuidedRequest<'handleStepActions'>;
 }
 
-/** Tells the person that a recipe doesn't do what they asked for: to go on, or to end. */
-export function* sayNoResponse(
+/** Alerts the user that a recipe couldn't continue or end, because its appliance didn't respond. */
+export function* showNoResponseAlert(
   { recipeId, guidedId, deviceId }: RequestTarget,
-  { isEnding = false, press }: Asked = {},
+  { isEnding = false, press }: NoResponseOptions = {},
 ): SagaGenerator<void> {
   const params = { recipeId, guidedId, deviceId, isEnding, press };
   yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, recipeId, params }));
 }
 
-/** Takes the alert back when the appliance has answered after all. */
-export function* takeBackNoResponse({ recipeId, deviceId }: RequestTarget): SagaGenerator<void> {
+/** Removes the alert about a missing response once the appliance has responded. */
+export function* removeNoResponseAlert({ recipeId, deviceId }: RequestTarget): SagaGenerator<void> {
   const alert = { code: CODE, deviceId, recipeId, removeFlag: true };
   yield* put(globalErrorActionCreators.processErrorMessage(alert));
 }

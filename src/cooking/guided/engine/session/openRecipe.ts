@@ -11,7 +11,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { GuidedCookingError, served, serveLatest } from '../serve';
 
-/** An active recipe opens at its step, any other on its own page. */
+/** Returns the screen for a recipe: the current step if the recipe is active, else its overview. */
 function* findRoute(recipeId: string, showSnackBar: boolean | undefined) {
   const target = { recipeId };
   const recipe = yield* select(recipeSelector, target);
@@ -29,7 +29,7 @@ function* findRoute(recipeId: string, showSnackBar: boolean | undefined) {
 
 const pushRecipe = served(requests.pushRecipe, function* ({ recipeId = '', showSnackBar }) {
   const isOpen = (yield* select(foregroundRecipeIdSelector)) === recipeId;
-  // It may lie under other screens, and then comes back.
+  // Fail only if the recipe's page is in front. If other screens cover it, navigating brings it back.
   if (isOpen && isRouteCurrent({ name: SCREENS.GUIDED_COOKING })) {
     throw new GuidedCookingError({
       message: 'Recipe already on foreground',
@@ -52,7 +52,7 @@ const pushContactUs = served(requests.pushContactUs, function* () {
   yield* call(navigate, SCREENS.WRITE_US);
 });
 
-/** Opens recipes, and the support's form, from anywhere in the app. */
+/** Opens recipes and the support form from anywhere in the app. */
 export function* openRecipeSaga() {
   yield* serveLatest(pushRecipe);
   yield* serveLatest(pushContactUs);

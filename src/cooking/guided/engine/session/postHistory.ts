@@ -1,11 +1,10 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceSelector, getApplianceName } from '@/state/device/selectors';
 import { historyActionCreators } from '@/state/history/actions';
 import type { Recipe } from '@/state/recipe/types';
 
-/** What the history keeps of a recipe. */
 const createGCHistoryPayload = (recipe: Recipe) => ({
   name: recipe.name ?? '',
   devices: (recipe.devices ?? []).map(({ name, model_number, category_id }) => ({
@@ -27,15 +26,15 @@ interface GuidedCook {
   recipe: Recipe;
   deviceId: string;
   sessionId: string;
-  /** In degrees Fahrenheit. */
+  /** In °F. */
   targetTemp?: number;
   probeAddress?: string;
-  /** The history may have the entry already. */
+  /** The history may already have this entry. */
   isRepeated?: boolean;
 }
 
-/** Puts a guided cook into the user's history. Nobody waits for it. */
-export const postHistory: (cook: GuidedCook) => SagaGenerator<void> = guarded(
+/** Adds a guided cook to the user's history. Failures are only logged. */
+export const postHistory: (cook: GuidedCook) => SagaGenerator<void> = withErrorLogging(
   'postHistory error:',
   function* ({ recipe, deviceId, sessionId, targetTemp, probeAddress, isRepeated }: GuidedCook) {
     const data = {

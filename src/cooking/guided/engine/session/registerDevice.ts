@@ -3,12 +3,12 @@ import { put, type SagaGenerator, select, take, takeEvery } from 'typed-redux-sa
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { oweRelease, tellCooker } from '@/cooking/documents/engine/cookerLink';
+import { sendCookerLink, setReleasePending } from '@/cooking/documents/engine/cookerLink';
 import { logEvent } from '@/platform/analytics';
-import { concerning } from '@/state/access/concerning';
+import { matchReports } from '@/state/access/matchReports';
 import { isOwnOutcome } from '@/state/access/outcome';
-import type { ServedMeta } from '@/state/access/requestFamily';
-import { spawnForPerson } from '@/state/auth/spawnForPerson';
+import type { WorkerOutcomeMeta } from '@/state/access/requestFamily';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector, gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
@@ -24,32 +24,37 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import type { RootState } from '@/state/slices';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveLatest } from '../serve';
-import { tellingRefusal } from '../tellRefusal';
-import { forgetRecipe, noteRecipe } from './deviceRecord';
-import { findSession } from './findSession';
+import { withFailureToast } from '../showRecipeCommandFailure';
+import { awaitSession } from './awaitSession';
+import { clearRecipeAssignment, storeRecipeAssignment } from './deviceRecord';
 import { linkDevice } from './linkDevice';
 import { postHistory } from './postHistory';
 
-/** Nobody waits: the cooker hears of it when it can, unless it works for somebody else's recipe by now. */
-const letGo = (deviceId: string) => spawnForPerson(tellCooker, deviceId, false);
+/**
+ * Unlinks a cooker in the background, as soon as it can be reached. A cooker that another recipe uses by now stays
+ * linked.
+ */
+const releaseCooker = (deviceId: string) => spawnUntilSignOut(sendCookerLink, deviceId, false);
 
 function* link(target: { recipeId: string; guidedId: string; deviceId: string }) {
-  let isWanted = false;
-  // A release that is still owed to its last recipe would take the appliance out of this one.
-  yield* oweRelease(target.deviceId, false);
+  let isSessionOpen = false;
+  // Cancel an unlink that is still pending from the appliance's last recipe. It would also unlink the appliance from
+  // this recipe.
+  yield* setReleasePending(target.deviceId, false);
   try {
-    yield* demand(linkDevice, target, {
+    yield* requestOrThrow(linkDevice, target, {
       message: 'Failed to register guided cooking device',
       translationKey: 'errors:guidedCooking.failedToRegisterGuidedCookingDevice',
     });
-    isWanted = !!(yield* select(guidedSessionSelector, target));
-    if (!isWanted) throw Errors.RequestCanceled();
+    isSessionOpen = !!(yield* select(guidedSessionSelector, target));
+    if (!isSessionOpen) throw Errors.RequestCanceled();
   } finally {
-    // Meanwhile the recipe may have ended or got another cooker, and nobody else knows of this one. One that it had before stays.
+    // Unlink the cooker again if the recipe has ended or got another cooker in the meantime. If the recipe already had
+    // this cooker before, it stays linked.
     const has = (yield* select(guidedSessionSelector, target))?.connectedDevices?.[target.deviceId];
-    if (!isWanted && !has) yield* letGo(target.deviceId);
+    if (!isSessionOpen && !has) yield* releaseCooker(target.deviceId);
   }
 }
 
@@ -59,14 +64,17 @@ interface Registration {
   subDeviceId?: string;
 }
 
-/** The appliance that the recipe had before is free again. */
+/** Frees the appliance that the recipe had before. */
 function* replace(deviceId: string, guidedId: string) {
-  const isFree = yield* forgetRecipe(deviceId, guidedId);
-  if (isFree && (yield* select(gcLinkSelector, { deviceId }))) yield* letGo(deviceId);
+  const isReleased = yield* clearRecipeAssignment(deviceId, guidedId);
+  if (isReleased && (yield* select(gcLinkSelector, { deviceId }))) yield* releaseCooker(deviceId);
 }
 
-/** An appliance cooks for one recipe at a time, and a probe too: another one has to choose anew. */
-function* takeFromOthers(guidedId: string, { deviceId, subDeviceId }: Registration) {
+/**
+ * Removes the appliance from other recipes, because it can only cook for one recipe at a time. On a hub, only the
+ * recipe with the same probe is affected.
+ */
+function* unassignOtherRecipes(guidedId: string, { deviceId, subDeviceId }: Registration) {
   for (const other of Object.values(yield* select(guidedSessionsSelector))) {
     const [device] = Object.values(other.connectedDevices ?? {});
     const isSame = device?.deviceId === deviceId && device.subDeviceId === subDeviceId;
@@ -77,7 +85,7 @@ function* takeFromOthers(guidedId: string, { deviceId, subDeviceId }: Registrati
 
 function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
   const target = { recipeId };
-  const { guidedId = '', sessionId } = (yield* findSession(recipeId)) ?? {};
+  const { guidedId = '', sessionId } = (yield* awaitSession(recipeId)) ?? {};
   const deviceType = yield* select(modelNumberSelector, { deviceId });
   if (!deviceId || !sessionId || !deviceType) {
     throw new GuidedCookingError({
@@ -90,7 +98,7 @@ function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
 
   const previous = yield* select(connectedDeviceSelector, target);
   if (previous && previous.deviceId !== deviceId) yield* replace(previous.deviceId, guidedId);
-  yield* takeFromOthers(guidedId, { recipeId, deviceId, subDeviceId });
+  yield* unassignOtherRecipes(guidedId, { recipeId, deviceId, subDeviceId });
 
   const recipe = yield* select(recipeSelector, target);
   logEvent('gc.device_linked', {
@@ -103,9 +111,9 @@ function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
   const connectedDevices = { [deviceId]: { ...device, group: 1 as const } };
   yield* put(actions.updateGuidedSession({ guidedId, data: { connectedDevices, recipe } }));
   if (isCooker && recipe) yield* postHistory({ recipe, deviceId, sessionId });
-  // Cookers know their cooks by numbers.
+  // Cookers identify their cooks by numbers.
   const cookId = isCooker ? Number(sessionId) : sessionId;
-  yield* noteRecipe(deviceId, { guidedId, recipeId, group: 1, sessionId: cookId });
+  yield* storeRecipeAssignment(deviceId, { guidedId, recipeId, group: 1, sessionId: cookId });
   const process = {
     type: COOKING_CATEGORY.GUIDED_COOKING,
     gcStatus: 'Active',
@@ -115,20 +123,21 @@ function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
-/** Waits for the person to choose an appliance. One choice after the other may be replaced. */
+/** Waits until the user has chosen an appliance. Ignores choices that a newer one has replaced. */
 function* awaitRegistration(recipeId: string): SagaGenerator<void> {
   yield* take((candidate: { type: string }) => {
     const action = candidate as UnknownAction;
     const isOutcome =
       actions.registerDeviceSuccess.match(action) || actions.registerDeviceFailed.match(action);
-    const { isReplaced }: ServedMeta = (action.meta as ServedMeta | undefined) ?? {};
+    const { isReplaced }: WorkerOutcomeMeta = (action.meta as WorkerOutcomeMeta | undefined) ?? {};
     return isOutcome && !isReplaced && isOwnOutcome(action, { recipeId });
   });
 }
 
 const handleLookAheadLink = served(requests.handleLookAheadLink, function* ({ recipeId, index }) {
   yield* awaitRegistration(recipeId);
-  // Somebody has left the choice alone, and made it at another step.
+  // Stop if the recipe is at another step by now: the user has closed the first question about the appliance, and
+  // answered a later one.
   if ((yield* select(progressIndexSelector, { recipeId })) !== index) throw Errors.RequestCanceled();
   if (!(yield* select(isLinkedToGuidedCookingSelector, { recipeId }))) {
     throw new GuidedCookingError({
@@ -136,7 +145,7 @@ const handleLookAheadLink = served(requests.handleLookAheadLink, function* ({ re
       errorCode: CODES.LOOK_AHEAD_LINK_FAIL,
     });
   }
-  yield* demand(
+  yield* requestOrThrow(
     requests.handleStepActions,
     { recipeId, index },
     { message: 'handleLookAheadLink failed to handle step actions', errorCode: CODES.STEP_HANDLER_FAIL },
@@ -145,8 +154,8 @@ const handleLookAheadLink = served(requests.handleLookAheadLink, function* ({ re
 
 type Update = ReturnType<typeof deviceActionCreators.updateDevice>['payload'];
 
-/** The recipe of an appliance whose record is new here. */
-const findForgotten = (state: RootState, { deviceId, force }: Update) =>
+/** Returns the recipe of an appliance that has just been added to the account again. */
+const findRecipeOfReaddedDevice = (state: RootState, { deviceId, force }: Update) =>
   force && deviceSelector(state, { deviceId })?.guidedId === undefined
     ? Object.values(guidedSessionsSelector(state)).find(
         ({ connectedDevices }) => connectedDevices?.[deviceId],
@@ -154,29 +163,29 @@ const findForgotten = (state: RootState, { deviceId, force }: Update) =>
     : undefined;
 
 /**
- * A person who is given access to an appliance again goes on with its recipe. What it does for that now is still to be heard.
+ * Assigns the appliance to its recipe again when the user regains access to it. Hides the page of the cooker's stage,
+ * since the current stage isn't known yet.
  */
-function* recallRecipe({ payload }: { payload: Update }) {
+function* reassignRecipe({ payload }: { payload: Update }) {
   const { deviceId } = payload;
-  const recipe = yield* select(findForgotten, payload);
+  const recipe = yield* select(findRecipeOfReaddedDevice, payload);
   const connected = recipe?.connectedDevices?.[deviceId];
   if (!recipe || !connected) return;
   const { guidedId, recipeId } = recipe;
   const { sessionId = '', deviceType } = connected;
   const cookId = smartCookerTypes.includes(deviceType) ? Number(sessionId) : sessionId;
-  yield* noteRecipe(deviceId, { guidedId, recipeId, group: 1, sessionId: cookId });
+  yield* storeRecipeAssignment(deviceId, { guidedId, recipeId, group: 1, sessionId: cookId });
   if ((yield* select(magicStackGuidedIdSelector)) === guidedId) {
     yield* put(actions.updateTopLevelValueByKey({ key: 'magicStackGuidedId', value: '' }));
   }
 }
 
-/** Gives a recipe the appliance that it cooks with. */
 export function* registerDeviceSaga() {
-  const isReturn = concerning(
+  const isReturn = matchReports(
     deviceActionCreators.updateDevice.match,
-    (state, update) => !!findForgotten(state, update),
+    (state, update) => !!findRecipeOfReaddedDevice(state, update),
   );
-  yield* takeEvery(isReturn, recallRecipe);
-  yield* serveLatest(served(requests.registerDevice, tellingRefusal(registerDevice)));
+  yield* takeEvery(isReturn, reassignRecipe);
+  yield* serveLatest(served(requests.registerDevice, withFailureToast(registerDevice)));
   yield* serveLatest(handleLookAheadLink);
 }

@@ -3,11 +3,11 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
-import { startGuidedSession } from '@/state/guidedCooking/session';
+import { buildGuidedSession } from '@/state/guidedCooking/session';
 import type { Recipe } from '@/state/recipe/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { globalTimerSaga } from '../timers/globalTimerSaga';
@@ -23,9 +23,9 @@ const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
 const write = (recipe_id: string, device_used: string) =>
   ({ recipe_id, name: recipe_id, cover_photo: `${recipe_id}.jpg`, device_used, steps: [{}, {}] }) as Recipe;
 
-/** Ann's kitchen, and the recipes that she has looked at. */
+/** Simulated kitchen in which recipes can be started. */
 async function openKitchen() {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   const { dispatch, getState, pass } = home;
   await pass(5);
   const guided = () => getState().GuidedCooking;
@@ -39,7 +39,7 @@ async function openKitchen() {
   return { ...home, guided, begin, sessionOf };
 }
 
-test('a recipe gets its cook, then its cooker, and leaves nothing of them behind', async () => {
+test('a recipe gets its cook and then its cooker, and its end removes all data about them', async () => {
   const { dispatch, getState, pass, begin, guided, sessionOf, cookers } = await openKitchen();
   const [cooker] = cookers;
   if (!cooker) throw new Error('There is no cooker');
@@ -48,7 +48,7 @@ test('a recipe gets its cook, then its cooker, and leaves nothing of them behind
   expect(guided().registerDeviceState?.error).toMatchObject({ message: 'Invalid parameters found' });
   begin(write('stew', COOKER));
   begin(write('steak', 'TV12-4D-HUB'));
-  // Quicker than the recipe gets its cook.
+  // The user chooses the cooker before the recipe has its cook.
   register();
   await pass(1);
 
@@ -76,27 +76,29 @@ test('a recipe gets its cook, then its cooker, and leaves nothing of them behind
   expect(getState().Device.uniqueDevices[cooker.id]?.guidedId).toBeUndefined();
 });
 
-test('two recipes end at once; one whose cooker doesn’t answer can be ended without it', async () => {
+test('two recipes can end at the same time, and one whose cooker doesn’t respond can end without it', async () => {
   const { dispatch, getState, pass, begin, guided, sessionOf, cookers } = await openKitchen();
-  const pots = Object.fromEntries(['stew', 'soup'].map((recipeId, index) => [recipeId, cookers[index]]));
-  for (const recipeId of Object.keys(pots)) begin(write(recipeId, COOKER));
+  const cookersByRecipe = Object.fromEntries(
+    ['stew', 'soup'].map((recipeId, index) => [recipeId, cookers[index]]),
+  );
+  for (const recipeId of Object.keys(cookersByRecipe)) begin(write(recipeId, COOKER));
   await pass(1);
-  for (const [recipeId, pot] of Object.entries(pots)) {
-    dispatch(actions.registerDevice({ recipeId, deviceId: pot?.id ?? '' }));
+  for (const [recipeId, cooker] of Object.entries(cookersByRecipe)) {
+    dispatch(actions.registerDevice({ recipeId, deviceId: cooker?.id ?? '' }));
   }
   await pass(5);
   const soupId = sessionOf('soup')?.sessionId ?? '';
-  for (const [recipeId, pot] of Object.entries(pots)) {
+  for (const [recipeId, pot] of Object.entries(cookersByRecipe)) {
     const session_id = Number(sessionOf(recipeId)?.sessionId);
     pot?.takeCook({ category: 3, session_id, cooking_method: 1, cooking_time: 3600 });
     pot?.pressStart();
   }
   await pass(2);
 
-  pots.soup?.place({ isPluggedIn: false });
-  for (const recipeId of Object.keys(pots)) dispatch(actions.deleteGuidedSession({ recipeId }));
+  cookersByRecipe.soup?.setConnectivity({ isPluggedIn: false });
+  for (const recipeId of Object.keys(cookersByRecipe)) dispatch(actions.deleteGuidedSession({ recipeId }));
   await pass(8);
-  expect([pots.stew?.state, pots.stew?.isLinked]).toEqual(['standby', false]);
+  expect([cookersByRecipe.stew?.state, cookersByRecipe.stew?.isLinked]).toEqual(['standby', false]);
   await pass(20);
   expect(Object.keys(guided().activeRecipes)).toEqual(['soup']);
   expect(sessionOf('soup')?.failedDeleteAttempts).toBe(1);
@@ -107,11 +109,14 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
   dispatch(actions.deleteGuidedSession({ recipeId: 'soup' }));
   await pass(1);
   expect(guided().guidedSessions).toEqual({});
-  expect(toasts.getShown()?.text1).toBe('Stop the Cooking by Hand');
+  expect(toasts.getShown()?.text1).toBe('End the Cook on the Appliance');
   expect(getState().Process.deletedProcesses).not.toContain(soupId);
 });
 
-/** A cooker that cooks for a recipe, or waits for its key. */
+/**
+ * Starts a recipe with a cooker that cooks for it. If `isPressed` is false, the cooker still waits for its Start
+ * button.
+ */
 async function openStew(cookingSec = 3600, isPressed = true) {
   const kitchen = await openKitchen();
   const { dispatch, pass, begin, sessionOf, cookers } = kitchen;
@@ -132,14 +137,14 @@ async function openStew(cookingSec = 3600, isPressed = true) {
   return { ...kitchen, cooker, end };
 }
 
-test('an oven that has taken a recipe’s cook as the phone lost its network isn’t left on without a word', async () => {
+test('a recipe doesn’t end silently if its oven took a cook just as the phone went offline', async () => {
   const { dispatch, getState, pass, sessionOf, ovens, loseNetwork, ...home } = await openKitchen();
   const [oven] = ovens;
   if (!oven) throw new Error('There is no oven');
   const recipeId = 'chocolate-chip-cookies';
-  const reader = inviteReader({ ...home, dispatch, getState, pass }, recipeId, oven);
+  const reader = createRecipeFollower({ ...home, dispatch, getState, pass }, recipeId, oven);
   await reader.open();
-  // With the oven's yes, and before its first report.
+  // Disconnect the phone after the oven has accepted the cook, but before its first report.
   home.onAction((action) => {
     if (oven.cook && deviceActionCreators.requestNotify.match(action)) loseNetwork();
   });
@@ -151,13 +156,13 @@ test('an oven that has taken a recipe’s cook as the phone lost its network isn
 
 test.each([
   ['cooks', 'refused', true],
-  ['waits for its key', 'refused', false],
-  ['waits for its key', 'ignored', false],
+  ['waits for its Start button', 'refused', false],
+  ['waits for its Start button', 'ignored', false],
 ] as const)(
-  'a recipe stays whose cooker %s and has %s its end, and is asked again with the next try',
-  async (_, mishap, isPressed) => {
+  'if its cooker %s and has %s the command to end, a recipe stays open, and the next try sends the command again',
+  async (_, response, isPressed) => {
     const { cooker, end, guided, pass, getState } = await openStew(3600, isPressed);
-    cooker.nextCommand = mishap;
+    cooker.nextCommand = response;
     await end();
     await pass(20);
     expect([Object.keys(guided().activeRecipes), cooker.isLinked]).toEqual([['stew'], true]);
@@ -169,35 +174,35 @@ test.each([
   },
 );
 
-test('a cooker out of reach hears later that its recipe is over, and takes the next one', async () => {
+test('a cooker that was offline is unlinked from its ended recipe later, and takes the next one', async () => {
   const { cooker, end, guided, pass } = await openStew();
-  cooker.place({ isOnWifi: false });
+  cooker.setConnectivity({ isOnWifi: false });
   await end();
   await pass(25);
   await end();
   expect([guided().activeRecipes, cooker.isLinked]).toEqual([{}, true]);
-  cooker.place({ isOnWifi: true });
+  cooker.setConnectivity({ isOnWifi: true });
   cooker.handle({ press: 'cancel' });
   await pass(10);
   expect(cooker.isLinked).toBe(false);
 });
 
-test('a recipe whose cooker was unplugged when it was done ends at once, and the cooker takes the next one', async () => {
+test('a recipe ends at once if its cooker was unplugged when done, and the cooker is unlinked later', async () => {
   const { cooker, end, guided, pass } = await openStew(60);
   while (cooker.state !== 'done') await pass(30);
-  cooker.place({ isPluggedIn: false });
+  cooker.setConnectivity({ isPluggedIn: false });
   await pass(60);
   await end();
   expect(guided().activeRecipes).toEqual({});
-  cooker.place({ isPluggedIn: true });
+  cooker.setConnectivity({ isPluggedIn: true });
   await pass(10);
   expect(cooker.isLinked).toBe(false);
 });
 
 test.each([
-  ['after its end', 90],
-  ['while nobody heard it', 30],
-])('a recipe whose oven was unplugged %s, and is cold by now, ends at once', async (_, cookedSec) => {
+  ['after its cook', 90],
+  ['during its cook', 30],
+])('a recipe whose oven was unplugged %s, and has cooled down, ends at once', async (_, cookedSec) => {
   const { dispatch, getState, pass, begin, guided, sessionOf, ovens } = await openKitchen();
   const [oven] = ovens;
   if (!oven) throw new Error('There is no oven');
@@ -210,14 +215,14 @@ test.each([
   oven.take('cooking-session/start', { session_id: sessionOf('pie')?.sessionId, settings }, () => undefined);
   oven.handle({ press: 'start' });
   await pass(cookedSec);
-  oven.place({ isPluggedIn: false });
+  oven.setConnectivity({ isPluggedIn: false });
   await pass(60);
   dispatch(actions.deleteGuidedSession({ recipeId: 'pie' }));
   await pass(10);
   expect([guided().activeRecipes, getState().GlobalError.errors]).toEqual([{}, {}]);
 });
 
-test('a cooker that is linked too late is let go, and one that left its recipe comes back', async () => {
+test('a cooker that is linked too late is released, and a cooker that was taken out of its recipe can be linked again', async () => {
   const { dispatch, pass, begin, guided, sessionOf, cookers } = await openKitchen();
   const [cooker] = cookers;
   if (!cooker) throw new Error('There is no cooker');
@@ -240,13 +245,13 @@ test('a cooker that is linked too late is let go, and one that left its recipe c
   await pass(2);
   expect([cooker.isLinked, cooker.state]).toEqual([false, expect.not.stringMatching('standby')]);
   dispatch(actions.reLinkDevice({ recipeId: 'stew', guidedId, deviceId }));
-  // Chosen once more meanwhile, which the link that comes after it replaces.
+  // Choose the cooker again while the first request to link it is pending. The second request replaces the first.
   register();
   await pass(8);
   expect([cooker.isLinked, cooker.state]).toEqual([true, 'standby']);
 });
 
-test('a cooker that is chosen again at once, as it refused at first, stays with its recipe', async () => {
+test('a cooker that is chosen again right after a refusal stays linked to its recipe', async () => {
   const { dispatch, pass, begin, guided, cookers } = await openKitchen();
   const [cooker] = cookers;
   if (!cooker) throw new Error('There is no cooker');
@@ -255,7 +260,8 @@ test('a cooker that is chosen again at once, as it refused at first, stays with 
   await pass(1);
   const silent = vi.spyOn(cooker, 'take').mockImplementation(() => {});
   register();
-  // The phone comes back just then, and hears first what a cooker does that it lets go of.
+  // Simulate that the phone reconnects when the cooker refuses the link. The app then requests the cooker's state
+  // before it releases the cooker.
   while (!guided().registerDeviceState?.error) {
     dispatch(wifiActionCreators.checkAllDevicesStatus());
     await pass(0.1);
@@ -268,9 +274,9 @@ test('a cooker that is chosen again at once, as it refused at first, stays with 
 
 const process = (recipeId: string, fields: object = {}) => ({ type: GUIDED, recipeId, ...fields });
 const session = (recipeId: string, sessionId: string) =>
-  startGuidedSession({ guidedId: recipeId, recipeId, sessionId });
+  buildGuidedSession({ guidedId: recipeId, recipeId, sessionId });
 
-test('a restart keeps every cook, and of the own recipes those that are whole', () => {
+test('a restart only deletes this phone’s own recipes with incomplete data', () => {
   const sessions = { soup: session('soup', '1'), stew: session('stew', 'lost') };
   const app = startTestStore({
     families: [storedDataSaga, processRootSaga, globalTimerSaga],

@@ -13,9 +13,9 @@ import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { served, serveEvery, serveLatest } from '../serve';
-import { noteRecipe } from './deviceRecord';
+import { storeRecipeAssignment } from './deviceRecord';
 
-/** An answer without data gives no list. */
+/** Returns a list's entries, keyed by one of their fields. A response without data counts as an empty list. */
 const keyBy = <Name extends string, Entry extends Record<Name, string>>(entries: Entry[], name: Name) =>
   Object.fromEntries((Array.isArray(entries) ? entries : []).map((entry) => [entry[name], entry]));
 
@@ -31,7 +31,10 @@ const getActionValues = served(requests.getGuidedCookingActionValues, function* 
 
 const FETCH_LIMIT_MS = 10_000;
 
-/** Ends with a success only. */
+/**
+ * Sends a request for data, and returns once it has succeeded. After a failure it waits, so that `fetchData` reaches
+ * its time limit and fails.
+ */
 function* load(family: RequestFamily): SagaGenerator<void> {
   const outcome = yield* sendRequest(family, undefined);
   if (!outcome?.succeeded) yield* delay(FETCH_LIMIT_MS);
@@ -50,8 +53,8 @@ const fetchData = served(requests.fetchData, function* () {
   }
 });
 
-/** Nobody knows by which rules it was stored. */
-function* forgetEverything() {
+/** Deletes all stored cooks, because their format is unknown. */
+function* deleteAllData() {
   yield* put(processActionCreators.resetProcesses());
   yield* put(actions.deleteAllSessions());
   yield* put(globalTimerActions.deleteAllTimers());
@@ -60,7 +63,7 @@ function* forgetEverything() {
   yield* put(deviceActionCreators.deregisterAllRecordedDataByCookingCategory({ cookingCategory }));
 }
 
-function* forgetMismatches() {
+function* deleteMismatches() {
   const processes = yield* select(uniqueProcessesSelector);
   const guidedCookingState = yield* select(({ GuidedCooking }) => GuidedCooking);
   const { guidedIds, processIds, recipeIds } = findMismatchedData({ guidedCookingState, processes });
@@ -76,16 +79,16 @@ function* forgetMismatches() {
     yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: guidedId }));
   }
   for (const [deviceId, { guidedId }] of Object.entries(yield* select(uniqueDevicesSelector))) {
-    if (guidedId && !sessions[guidedId]) yield* noteRecipe(deviceId);
+    if (guidedId && !sessions[guidedId]) yield* storeRecipeAssignment(deviceId);
   }
 }
 
 const processGuidedCookingData = served(requests.processGuidedCookingData, function* () {
   const isKnown = yield* select(({ GuidedCooking }) => GuidedCooking.migrationStatus);
-  yield* isKnown ? forgetMismatches() : forgetEverything();
+  yield* isKnown ? deleteMismatches() : deleteAllData();
 });
 
-/** What guided recipes need at the start of the app. */
+/** Loads and checks what guided recipes need when the app starts. */
 export function* storedDataSaga() {
   yield* serveLatest(fetchData);
   yield* serveEvery(getActions);

@@ -2,18 +2,18 @@ import { select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
-import { noteCancel } from '@/devices/cooks/noteCancel';
-import { hearCooker } from '@/devices/protocol/hearCooker';
+import { storeCancellation } from '@/devices/cooks/storeCancellation';
+import { awaitCookerReport } from '@/devices/protocol/awaitCookerReport';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { sessionIdSelector } from '@/state/guidedCooking/selectors';
-import { whoseCook } from '@/state/process/whose';
+import { getCookOwner } from '@/state/process/cookOwner';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveLatest } from '../serve';
-import { findDevice } from '../session/deviceRecord';
-import { tellingRefusal } from '../tellRefusal';
+import { requireDevice } from '../session/deviceRecord';
+import { withFailureToast } from '../showRecipeCommandFailure';
 import { cancelSession } from '../thermometer/thermometerSession';
 
 const describe = (message: string, key: string) => ({
@@ -21,7 +21,7 @@ const describe = (message: string, key: string) => ({
   translationKey: `errors:guidedCooking.${key}`,
 });
 
-/** The recipe goes on; only what its appliance cooks for it ends. */
+/** Ends the cook on the recipe's appliance. The recipe itself continues. */
 export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId, guidedId }) {
   const device = yield* select(deviceSelector, { deviceId });
   if (!device || !guidedId) throw new GuidedCookingError(describe('Missing data', 'missingData'));
@@ -29,16 +29,17 @@ export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId,
   const failure = describe('Stopping device failed', 'stopDeviceFailed');
   if (thermometerTypes.includes(model)) {
     const ofProbe = describe('Cancel device failed', 'cancelDeviceFailed');
-    yield* demand(cancelSession, { deviceId, guidedId }, ofProbe);
+    yield* requestOrThrow(cancelSession, { deviceId, guidedId }, ofProbe);
   } else if (smartCookerTypes.includes(model)) {
-    // It would end whatever it has, also somebody else's dinner.
-    yield* hearCooker(deviceId);
-    const owner = yield* select(whoseCook, { deviceId, guidedId });
+    // A cooker would end whatever it cooks, so first find out whose cook it is.
+    yield* awaitCookerReport(deviceId);
+    const owner = yield* select(getCookOwner, { deviceId, guidedId });
     if (owner && owner !== 'recipe') return;
     const sessionId = (yield* select(sessionIdSelector, { guidedId })) ?? '';
-    // One that is away hears nothing, and whatever ends its cook then is somebody else's wish.
-    if (yield* select(isReachableSelector, { deviceId })) yield* noteCancel(sessionId);
-    yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
+    // Store the cancellation only if the cooker can be reached. An offline cooker doesn't receive the command, so a
+    // later end of its cook has another reason.
+    if (yield* select(isReachableSelector, { deviceId })) yield* storeCancellation(sessionId);
+    yield* requestOrThrow(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
     const error = yield* endStepCook({ deviceId, sessionId: guidedId });
     if (!error) return;
@@ -47,27 +48,26 @@ export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId,
   }
 });
 
-const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
+const createPauseWorker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
   function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
-    // Somebody else's cook goes on here by what an alert offers, and pauses only there.
+    // Don't pause other users' cooks. Resuming them is allowed, since an alert offers that.
     if (command === 'pause') {
-      yield* hearCooker(deviceId);
-      if ((yield* select(whoseCook, { deviceId })) === 'others') throw new GuidedCookingError(failure);
+      yield* awaitCookerReport(deviceId);
+      if ((yield* select(getCookOwner, { deviceId })) === 'others') throw new GuidedCookingError(failure);
     }
-    const device = yield* findDevice(deviceId);
-    yield* demand(smartDeviceRequests.sendToDevice, { device, command }, failure);
+    const device = yield* requireDevice(deviceId);
+    yield* requestOrThrow(smartDeviceRequests.sendToDevice, { device, command }, failure);
   };
 
 const pauseDevice = served(
   requests.pauseDevice,
-  tellingRefusal(tellCooker('pause', describe('Pausing device failed', 'failedToPauseDevice'))),
+  withFailureToast(createPauseWorker('pause', describe('Pausing device failed', 'failedToPauseDevice'))),
 );
 const resumeDevice = served(
   requests.resumeDevice,
-  tellingRefusal(tellCooker('resume', describe('Resuming device failed', 'failedToResumeDevice'))),
+  withFailureToast(createPauseWorker('resume', describe('Resuming device failed', 'failedToResumeDevice'))),
 );
 
-/** Stops and pauses what appliances cook for recipes. */
 export function* applianceCommandSaga() {
   yield* serveLatest(cancelDevice);
   yield* serveLatest(pauseDevice);

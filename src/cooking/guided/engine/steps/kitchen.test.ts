@@ -6,12 +6,12 @@ import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { progressIndexSelector } from '@/state/guidedCooking/selectors';
 import { incompletePreviousStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
-import { openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import { toasts } from '@/ui/design/toast/toasts';
 import {
-  call,
   chooseDoneness,
+  cookAlert,
   pressureCook,
   readProbe,
   rest,
@@ -19,9 +19,9 @@ import {
   startProbe,
   steam,
   time,
-} from '../../../../../simulator/content/cookbook/orders';
-import { coldPanSelector } from '../../cooker/stepToSend';
-import { followRecipe, sketchRecipe } from '../testing';
+} from '../../../../../simulator/content/cookbook/recipeCommands';
+import { stoppedSearStepSelector } from '../../cooker/stepToSend';
+import { createMinimalRecipe, startLinkedRecipe } from '../testing';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -30,45 +30,44 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 const recipeId = 'stew';
 const pressure = pressureCook(1, 'quick');
 
-/** Ann's kitchen, in which a pot cooks for a recipe. */
-async function cook(parts: Parameters<typeof followRecipe>[1]['parts']) {
-  const home = await openHome(() => 0.5);
-  const [pot, other] = home.cookers;
-  if (!pot || !other) throw new Error('There are no pots');
+/** Simulated kitchen with a cooker that is linked to a recipe. */
+async function cook(parts: Parameters<typeof startLinkedRecipe>[1]['parts']) {
+  const home = await startHomeSimulation(() => 0.5);
+  const [cooker, other] = home.cookers;
+  if (!cooker || !other) throw new Error('There are no pots');
   await home.pass(5);
-  const stew = await followRecipe(home, { recipeId, deviceId: pot.id, parts });
-  /** Moves the recipe on from a step. */
+  const stew = await startLinkedRecipe(home, { recipeId, deviceId: cooker.id, parts });
   async function press(index: number) {
     home.dispatch(actions.handleStepActions({ recipeId, index }));
     await home.pass(3);
   }
-  const pressKey = async () => {
-    pot.pressStart();
+  const pressStart = async () => {
+    cooker.pressStart();
     await home.pass(3);
   };
   const guided = () => home.getState().GuidedCooking;
-  return { ...home, ...stew, pot, other, press, pressKey, guided };
+  return { ...home, ...stew, cooker, other, press, pressStart, guided };
 }
 
-type Pot = Awaited<ReturnType<typeof cook>>;
+type Kitchen = Awaited<ReturnType<typeof cook>>;
 
-test('a recipe drives the pot from step to step', async () => {
-  const { press, pressKey, pot, progress, process, timers, guided } = await cook([
+test('a recipe controls the cooker from step to step', async () => {
+  const { press, pressStart, cooker, progress, process, timers, guided } = await cook([
     [[sear(5)]],
     [[], [pressure], [time(3)], []],
   ]);
   await press(0);
-  expect([pot.state, progress()]).toEqual(['pending', '.....']);
-  await pressKey();
-  // The section ends with this step, and its cook goes on until the next one is done.
-  expect([pot.state, progress(), process()?.stepNumber]).toEqual(['cooking', 'x....', 2]);
+  expect([cooker.state, progress()]).toEqual(['pending', '.....']);
+  await pressStart();
+  // The section ends with this step, but its cook continues until the next step is done.
+  expect([cooker.state, progress(), process()?.stepNumber]).toEqual(['cooking', 'x....', 2]);
   expect(guided().snapCarouselUpdateRequest).toBe(1);
   await press(1);
-  expect([pot.state, progress()]).toEqual(['standby', 'xx...']);
+  expect([cooker.state, progress()]).toEqual(['standby', 'xx...']);
 
   await press(2);
-  await pressKey();
-  expect([pot.state, progress()]).toEqual(['buildPressure', 'xxx..']);
+  await pressStart();
+  expect([cooker.state, progress()]).toEqual(['buildPressure', 'xxx..']);
   expect(guided().magicStackGuidedId).not.toBe('');
   expect(timers().at(-1)).toMatchObject({ stepNumber: 3, multiStep: OPERATING_STATE.BUILD_PRESSURE });
 
@@ -78,214 +77,223 @@ test('a recipe drives the pot from step to step', async () => {
   expect([timers().at(-1)?.timerFinished, progress()]).toEqual([true, 'xxxx.']);
 });
 
-const ask = (command: string) => ({ command });
+const toAction = (command: string) => ({ command });
 
-test('a pan stops with the step that says so, and stays cold', async () => {
-  const home = await cook([[[sear(5)], [ask('stop_device')], []]]);
+test('a step can stop the searing, which isn’t restarted', async () => {
+  const home = await cook([[[sear(5)], [toAction('stop_device')], []]]);
   await home.press(0);
-  await home.pressKey();
+  await home.pressStart();
   await home.press(1);
-  expect([home.progress(), home.pot.state]).toEqual(['xx.', 'standby']);
-  const reader = inviteReader(home, recipeId, home.pot);
+  expect([home.progress(), home.cooker.state]).toEqual(['xx.', 'standby']);
+  const reader = createRecipeFollower(home, recipeId, home.cooker);
   for (let turn = 0; turn < 3; turn += 1) {
-    expect(reader.look().variant).toBe(CTA.LAST_STEP);
+    expect(reader.refreshPage().variant).toBe(CTA.LAST_STEP);
     await home.pass(10);
   }
 });
 
-test('a step stops no pot that works for somebody else by then', async () => {
-  const { press, pot, progress } = await cook([[[], [ask('stop_device')], []]]);
+test('a step doesn’t stop a cook that isn’t the recipe’s', async () => {
+  const { press, cooker, progress } = await cook([[[], [toAction('stop_device')], []]]);
   await press(0);
-  pot.handle({ press: 'leaveRecipe' });
-  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
-  pot.pressStart();
+  cooker.handle({ press: 'leaveRecipe' });
+  cooker.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  cooker.pressStart();
   await press(1);
-  expect([progress(), pot.state]).toEqual(['xx.', 'cooking']);
+  expect([progress(), cooker.state]).toEqual(['xx.', 'cooking']);
 });
 
-test('a step stops what cooks before it cooks by itself', async () => {
-  const { press, pressKey, pot, progress } = await cook([[[sear(5)], [ask('stop_device'), pressure], []]]);
+test('a step stops the previous cook before it starts its own', async () => {
+  const { press, pressStart, cooker, progress } = await cook([
+    [[sear(5)], [toAction('stop_device'), pressure], []],
+  ]);
   await press(0);
-  await pressKey();
+  await pressStart();
   await press(1);
-  await pressKey();
-  expect([progress(), pot.state]).toEqual(['xx.', 'buildPressure']);
+  await pressStart();
+  expect([progress(), cooker.state]).toEqual(['xx.', 'buildPressure']);
 });
 
-test('a step can end the time of one before, and bring the pot back into the recipe', async () => {
-  const home = await cook([[[ask('relink_device')], [steam(5)], [ask('force_stop_timer')], []]]);
-  const { press, pressKey, pot, progress, timers } = home;
-  pot.handle({ press: 'leaveRecipe' });
+test('a step can end an earlier step’s timer, and link the cooker to the recipe again', async () => {
+  const home = await cook([[[toAction('relink_device')], [steam(5)], [toAction('force_stop_timer')], []]]);
+  const { press, pressStart, cooker, progress, timers } = home;
+  cooker.handle({ press: 'leaveRecipe' });
   await home.pass(3);
   await press(0);
-  expect([progress(), pot.isLinked]).toEqual(['x...', true]);
+  expect([progress(), cooker.isLinked]).toEqual(['x...', true]);
   await press(1);
-  await pressKey();
+  await pressStart();
   expect(timers()).toMatchObject([{ timerFinished: false }]);
   await press(2);
   expect([progress(), timers()]).toMatchObject(['xxx.', [{ timerFinished: true }]]);
 });
 
-test('food that is kept warm is done: its stage gives way to the next step, and the pot stays on', async () => {
+test('food that is kept warm counts as done: the next step replaces the page of the cooker’s stage, and the cooker stays on', async () => {
   const keepWarm = { ...pressure, properties: { ...pressure.properties, keep_warm: 1 } };
   const home = await cook([[[keepWarm], [], []]]);
   await home.press(0);
-  await home.pressKey();
-  const reader = inviteReader(home, recipeId, home.pot);
-  expect([reader.look().canPress, home.guided().magicStackGuidedId]).toEqual([false, home.guidedId]);
-  while (home.pot.state !== 'keepWarm') await home.pass(10);
+  await home.pressStart();
+  const reader = createRecipeFollower(home, recipeId, home.cooker);
+  expect([reader.refreshPage().canPress, home.guided().magicStackGuidedId]).toEqual([false, home.guidedId]);
+  while (home.cooker.state !== 'keepWarm') await home.pass(10);
   await home.pass(3);
-  expect([reader.look(), home.guided().magicStackGuidedId]).toEqual([
-    { variant: CTA.NEXT, canPress: true, asks: false },
+  expect([reader.refreshPage(), home.guided().magicStackGuidedId]).toEqual([
+    { variant: CTA.NEXT, canPress: true, asksToEndCook: false },
     '',
   ]);
   await reader.act();
-  expect([home.progress(), home.pot.state]).toEqual(['xx.', 'keepWarm']);
+  expect([home.progress(), home.cooker.state]).toEqual(['xx.', 'keepWarm']);
 });
 
-test('people with wet hands press the pot’s key when they can: the page is free meanwhile, and goes on then', async () => {
+test('the page isn’t blocked while the cooker waits for its Start button, and advances after that', async () => {
   const home = await cook([[[pressure], []]]);
-  const { press, pressKey, pass, pot, other, progress, guided } = home;
+  const { press, pressStart, pass, cooker, other, progress, guided } = home;
   other.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
   await press(0);
   other.pressStart();
   await pass(25);
-  expect([pot.state, progress()]).toEqual(['pending', '..']);
+  expect([cooker.state, progress()]).toEqual(['pending', '..']);
   expect(guided().handleStepActionsState).toMatchObject({ loading: true });
   await pass(60);
-  expect([pot.state, progress()]).toEqual(['pending', '..']);
+  expect([cooker.state, progress()]).toEqual(['pending', '..']);
   expect(guided()).toMatchObject({
     showSendButtonUpdateRequest: false,
     handleStepActionsState: { loading: false, error: null },
   });
-  await pressKey();
-  expect([pot.state, progress()]).toEqual(['buildPressure', 'x.']);
+  await pressStart();
+  expect([cooker.state, progress()]).toEqual(['buildPressure', 'x.']);
   expect(home.getState().GlobalError.errors).toEqual({});
 });
 
-test.each<[string, (home: Pot) => unknown]>([
-  ['has called the step off at the pot', ({ pot }) => pot.cancel()],
-  ['can’t reach the pot', ({ pot }) => pot.place({ isOnWifi: false })],
-])('a person who %s can send the step again', async (_, happen) => {
+test.each<[string, (home: Kitchen) => unknown]>([
+  ['has cancelled the step on the cooker', ({ cooker }) => cooker.cancel()],
+  ['can’t reach the cooker', ({ cooker }) => cooker.setConnectivity({ isOnWifi: false })],
+])('a user who %s can send the step again', async (_, disturb) => {
   const home = await cook([[[pressure], []]]);
-  const { press, pass, pot, progress, guided } = home;
+  const { press, pass, cooker, progress, guided } = home;
   await press(0);
-  happen(home);
+  disturb(home);
   await pass(35);
   expect(guided()).toMatchObject({
     showSendButtonUpdateRequest: true,
     guidedCookingPageErrorMessageUpdateRequest: expect.stringContaining('tap "Try Again"'),
     handleStepActionsState: { loading: false, error: { code: 'request-failed' } },
   });
-  // The page has said it.
+  // There is no alert, since the page has already shown the failure.
   const codes = Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
   expect(codes).not.toContain('gc_no_response');
-  pot.place({ isOnWifi: true });
+  cooker.setConnectivity({ isOnWifi: true });
   await pass(20);
   await press(0);
   await pass(3);
-  expect([pot.state, progress()]).toEqual(['pending', '..']);
+  expect([cooker.state, progress()]).toEqual(['pending', '..']);
 });
 
-test('people hear that their food was lost though they had tried to end its recipe while the pot had no power', async () => {
-  const { press, pressKey, pass, dispatch, pot, getState } = await cook([[[pressure], []]]);
+test('a lost cook is reported, even if the user tried to end its recipe during the power cut', async () => {
+  const { press, pressStart, pass, dispatch, cooker, getState } = await cook([[[pressure], []]]);
   await press(0);
-  await pressKey();
-  pot.place({ isPluggedIn: false });
+  await pressStart();
+  cooker.setConnectivity({ isPluggedIn: false });
   await pass(20);
   dispatch(actions.deleteGuidedSession({ recipeId }));
   await pass(30);
-  pot.place({ isPluggedIn: true });
+  cooker.setConnectivity({ isPluggedIn: true });
   await pass(30);
   expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toContain('power_lost');
 });
 
-test('a person whose pot has no power can go on without it', async () => {
-  const { press, pressKey, pass, dispatch, pot, progress, getState } = await cook([[[sear(5)]], [[], []]]);
+test('a user whose cooker has no power can continue without it', async () => {
+  const { press, pressStart, pass, dispatch, cooker, progress, getState } = await cook([
+    [[sear(5)]],
+    [[], []],
+  ]);
   await press(0);
-  await pressKey();
-  pot.place({ isPluggedIn: false });
+  await pressStart();
+  cooker.setConnectivity({ isPluggedIn: false });
   await pass(20);
-  // With this step the searing would end, too.
+  // Continue without the cooker, at a step that would also end the searing.
   dispatch(actions.handleStepActions({ recipeId, index: 1, isApplianceLeft: true }));
   await pass(3);
   expect(progress()).toBe('xx.');
-  pot.place({ isPluggedIn: true });
+  cooker.setConnectivity({ isPluggedIn: true });
   await pass(60);
   const codes = Object.values(getState().GlobalError.errors).map(({ code }) => code);
   expect([progress(), codes]).toEqual(['xx.', []]);
 });
 
-test('a pan that somebody has switched off for good heats again only when they want it to', async () => {
+test('searing that the user has stopped for good only restarts at their request', async () => {
   const home = await cook([[[sear(5)], [], []]]);
-  const { press, pressKey, pass, pot, getState } = home;
+  const { press, pressStart, pass, cooker, getState } = home;
   await press(0);
-  await pressKey();
+  await pressStart();
   const step = () => ({ recipeId, index: progressIndexSelector(getState(), { recipeId }) });
-  expect(coldPanSelector(getState(), step())).toBe(-1);
-  pot.cancel();
-  const reader = inviteReader(home, recipeId, pot);
+  expect(stoppedSearStepSelector(getState(), step())).toBe(-1);
+  cooker.cancel();
+  const reader = createRecipeFollower(home, recipeId, cooker);
   for (let turn = 0; turn < 5; turn += 1) {
-    expect(reader.look().variant).toBe(CTA.NEXT);
+    expect(reader.refreshPage().variant).toBe(CTA.NEXT);
     await pass(10);
   }
-  expect([pot.state, coldPanSelector(getState(), step())]).toEqual(['standby', 0]);
+  expect([cooker.state, stoppedSearStepSelector(getState(), step())]).toEqual(['standby', 0]);
 });
 
 test.each(['unheard', 'heard'])(
-  'a pot that has taken a step %s and can’t be told of the recipe’s end stays in sight',
+  'a cooker that took a step (%s) and misses the recipe’s end is still shown in the app',
   async (how) => {
-    const { press, pressKey, pass, dispatch, getState, pot, guided } = await cook([[[pressure], []]]);
-    const { take } = pot;
+    const { press, pressStart, pass, dispatch, getState, cooker, guided } = await cook([[[pressure], []]]);
+    const { take } = cooker;
     if (how === 'unheard') {
-      pot.take = (name, data) => {
-        pot.take = take;
-        pot.place({ isOnWifi: false });
-        take.call(pot, name, data, () => {});
+      cooker.take = (name, data) => {
+        cooker.take = take;
+        cooker.setConnectivity({ isOnWifi: false });
+        take.call(cooker, name, data, () => {});
       };
     }
     await press(0);
-    await pressKey();
-    pot.place({ isOnWifi: false });
-    for (let tries = 0; tries < 2; tries += 1) {
+    await pressStart();
+    cooker.setConnectivity({ isOnWifi: false });
+    for (let attempt = 0; attempt < 2; attempt += 1) {
       dispatch(actions.deleteGuidedSession({ recipeId }));
       await pass(35);
     }
-    expect([guided().guidedSessions, pot.state]).toEqual([{}, 'buildPressure']);
-    pot.place({ isOnWifi: true });
+    expect([guided().guidedSessions, cooker.state]).toEqual([{}, 'buildPressure']);
+    cooker.setConnectivity({ isOnWifi: true });
     await pass(30);
-    const sessionId = String(pot.cook.session_id);
-    expect(getState().Process.uniqueProcesses).toMatchObject({ [sessionId]: { deviceId: pot.id } });
-    dispatch(processActionCreators.endCook({ deviceId: pot.id, sessionId }));
+    const sessionId = String(cooker.cook.session_id);
+    expect(getState().Process.uniqueProcesses).toMatchObject({ [sessionId]: { deviceId: cooker.id } });
+    dispatch(processActionCreators.endCook({ deviceId: cooker.id, sessionId }));
     await pass(5);
-    expect([pot.state, getState().Process.uniqueProcesses]).toEqual(['standby', {}]);
+    expect([cooker.state, getState().Process.uniqueProcesses]).toEqual(['standby', {}]);
   },
 );
 
-test('a step that is sent again after a power cut has its stages and its time again', async () => {
-  const { press, pressKey, pass, pot, progress, timers } = await cook([[[pressure], []]]);
+test('a step that is sent again after a power cut follows the cooker’s stages and time again', async () => {
+  const { press, pressStart, pass, cooker, progress, timers } = await cook([[[pressure], []]]);
   const stage = () => timers().at(-1)?.multiStep;
   await press(0);
-  await pressKey();
-  pot.cutPower(2);
+  await pressStart();
+  cooker.cutPower(2);
   await pass(10);
-  expect([pot.state, progress()]).toEqual(['standby', '..']);
+  expect([cooker.state, progress()]).toEqual(['standby', '..']);
   await press(0);
-  await pressKey();
-  expect([pot.state, progress(), stage()]).toEqual(['buildPressure', 'x.', OPERATING_STATE.BUILD_PRESSURE]);
-  while (pot.state === 'buildPressure') await pass(10);
+  await pressStart();
+  expect([cooker.state, progress(), stage()]).toEqual([
+    'buildPressure',
+    'x.',
+    OPERATING_STATE.BUILD_PRESSURE,
+  ]);
+  while (cooker.state === 'buildPressure') await pass(10);
   await pass(2);
-  expect([pot.state, stage()]).toEqual(['cooking', OPERATING_STATE.COOKING]);
+  expect([cooker.state, stage()]).toEqual(['cooking', OPERATING_STATE.COOKING]);
   expect(timers()).toMatchObject([{ pause: false, timerFinished: false }]);
 });
 
-test('a recipe knows of a power cut also when the phone goes out before anybody has read of it', async () => {
-  const { press, pressKey, pass, restart, getState, pot, progress } = await cook([[[pressure], []]]);
+test('a lost cook is remembered, even if the phone dies before the user has read the alert', async () => {
+  const { press, pressStart, pass, restart, getState, cooker, progress } = await cook([[[pressure], []]]);
   await press(0);
-  await pressKey();
-  pot.cutPower(2);
+  await pressStart();
+  cooker.cutPower(2);
   while (Object.keys(getState().GlobalError.errors).length === 0) await pass(0.5);
-  // By then the pot works for the recipe again.
+  // Wait until the cooker is linked to the recipe again.
   await pass(0.5);
   await restart(5, { isSudden: true });
   await pass(10);
@@ -295,256 +303,271 @@ test('a recipe knows of a power cut also when the phone goes out before anybody 
   ]);
 });
 
-const soon = ({ pass }: Pot) => pass(20);
-const close = ({ restart }: Pot) => restart(60);
-const closeForLong = ({ restart }: Pot) => restart(3600);
+const soon = ({ pass }: Kitchen) => pass(20);
+const close = ({ restart }: Kitchen) => restart(60);
+const closeForLong = ({ restart }: Kitchen) => restart(3600);
 
 test.each([
-  ['waits for its key', steam(5), 'pending', soon, [], CTA.TRY_AGAIN],
-  ['gets hot', steam(5), 'preheating', soon, ['step_stopped'], CTA.TRY_AGAIN],
+  ['waits for its Start button', steam(5), 'pending', soon, [], CTA.TRY_AGAIN],
+  ['is heating up', steam(5), 'preheating', soon, ['step_stopped'], CTA.TRY_AGAIN],
   ['steams', steam(5), 'cooking', soon, ['step_stopped'], CTA.TRY_AGAIN],
   ['steams', steam(5), 'cooking', close, ['step_stopped'], CTA.TRY_AGAIN],
-  // It may have been done before somebody came.
+  // With the app closed for long, the food may have been done before the user stopped the cooker.
   ['steams', steam(5), 'cooking', closeForLong, ['step_unclear'], CTA.TRY_AGAIN],
   ['builds up pressure', pressure, 'buildPressure', soon, ['step_stopped'], CTA.TRY_AGAIN],
   ['cooks under pressure', pressure, 'cooking', soon, ['mc_release_pressure', 'step_stopped'], CTA.TRY_AGAIN],
   ['releases its pressure', pressure, 'releasePressure', soon, ['mc_release_pressure'], CTA.NEXT],
-  ['says that it is done', steam(5), 'done', soon, [], CTA.NEXT],
-  // It is done when it looks right.
+  ['reports that it is done', steam(5), 'done', soon, [], CTA.NEXT],
+  // Stopped searing counts as done, since the user decides when the food looks right.
   ['sears', sear(5), 'cooking', soon, [], CTA.NEXT],
 ])(
-  'somebody stops a pot that %s, and people hear whether their food is done',
-  async (_, order, stage, meanwhile, alerts, button) => {
+  'if the user stops a cooker that %s, the app tells whether the food is done',
+  async (_, order, stage, interrupt, alerts, button) => {
     const home = await cook([[[order], []], [[]]]);
-    const { press, pressKey, pass, pot, getState } = home;
+    const { press, pressStart, pass, cooker, getState } = home;
     await press(0);
-    if (stage !== 'pending') await pressKey();
-    while (pot.state !== stage) await pass(5);
+    if (stage !== 'pending') await pressStart();
+    while (cooker.state !== stage) await pass(5);
     await pass(15);
-    const isBack = meanwhile(home);
-    pot.handle({ press: 'cancel' });
-    await isBack;
+    const interruption = interrupt(home);
+    cooker.handle({ press: 'cancel' });
+    await interruption;
     await pass(20);
     expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(alerts);
-    expect(inviteReader(home, recipeId, pot).look().variant).toBe(button);
+    expect(createRecipeFollower(home, recipeId, cooker).refreshPage().variant).toBe(button);
   },
 );
 
 test.each([
-  ['under pressure', pressure],
-  // Such a step is done as soon as the pot has it.
-  ['in steam', steam(5)],
-])('what others cook in a pot that waits for its key is no recipe’s food %s', async (_, order) => {
-  const home = await cook([[[order], []]]);
-  const { press, pressKey, pass, pot, progress } = home;
-  await press(0);
-  pot.cancel();
-  pot.handle({ press: 'leaveRecipe' });
-  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
-  await pressKey();
-  await pass(35);
-  expect([progress(), inviteReader(home, recipeId, pot).look().variant]).toEqual(['..', CTA.TRY_AGAIN]);
-  expect([pot.state, pot.isLinked]).toEqual(['cooking', false]);
-});
+  ['pressure cooking', pressure],
+  // This step counts as done once the cooker has accepted it.
+  ['steaming', steam(5)],
+])(
+  'while a cooker waits for its Start button, another cook isn’t mistaken for the recipe’s cook: %s',
+  async (_, order) => {
+    const home = await cook([[[order], []]]);
+    const { press, pressStart, pass, cooker, progress } = home;
+    await press(0);
+    cooker.cancel();
+    cooker.handle({ press: 'leaveRecipe' });
+    cooker.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+    await pressStart();
+    await pass(35);
+    expect([progress(), createRecipeFollower(home, recipeId, cooker).refreshPage().variant]).toEqual([
+      '..',
+      CTA.TRY_AGAIN,
+    ]);
+    expect([cooker.state, cooker.isLinked]).toEqual(['cooking', false]);
+  },
+);
 
-test('a recipe that somebody tries to end goes on without food that was half done when its pot had stopped for that', async () => {
+test('if a recipe’s end fails after its cooker has stopped, the food can be cooked again', async () => {
   const home = await cook([[[steam(5)], []]]);
-  const { press, pressKey, pass, dispatch, pot } = home;
+  const { press, pressStart, pass, dispatch, cooker } = home;
   await press(0);
-  await pressKey();
-  const { take } = pot;
-  pot.take = (name, ...order) => {
-    if (name === 'set_setting') pot.nextCommand = 'refused';
-    take.call(pot, name, ...order);
+  await pressStart();
+  const { take } = cooker;
+  cooker.take = (name, ...order) => {
+    if (name === 'set_setting') cooker.nextCommand = 'refused';
+    take.call(cooker, name, ...order);
   };
   dispatch(actions.deleteGuidedSession({ recipeId }));
   await pass(20);
-  expect([pot.state, inviteReader(home, recipeId, pot).look().variant]).toEqual(['standby', CTA.TRY_AGAIN]);
+  expect([cooker.state, createRecipeFollower(home, recipeId, cooker).refreshPage().variant]).toEqual([
+    'standby',
+    CTA.TRY_AGAIN,
+  ]);
 });
 
-test('a person who opens the app while the water gets hot is asked before the beans count as done', async () => {
+test('skipping the beans asks for confirmation, even if the app was opened while the water heats up', async () => {
   const home = await cook([[[steam(5)], []]]);
   await home.press(0);
-  await home.pressKey();
+  await home.pressStart();
   await home.restart(5);
   await home.pass(5);
-  const { variant, asks } = inviteReader(home, recipeId, home.pot).look();
-  expect([home.pot.state, variant, asks]).toEqual(['preheating', CTA.PROGRESS, true]);
+  const { variant, asksToEndCook } = createRecipeFollower(home, recipeId, home.cooker).refreshPage();
+  expect([home.cooker.state, variant, asksToEndCook]).toEqual(['preheating', CTA.PROGRESS, true]);
 });
 
 test.each<[string, (home: Awaited<ReturnType<typeof cook>>) => unknown]>([
-  ['tells it so', () => {}],
+  ['sends the link once', () => {}],
   [
-    'has to tell it twice',
-    ({ pot }) => {
-      pot.nextCommand = 'ignored';
+    'has to send the link twice',
+    ({ cooker }) => {
+      cooker.nextCommand = 'ignored';
     },
   ],
   [
-    'is closed before it could tell it',
-    async ({ pot, pass, restart }) => {
-      pot.nextCommand = 'ignored';
+    'is closed before it could send the link',
+    async ({ cooker, pass, restart }) => {
+      cooker.nextCommand = 'ignored';
       await pass(1);
       await restart(5);
     },
   ],
 ])(
-  'a pot that takes a step after a power cut that nobody has heard of belongs to the recipe again: the app %s',
-  async (_, happen) => {
+  'a cooker that takes a step after an unnoticed power cut is linked again: the app %s',
+  async (_, disturb) => {
     const home = await cook([[[pressure], []]]);
-    const { dispatch, pot, pass, pressKey, getState } = home;
-    pot.isLinked = false;
+    const { dispatch, cooker, pass, pressStart, getState } = home;
+    cooker.isLinked = false;
     dispatch(actions.handleStepActions({ recipeId, index: 0 }));
-    while (pot.state !== 'pending') await pass(0.5);
-    await happen(home);
+    while (cooker.state !== 'pending') await pass(0.5);
+    await disturb(home);
     await pass(30);
-    await pressKey();
-    expect([pot.state, pot.isLinked]).toEqual(['buildPressure', true]);
+    await pressStart();
+    expect([cooker.state, cooker.isLinked]).toEqual(['buildPressure', true]);
 
-    pot.cutPower(2);
+    cooker.cutPower(2);
     await pass(10);
     expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['power_lost']);
   },
 );
 
-test('a pot that somebody takes out of its recipe while it waits for its key stays out', async () => {
-  const { press, pressKey, pass, pot } = await cook([[[pressure], []]]);
+test('a cooker that the user takes out of its recipe while it waits for its Start button isn’t linked again', async () => {
+  const { press, pressStart, pass, cooker } = await cook([[[pressure], []]]);
   await press(0);
-  pot.handle({ press: 'leaveRecipe' });
+  cooker.handle({ press: 'leaveRecipe' });
   await pass(2);
-  await pressKey();
+  await pressStart();
   await pass(10);
-  expect([pot.state, pot.isLinked]).toEqual(['buildPressure', false]);
+  expect([cooker.state, cooker.isLinked]).toEqual(['buildPressure', false]);
 });
 
-test('a recipe stops nothing that somebody else cooks in its pot', async () => {
-  const { press, pressKey, pass, dispatch, pot, guided } = await cook([[[sear(5)]], [[], [pressure], []]]);
+test('a recipe doesn’t stop another user’s cook on its cooker', async () => {
+  const { press, pressStart, pass, dispatch, cooker, guided } = await cook([
+    [[sear(5)]],
+    [[], [pressure], []],
+  ]);
   await press(0);
-  await pressKey();
-  pot.cancel();
-  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
-  await pressKey();
-  // Its section would end with this step, and the cook with that.
+  await pressStart();
+  cooker.cancel();
+  cooker.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  await pressStart();
+  // These presses complete a section. That would end the recipe's own cook, but must not end the other user's.
   await press(1);
   await press(2);
-  expect([pot.state, pot.cook.session_id]).toEqual(['cooking', 9]);
+  expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', 9]);
   dispatch(actions.deleteGuidedSession({ recipeId }));
   await pass(8);
-  expect([guided().guidedSessions, pot.state, pot.isLinked]).toEqual([{}, 'cooking', false]);
+  expect([guided().guidedSessions, cooker.state, cooker.isLinked]).toEqual([{}, 'cooking', false]);
 });
 
 test.each([
   ['ended', () => actions.deleteGuidedSession({ recipeId })],
   ['paused', (deviceId: string) => actions.pauseDevice({ deviceId })],
 ])(
-  'a recipe that is %s before its pot could tell of another phone’s cook leaves that alone',
-  async (_, act) => {
-    const { press, pressKey, pass, restart, dispatch, pot } = await cook([[[sear(5)]], [[], [pressure], []]]);
+  'a recipe that is %s before its cooker has reported another phone’s cook doesn’t end that cook',
+  async (_, createAction) => {
+    const { press, pressStart, pass, restart, dispatch, cooker } = await cook([
+      [[sear(5)]],
+      [[], [pressure], []],
+    ]);
     await press(0);
-    await pressKey();
-    const isBack = restart(20);
-    pot.cancel();
-    pot.takeCook({ category: 3, session_id: 9, cooking_method: 3, cooking_time: 3600 });
-    pot.pressStart();
-    await isBack;
-    dispatch(act(pot.id));
+    await pressStart();
+    const restarted = restart(20);
+    cooker.cancel();
+    cooker.takeCook({ category: 3, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+    cooker.pressStart();
+    await restarted;
+    dispatch(createAction(cooker.id));
     await pass(20);
-    expect([pot.state, pot.cook.session_id, pot.isLinked]).toEqual(['cooking', 9, true]);
+    expect([cooker.state, cooker.cook.session_id, cooker.isLinked]).toEqual(['cooking', 9, true]);
   },
 );
 
-test('a recipe that goes over to another pot leaves its last one to the recipe that has it by now', async () => {
-  const { press, pressKey, pass, dispatch, pot, other } = await cook([[[sear(5)], []]]);
+test('a recipe that switches to another cooker doesn’t affect the old cooker if another recipe uses it by now', async () => {
+  const { press, pressStart, pass, dispatch, cooker, other } = await cook([[[sear(5)], []]]);
   await press(0);
-  await pressKey();
-  pot.cancel();
-  pot.takeCook({ category: 3, session_id: 9, cooking_method: 3, cooking_time: 3600 });
-  pot.pressStart();
+  await pressStart();
+  cooker.cancel();
+  cooker.takeCook({ category: 3, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  cooker.pressStart();
   await pass(3);
   dispatch(actions.registerDevice({ recipeId, deviceId: other.id }));
   await pass(5);
-  expect([pot.state, pot.isLinked, other.isLinked]).toEqual(['cooking', true, true]);
+  expect([cooker.state, cooker.isLinked, other.isLinked]).toEqual(['cooking', true, true]);
 });
 
-test('a recipe that somebody has taken the pot from asks before it cooks there again', async () => {
-  const { press, pressKey, pot, progress, getState } = await cook([[[], [steam(5)], []]]);
+test('if the user has taken the cooker out of its recipe, the app asks before the recipe uses it again', async () => {
+  const { press, pressStart, cooker, progress, getState } = await cook([[[], [steam(5)], []]]);
   await press(0);
-  pot.handle({ press: 'leaveRecipe' });
-  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
-  await pressKey();
+  cooker.handle({ press: 'leaveRecipe' });
+  cooker.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  await pressStart();
   await press(1);
-  expect([pot.state, pot.cook.session_id, progress()]).toEqual(['cooking', 9, 'x..']);
+  expect([cooker.state, cooker.cook.session_id, progress()]).toEqual(['cooking', 9, 'x..']);
   const alerts = Object.values(getState().GlobalError.errors);
   expect(alerts).toMatchObject([{ code: 'gc_unlink_warning' }]);
 });
 
-test('a stage is skipped while the pot waits for its key', async () => {
-  const { press, pressKey, pass, dispatch, pot, progress, guided } = await cook([
+test('a stage can be skipped while the cooker waits for its Start button', async () => {
+  const { press, pressStart, pass, dispatch, cooker, progress, guided } = await cook([
     [[sear(5)]],
     [[pressure], []],
     [[]],
   ]);
   await press(0);
-  await pressKey();
+  await pressStart();
   await press(1);
-  // What the last section had begun makes way.
-  expect([pot.state, pot.cook.cooking_method]).toEqual(['pending', 0]);
+  // The previous section's cook has been replaced.
+  expect([cooker.state, cooker.cook.cooking_method]).toEqual(['pending', 0]);
   dispatch(actions.skipStage({ recipeId, index: 1 }));
   await pass(3);
-  expect([pot.state, progress()]).toEqual(['standby', 'xxx.']);
+  expect([cooker.state, progress()]).toEqual(['standby', 'xxx.']);
   expect(guided()).toMatchObject({
     handleStepActionsState: { loading: false, error: null },
     snapCarouselUpdateRequest: 3,
   });
 });
 
-test('a pot that was taken out of the recipe isn’t started, and somebody is asked about it', async () => {
-  const { press, pass, pot, progress, session, getState } = await cook([[[sear(5)], []]]);
-  pot.isLinked = false;
-  pot.changed();
+test('a cooker that was taken out of the recipe isn’t started, and the user is asked about it', async () => {
+  const { press, pass, cooker, progress, session, getState } = await cook([[[sear(5)], []]]);
+  cooker.isLinked = false;
+  cooker.requestReport();
   await pass(2);
   await press(0);
-  expect([pot.state, progress()]).toEqual(['standby', '..']);
-  expect(session()?.connectedDevices?.[pot.id]?.isLinkedToGuidedCooking).toBe(false);
+  expect([cooker.state, progress()]).toEqual(['standby', '..']);
+  expect(session()?.connectedDevices?.[cooker.id]?.isLinkedToGuidedCooking).toBe(false);
   expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['gc_unlink_warning']);
 });
 
 test.each([9, 0])(
-  'a person who brings a pot back into its recipe ends what was begun there instead, also at the pot’s own keys: cook %s',
+  'linking a cooker to its recipe again ends what was started on it in the meantime: cook %s',
   async (session_id) => {
-    const { press, pass, pot, dispatch, guidedId } = await cook([[[sear(5)], []]]);
-    pot.handle({ press: 'leaveRecipe' });
-    pot.takeCook({ category: 2, session_id, cooking_method: 3, cooking_time: 3600 });
-    pot.pressStart();
+    const { press, pass, cooker, dispatch, guidedId } = await cook([[[sear(5)], []]]);
+    cooker.handle({ press: 'leaveRecipe' });
+    cooker.takeCook({ category: 2, session_id, cooking_method: 3, cooking_time: 3600 });
+    cooker.pressStart();
     await pass(3);
-    dispatch(actions.reLinkDevice({ recipeId, guidedId, deviceId: pot.id }));
+    dispatch(actions.reLinkDevice({ recipeId, guidedId, deviceId: cooker.id }));
     await pass(5);
     await press(0);
-    expect([pot.state, pot.isLinked, pot.cook.category]).toEqual(['pending', true, 3]);
+    expect([cooker.state, cooker.isLinked, cooker.cook.category]).toEqual(['pending', true, 3]);
   },
 );
 
-test('a person who brings a pot back by the page’s own button isn’t asked about it any more, and its cook goes on', async () => {
-  const { press, pressKey, pass, pot, dispatch, session, getState } = await cook([[[sear(5)], []]]);
-  pot.handle({ press: 'leaveRecipe' });
+test('choosing the cooker again on the page removes the question, and its cook continues', async () => {
+  const { press, pressStart, pass, cooker, dispatch, session, getState } = await cook([[[sear(5)], []]]);
+  cooker.handle({ press: 'leaveRecipe' });
   await pass(2);
   await press(0);
   const [alert] = Object.values(getState().GlobalError.errors);
   expect(alert?.code).toBe('gc_unlink_warning');
-  dispatch(actions.registerDevice({ recipeId, deviceId: pot.id }));
+  dispatch(actions.registerDevice({ recipeId, deviceId: cooker.id }));
   await pass(3);
-  expect([pot.isLinked, getState().GlobalError.errors]).toEqual([true, {}]);
+  expect([cooker.isLinked, getState().GlobalError.errors]).toEqual([true, {}]);
 
   await press(0);
-  await pressKey();
+  await pressStart();
   const { guidedId = '' } = session() ?? {};
-  // The alert was open all the time.
-  dispatch(actions.reLinkDevice({ recipeId, guidedId, deviceId: pot.id }));
+  // Press the button of the alert, which is still open on the screen.
+  dispatch(actions.reLinkDevice({ recipeId, guidedId, deviceId: cooker.id }));
   await pass(5);
-  expect([pot.state, pot.isLinked]).toEqual(['cooking', true]);
+  expect([cooker.state, cooker.isLinked]).toEqual(['cooking', true]);
 });
 
-test('a step’s only timer needs no number', async () => {
+test('a step’s only timer needs no index', async () => {
   const { press, progress, timers } = await cook([[[{ ...time(3), properties: { timer_nr: 180 } }], []]]);
   await press(0);
   expect([progress(), timers()]).toMatchObject(['..', [{ duration: 180_000, initial: false }]]);
@@ -552,19 +575,19 @@ test('a step’s only timer needs no number', async () => {
   expect(progress()).toBe('x.');
 });
 
-test('a jump stops the pot first, and the steps before it count as done', async () => {
+test('a jump first stops the cooker, and then completes all steps before it', async () => {
   const home = await cook([
     [[], [], [sear(5)]],
     [[], [], []],
   ]);
-  const { press, pressKey, pass, dispatch, pot, progress, process, guided } = home;
+  const { press, pressStart, pass, dispatch, cooker, progress, process, guided } = home;
   const jump = () => dispatch(actions.setInitialIndex({ recipeId, index: 4 }));
   await press(2);
-  await pressKey();
-  expect([pot.state, progress()]).toEqual(['cooking', '..x...']);
+  await pressStart();
+  expect([cooker.state, progress()]).toEqual(['cooking', '..x...']);
 
   home.line.isUp = false;
-  for (const { phone } of home.lines) phone.line.state = 'dead';
+  for (const { phone } of home.connections) phone.connection.state = 'dead';
   jump();
   await pass(40);
   expect(guided().markAsCompleteState?.error?.message).toMatch('could not cancel the device');
@@ -574,18 +597,18 @@ test('a jump stops the pot first, and the steps before it count as done', async 
   await pass(60);
   jump();
   await pass(3);
-  expect([pot.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxxx..', 5]);
+  expect([cooker.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxxx..', 5]);
 });
 
 test.each([
   ['there', 0, [0]],
   ['at a later step', 2, []],
 ])(
-  'a person who leaves the choice of an appliance alone and makes it %s has only meant that step',
-  async (_, due, done) => {
+  'choosing an appliance only completes the step that asked for it: chosen %s',
+  async (_, shownIndex, done) => {
     const { dispatch, pass, other, actions: dispatched } = await cook([[[]], [[], []]]);
     dispatch(actions.handleLookAheadLink({ recipeId, index: 0 }));
-    if (due > 0) dispatch(actions.setInitialIndex({ recipeId, index: due }));
+    if (shownIndex > 0) dispatch(actions.setInitialIndex({ recipeId, index: shownIndex }));
     await pass(3);
     dispatch(actions.registerDevice({ recipeId, deviceId: other.id }));
     await pass(5);
@@ -594,13 +617,13 @@ test.each([
   },
 );
 
-test('a step that is done while the pot stops stays done, and after the last one the food is kept warm', async () => {
-  const { dispatch, pass, progress, process, press, pressKey, session, pot, guided } = await cook([
+test('a step completed while the cooker stops stays done, and the food can be kept warm at the end', async () => {
+  const { dispatch, pass, progress, process, press, pressStart, session, cooker, guided } = await cook([
     [[sear(5)], []],
     [[], [], []],
   ]);
   await press(0);
-  await pressKey();
+  await pressStart();
   dispatch(actions.markAsComplete({ recipeId, index: 1, completeCurrentStep: true }));
   dispatch(actions.markAsComplete({ recipeId, index: 2, completeCurrentStep: true }));
   expect(progress()).toBe('x.x..');
@@ -613,19 +636,19 @@ test('a step that is done while the pot stops stays done, and after the last one
   const recipe = session()?.recipe;
   if (!recipe) throw new Error('There is no recipe');
   const properties = { cooking_method: 15, cooking_time: 86_400 };
-  dispatch(actions.startDevice({ recipe, recipeId, deviceId: pot.id, index: 5, properties }));
+  dispatch(actions.startDevice({ recipe, recipeId, deviceId: cooker.id, index: 5, properties }));
   await pass(3);
-  expect(pot.cook).toMatchObject(properties);
+  expect(cooker.cook).toMatchObject(properties);
   expect(guided().startDeviceState).toMatchObject({ loading: false, data: true });
 });
 
-test('nobody waits any more for the key of a pot whose step somebody has left', async () => {
-  const { press, pass, dispatch, pot, progress, guided, getState } = await cook([[[pressure]], [[], []]]);
+test('after the user has left a step, the app no longer waits for its cooker’s Start button', async () => {
+  const { press, pass, dispatch, cooker, progress, guided, getState } = await cook([[[pressure]], [[], []]]);
   await press(0);
-  expect([pot.state, guided().handleStepActionsState?.loading]).toEqual(['pending', true]);
+  expect([cooker.state, guided().handleStepActionsState?.loading]).toEqual(['pending', true]);
   dispatch(actions.setInitialIndex({ recipeId, index: 1 }));
   await pass(3);
-  expect([pot.state, guided().handleStepActionsState?.loading, progress()]).toEqual([
+  expect([cooker.state, guided().handleStepActionsState?.loading, progress()]).toEqual([
     'standby',
     false,
     'x..',
@@ -635,11 +658,11 @@ test('nobody waits any more for the key of a pot whose step somebody has left', 
   expect(getState().GlobalError.errors).toEqual({});
 });
 
-test('a jump isn’t lost when somebody makes it before the recipe has its cook', async () => {
-  const { dispatch, getState, pass } = await openHome(() => 0.5);
+test('a jump works even before the recipe has its cook', async () => {
+  const { dispatch, getState, pass } = await startHomeSimulation(() => 0.5);
   dispatch({
     type: 'GET_OVERVIEW_RECIPE_SUCCESS',
-    payload: { recipeId, data: sketchRecipe(recipeId, [[[], [], []]]) },
+    payload: { recipeId, data: createMinimalRecipe(recipeId, [[[], [], []]]) },
   });
   dispatch(actions.createGuidedSession({ recipeId, deviceTypes: [], numberOfSteps: 3 }));
   dispatch(actions.setInitialIndex({ recipeId, index: 2 }));
@@ -649,48 +672,58 @@ test('a jump isn’t lost when somebody makes it before the recipe has its cook'
 });
 
 test.each<[string, (ids: { deviceId: string; otherId: string }) => UnknownAction]>([
-  ['a jump', () => actions.setInitialIndex({ recipeId, index: 3 })],
-  ['the end of a stage', () => actions.skipStage({ recipeId, index: 0 })],
-  ['the pan’s heat off', ({ deviceId }) => actions.pauseDevice({ deviceId })],
-  ['another pot', ({ otherId }) => actions.registerDevice({ recipeId, deviceId: otherId })],
-])('a person who wants %s hears that the pot refuses it', async (_, ask) => {
-  const { press, pressKey, pass, dispatch, line, lines, pot, other } = await cook([
+  ['to jump to another step', () => actions.setInitialIndex({ recipeId, index: 3 })],
+  ['to skip a stage', () => actions.skipStage({ recipeId, index: 0 })],
+  ['to turn off the pan’s heat', ({ deviceId }) => actions.pauseDevice({ deviceId })],
+  ['to use another cooker', ({ otherId }) => actions.registerDevice({ recipeId, deviceId: otherId })],
+])('a user who wants %s sees a message if the cooker doesn’t do it', async (_, createAction) => {
+  const { press, pressStart, pass, dispatch, line, connections, cooker, other } = await cook([
     [[sear(5)]],
     [[], [], []],
   ]);
   await press(0);
-  await pressKey();
+  await pressStart();
   const show = vi.spyOn(toasts, 'show');
   line.isUp = false;
-  for (const { phone } of lines) phone.line.state = 'dead';
-  dispatch(ask({ deviceId: pot.id, otherId: other.id }));
+  for (const { phone } of connections) phone.connection.state = 'dead';
+  dispatch(createAction({ deviceId: cooker.id, otherId: other.id }));
   await pass(30);
   expect(show).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text1: 'Command Failed' }));
   show.mockRestore();
 });
 
 const done = { Rare: { target_temp: 135, remove_temp: 130 } };
-const remove = call('remove', { says: 'Take it off!', picture: '', at: 'target_temp - 5', minutes: 9 });
-const flip = call('flip', {
-  says: 'Turn it.',
+const remove = cookAlert('remove', {
+  instruction: 'Take it off!',
+  picture: '',
+  at: 'target_temp - 5',
+  minutes: 9,
+});
+const flip = cookAlert('flip', {
+  instruction: 'Turn it.',
   picture: '',
   at: '(initial_temp + target_temp) / 2',
   minutes: 9,
 });
 
-/** A steak on the grill, whose probe cooks for a recipe. */
-async function grill(parts: Parameters<typeof followRecipe>[1]['parts']) {
-  const home = await openHome(() => 0.5);
+/** Simulated kitchen with a steak on the grill, whose probe cooks for a recipe. */
+async function grill(parts: Parameters<typeof startLinkedRecipe>[1]['parts']) {
+  const home = await startHomeSimulation(() => 0.5);
   const [hub] = home.hubs;
   const [probe] = hub?.probes ?? [];
   if (!hub || !probe) throw new Error('There is no probe');
   await home.pass(5);
   hub.handle({ probe: probe.address, food: 'steak', place: 'grill' });
-  const steak = await followRecipe(home, { recipeId, deviceId: hub.id, subDeviceId: probe.address, parts });
+  const steak = await startLinkedRecipe(home, {
+    recipeId,
+    deviceId: hub.id,
+    subDeviceId: probe.address,
+    parts,
+  });
   return { ...home, ...steak, hub, probe };
 }
 
-test('after a jump one press makes up for what the probe has missed, and the section’s end stops it', async () => {
+test('after a jump one press starts the missed probe’s cook, and the section’s end stops it', async () => {
   const { dispatch, pass, hub, probe, progress, process } = await grill([
     [[readProbe], [chooseDoneness(done)], [startProbe], [remove]],
     [[]],
@@ -709,7 +742,7 @@ test('after a jump one press makes up for what the probe has missed, and the sec
   expect([progress(), hub.sessions]).toEqual(['xxxx.', []]);
 });
 
-test('the hub still calls food that somebody lets rest too soon, as by a recipe without alerts', async () => {
+test('the hub still sends its alert if the user lets the food rest too early', async () => {
   const { dispatch, pass, hub, progress, timers } = await grill([
     [[readProbe], [chooseDoneness(done)], [startProbe], rest(5), []],
   ]);
@@ -721,7 +754,7 @@ test('the hub still calls food that somebody lets rest too soon, as by a recipe 
   expect(hub.sessions[0]?.rules.rules).toMatchObject([{ notification_category: 0, step_index: 3 }]);
 });
 
-test('after the last alert a jump back begins the probe’s cook anew, and no old alert moves the recipe on', async () => {
+test('a jump back after the last alert restarts the probe’s cook, and old alerts are ignored', async () => {
   const { dispatch, pass, hub, probe, progress, getState, guidedId } = await grill([
     [[readProbe], [chooseDoneness(done)], [startProbe], [flip], [remove], []],
   ]);
@@ -732,7 +765,7 @@ test('after the last alert a jump back begins the probe’s cook anew, and no ol
   for (let minute = 0; minute < 90 && progress() !== 'xxxxx.'; minute += 1) await pass(60);
   expect(progress()).toBe('xxxxx.');
 
-  probe.put({ food: '' });
+  probe.move({ food: '' });
   hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
   dispatch(actions.setInitialIndex({ recipeId, index: 3 }));
   await pass(60);
@@ -749,12 +782,12 @@ test('after the last alert a jump back begins the probe’s cook anew, and no ol
   expect(progress()).toBe('xxx...');
 });
 
-test('a recipe whose probe is stopped by Bluetooth goes on, as for a person who wants the steak more done', async () => {
-  const { meetHubs, dispatch, pass, hub, probe, progress } = await grill([
+test('a recipe can continue after its probe’s cook was stopped over Bluetooth', async () => {
+  const { connectHubs, dispatch, pass, hub, probe, progress } = await grill([
     [[readProbe], [chooseDoneness(done)], [startProbe], [flip], [remove], []],
   ]);
-  await meetHubs();
-  hub.place({ isOnWifi: false });
+  await connectHubs();
+  hub.setConnectivity({ isOnWifi: false });
   await pass(5);
   const press = async (index: number) => {
     dispatch(actions.handleStepActions({ recipeId, index }));

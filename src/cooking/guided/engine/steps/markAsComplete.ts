@@ -2,15 +2,15 @@ import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR } from '@/base/errors';
-import { noteCancel } from '@/devices/cooks/noteCancel';
-import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { storeCancellation } from '@/devices/cooks/storeCancellation';
+import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { logEvent } from '@/platform/analytics';
 import { sendRequest } from '@/state/access/requestFamily';
 import { modelNumberSelector } from '@/state/device/selectors';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
-  type Kept,
+  type KeptFromStep,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
@@ -24,66 +24,71 @@ import {
   recipeStepsSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
-import { StepCook } from '@/state/guidedCooking/stepCook';
+import { StepCookState } from '@/state/guidedCooking/stepCookState';
 import { getProgressIndex } from '@/state/guidedCooking/steps';
 import type { GuidedSession } from '@/state/guidedCooking/types';
 import { processActionCreators } from '@/state/process/actions';
-import { isCalled } from '@/state/process/cookEnd';
-import { getLastTemperature } from '@/state/process/foodPeak';
+import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { getHighestAlertTemperature } from '@/state/process/foodPeak';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, type GuidedFailure, served, serveEvery } from '../serve';
-import { findSession } from '../session/findSession';
-import { takeBackLostCook } from '../session/lostCook';
-import { tellRefusal } from '../tellRefusal';
+import { awaitSession } from '../session/awaitSession';
+import { clearInterruptedCook } from '../session/lostCook';
+import { showRecipeCommandFailure } from '../showRecipeCommandFailure';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
 import { traced } from '../trace';
 import { cancelDevice } from './applianceCommands';
-import { isAtStepSelector } from './endedCooks';
 import { endsCook, markProgress } from './progress';
 import { currentCookSelector } from './stepCook';
+import { isAtStepSelector } from './stepEffects';
 
 type Mark = GuidedRequest<'markAsComplete'>;
 
 const translationKey = 'errors:guidedCooking.failedToMarkComplete';
 
 function* requireSession({ recipeId }: Mark) {
-  const session = yield* findSession(recipeId);
+  const session = yield* awaitSession(recipeId);
   if (session?.sessionId) return { ...session, sessionId: session.sessionId };
   throw new GuidedCookingError({ message: 'Failed to mark as complete', translationKey });
 }
 
-/** What the last cook has left would pass for news of the next one. */
+/** Clears the alerts of the last cook from its record. Otherwise they would be taken for alerts of the next cook. */
 const noAlerts = { cooking_state_notifications: undefined, state_notification: undefined };
 
 function* endCook(recipeId: string, guidedId: string, deviceId: string): SagaGenerator<void> {
   const model = yield* select(modelNumberSelector, { deviceId });
-  // A hub heats nothing, and people switch it off when their food is done.
+  // Whether the food on a hub's probe is done. A failure of the command doesn't matter then: hubs don't heat, and users
+  // switch them off when their food is done.
   const isDone =
-    thermometerTypes.includes(model) && (yield* select(currentCookSelector, { recipeId })) === StepCook.Done;
+    thermometerTypes.includes(model) &&
+    (yield* select(currentCookSelector, { recipeId })) === StepCookState.Done;
   const failure = { message: 'Failed to mark complete: could not cancel the device', translationKey };
   try {
-    yield* demand(cancelDevice, { deviceId, guidedId }, failure);
+    yield* requestOrThrow(cancelDevice, { deviceId, guidedId }, failure);
   } catch (error) {
     if (!isDone) throw error;
   }
 }
 
-/** Somebody knows that the appliance may cook on. One that hears the phone all the same stops. */
-export function* leaveAppliance(guidedId: string, deviceId: string): SagaGenerator<void> {
-  yield* noteCancel((yield* select(sessionIdSelector, { guidedId })) ?? guidedId);
+/**
+ * Lets a recipe continue although its appliance can't be reached. The user knows that the appliance may still be
+ * cooking. The command to stop is sent anyway: if it arrives, the appliance stops.
+ */
+export function* abandonAppliance(guidedId: string, deviceId: string): SagaGenerator<void> {
+  yield* storeCancellation((yield* select(sessionIdSelector, { guidedId })) ?? guidedId);
   yield* put(actions.cancelDevice({ deviceId, guidedId }));
 }
 
 function* stopAppliance(guidedId: string, { recipeId, voidNewerSteps, isApplianceLeft }: Mark) {
   const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
-  // It may have left the account, and the recipe goes on without it.
-  if (deviceId && isApplianceLeft) yield* leaveAppliance(guidedId, deviceId);
+  // Stop nothing if the recipe has no appliance any more, for example because it was removed from the account.
+  if (deviceId && isApplianceLeft) yield* abandonAppliance(guidedId, deviceId);
   else if (deviceId) yield* endCook(recipeId, guidedId, deviceId);
   const isOpenAgain = voidNewerSteps && { finishedSuccessfully: false };
   const cook = (yield* select(uniqueProcessSelector, { processId: guidedId })) ?? {};
-  // Its probe may still be in there when the recipe begins anew.
-  const done = isCalled(cook) && { peak: getLastTemperature(cook) };
+  // Store the food's temperature: the probe may still be in this food when the recipe starts again.
+  const done = isRemovalAlerted(cook) && { peak: getHighestAlertTemperature(cook) };
   const process = { inSession: false, jumpStarted: true, ...noAlerts, ...isOpenAgain, ...done };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
@@ -99,19 +104,18 @@ function* endTimers(mark: Mark, guidedId: string, isLast: boolean) {
   yield* terminateAllInTextTimers({ recipeId, guidedId, index: ended });
 }
 
-interface Passage {
+interface RecipeAdvance {
   guidedId: string;
-  /** What is done of the recipe from now on. */
+  /** For each step, whether it is now done. */
   progress: boolean[];
-  keeps: Kept | undefined;
-  /** What else changes in the session. */
+  keeps: KeptFromStep | undefined;
   data?: Partial<GuidedSession>;
 }
 
-/** Moves a recipe on, whichever appliance cooks for it. */
-export function* moveOn({ guidedId, progress, keeps, data }: Passage): SagaGenerator<void> {
-  // Who leaves the step doesn't need its cook. Nobody else takes the news away that it was lost.
-  if (!keeps) yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
+/** Advances a recipe, whichever appliance cooks for it. */
+export function* advanceRecipe({ guidedId, progress, keeps, data }: RecipeAdvance): SagaGenerator<void> {
+  // When the user leaves the step, a lost cook no longer matters, so its alert is removed.
+  if (!keeps) yield* clearInterruptedCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   const passage = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
   yield* put(actions.updateGuidedSession({ guidedId, data: passage }));
   const sessionId = yield* select(sessionIdSelector, { guidedId });
@@ -127,7 +131,8 @@ function* mark(request: Mark): SagaGenerator<void> {
   const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
   if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId, request);
 
-  // Other steps may have been done while the appliance stopped, or the recipe ended.
+  // Read the session again: other steps may have been completed while the appliance stopped, or the recipe may have
+  // ended.
   const session = yield* requireSession(request);
   const isLast = index === session.progress.length - 1;
   yield* endTimers(request, guidedId, isLast);
@@ -137,7 +142,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   }
   const progress = markProgress(session.progress, request);
   const data = request.voidNewerSteps ? { sentStep: undefined, endedCook: undefined } : {};
-  yield* moveOn({ guidedId, progress, keeps: request.keeps, data });
+  yield* advanceRecipe({ guidedId, progress, keeps: request.keeps, data });
   logEvent('gc.mark_complete.set', {
     recipe_id: recipeId,
     session_id: guidedId,
@@ -150,10 +155,10 @@ const markAsComplete = served(requests.markAsComplete, (request) =>
   traced('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request)),
 );
 
-/** Marks a step and waits until that is done. */
-export const markStep = (request: Mark, failure: GuidedFailure) =>
-  demand(markAsComplete, request, failure, {
-    timeoutMs: WORK_LIMIT_MS,
+/** Requests that a step is marked as complete, and waits for the outcome. */
+export const requestStepCompletion = (request: Mark, failure: GuidedFailure) =>
+  requestOrThrow(markAsComplete, request, failure, {
+    timeoutMs: COMMAND_SEQUENCE_LIMIT_MS,
     silence: {
       code: APP_ERROR.REQUEST_TIMED_OUT,
       errorCode: CODES.MARK_COMPLETE_TIME_OUT,
@@ -180,15 +185,16 @@ const finishLastStep = served(requests.finishLastStep, function* ({ recipeId }) 
 });
 
 function* jump({ payload: { recipeId, index } }: ReturnType<typeof actions.setInitialIndex>) {
-  // A person who thinks better of another jump wants to stay where the recipe still is.
+  // Ignore a jump to the current step. But if another jump is in progress, the user has changed their mind and wants to
+  // stay.
   const isLeaving = yield* select(markAsCompleteLoadingSelector, { recipeId });
   if (!isLeaving && (yield* select(isAtStepSelector, { recipeId, index }))) return;
   const mark = { recipeId, index, completeOlderSteps: true, voidNewerSteps: true };
   const outcome = yield* sendRequest(markAsComplete, mark);
-  if (outcome && !outcome.succeeded) yield* tellRefusal({ recipeId }, outcome.payload);
+  if (outcome && !outcome.succeeded) yield* showRecipeCommandFailure({ recipeId }, outcome.payload);
 }
 
-/** Moves recipes on: from step to step, to a chosen one and to the end. */
+/** Advances recipes to the next step, to a chosen one, and to the end. */
 export function* progressSaga() {
   yield* serveEvery(markAsComplete);
   yield* serveEvery(finishLastStep);

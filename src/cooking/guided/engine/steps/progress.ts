@@ -6,7 +6,7 @@ import { isApplianceStart } from './stepPlan';
 
 type Mark = GuidedRequest<'markAsComplete'>;
 
-/** What is done of a recipe once a step is marked. */
+/** Returns, for each step, whether it is done after a step was marked as complete, or after a jump. */
 export const markProgress = (progress: readonly boolean[], mark: Mark): boolean[] =>
   progress.map((isDone, index) => {
     if (index < mark.index) return isDone || !!mark.completeOlderSteps;
@@ -28,16 +28,22 @@ export const startsCook = ({ actions = [] }: RecipeStep) =>
 const endsSection = ({ recipeSteps, index }: Step) =>
   getFirstStepOfNextSection({ recipeSteps, index }) === index + 1;
 
-/** Whether a cook of the steps before is over with this one: it says so, or the section before ended with the cook's start. */
-export function isCookLeftOver({ recipeSteps, index }: Step): boolean {
+/**
+ * Whether this step ends the cook of an earlier step. Either this step has a command to stop the appliance, or the last
+ * step of the previous section started the cook.
+ */
+export function endsEarlierCook({ recipeSteps, index }: Step): boolean {
   if (findAction(recipeSteps?.[index]?.actions, GUIDED_COOKING_COMMANDS.STOP_DEVICE)) return true;
   const previous = recipeSteps?.[index - 1];
   return !!previous && startsCook(previous) && endsSection({ recipeSteps, index: index - 1 });
 }
 
-/** Whether the appliance stops with a mark: a section's cook ends with its section, and a jump ends any. */
+/**
+ * Whether the appliance stops when a step is marked as complete. A cook ends with its section, and a jump ends any
+ * cook.
+ */
 export function endsCook({ recipeSteps }: Pick<Step, 'recipeSteps'>, mark: Mark): boolean {
   if (mark.completeOlderSteps || mark.isMagicStackButtonPress) return true;
   const step = { recipeSteps, index: mark.index };
-  return mark.keeps !== 'cook' && (endsSection(step) || isCookLeftOver(step));
+  return mark.keeps !== 'cook' && (endsSection(step) || endsEarlierCook(step));
 }

@@ -4,8 +4,8 @@ import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/mod
 import { guidedSessionSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
 import { getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
 import { GuidedCookingError, served, serveLatest } from '../serve';
-import { tellingRefusal } from '../tellRefusal';
-import { markStep } from './markAsComplete';
+import { withFailureToast } from '../showRecipeCommandFailure';
+import { requestStepCompletion } from './markAsComplete';
 
 const translationKey = 'errors:guidedCooking.failedToSkipStage';
 
@@ -27,7 +27,7 @@ function* skipStage({ index, ...target }: Partial<GuidedRequest<'skipStage'>> & 
       translationKey,
     });
   }
-  yield* markStep(
+  yield* requestStepCompletion(
     {
       recipeId,
       index: next - 1,
@@ -39,7 +39,7 @@ function* skipStage({ index, ...target }: Partial<GuidedRequest<'skipStage'>> & 
   );
 }
 
-/** Goes on with the next section, whatever the cooker still does in this one. */
+/** Skips to the next section, even if the cooker is still working on this one. */
 export function* skipStageSaga() {
-  yield* serveLatest(served(requests.skipStage, tellingRefusal(skipStage)));
+  yield* serveLatest(served(requests.skipStage, withFailureToast(skipStage)));
 }

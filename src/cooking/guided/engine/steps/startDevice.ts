@@ -1,13 +1,13 @@
 import { call, delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { APP_ERROR, Errors } from '@/base/errors';
-import { noteTaken, noteTold } from '@/devices/cooks/commands/startAndWait';
+import { storeAcceptedTime, storeSentDeviceId } from '@/devices/cooks/commands/startRecipeCook';
 import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
-import { guarded } from '@/state/access/guarded';
 import { isOwnOutcome, takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import {
   cookingMethodSelector,
   deviceSelector,
@@ -38,35 +38,35 @@ import {
   skipStageLoadingSelector,
   startDeviceLoadingSelector,
 } from '@/state/guidedCooking/selectors';
-import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
+import { StepCookState, stepCookRules } from '@/state/guidedCooking/stepCookState';
 import { findAction, getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
 import { processActionCreators } from '@/state/process/actions';
 import type { RecipeStep } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveLatest } from '../serve';
-import { findDevice } from '../session/deviceRecord';
-import { takeBackLostCook } from '../session/lostCook';
+import { requireDevice } from '../session/deviceRecord';
+import { clearInterruptedCook } from '../session/lostCook';
 import { deleteTimerById } from '../timers/globalTimerSaga';
 import { executeTimer } from '../timers/stepTimers';
 import { traced } from '../trace';
 import { cancelDevice } from './applianceCommands';
-import { markStep } from './markAsComplete';
-import { isCookLeftOver } from './progress';
+import { requestStepCompletion } from './markAsComplete';
+import { endsEarlierCook } from './progress';
 import { stepCookSelector, stepStageSelector } from './stepCook';
 
 type Start = GuidedRequest<'startDevice'>;
 
-/** What of a step the cooker doesn't begin before somebody has pressed its key. */
-const findAttended = (step: RecipeStep | undefined) =>
+/** Returns the step's action for which the user has to press the cooker's Start button. */
+const findStartPressAction = (step: RecipeStep | undefined) =>
   findAction(step?.actions, GUIDED_COOKING_COMMANDS.PRESSURE) ??
   findAction(step?.actions, GUIDED_COOKING_COMMANDS.SEAR_SAUTE);
 
 const translationKey = 'errors:guidedCooking.failedToStartDevice';
 
-/** Waits until a cooker's own reports say so. */
+/** Waits until the cooker's reports meet a condition. */
 function* awaitReport(deviceId: string, isReached: (device: DeviceRecord) => boolean): SagaGenerator<void> {
   while (!isReached((yield* select(deviceSelector, { deviceId })) ?? {})) {
     yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
@@ -75,11 +75,15 @@ function* awaitReport(deviceId: string, isReached: (device: DeviceRecord) => boo
 
 const STANDSTILL_LIMIT_MS = 5000;
 
-/** A cook of the steps before may still run, and the cooker takes one at a time. */
-function* endLeftOver({ recipe, deviceId, index }: Start, guidedId: string) {
-  if (!isCookLeftOver({ recipeSteps: recipe.steps, index })) return;
+/** Ends an earlier step's cook that is still running, because a cooker takes one at a time. */
+function* endEarlierStepCook({ recipe, deviceId, index }: Start, guidedId: string) {
+  if (!endsEarlierCook({ recipeSteps: recipe.steps, index })) return;
   if (!(yield* select(isDeviceRunningSelector, { deviceId }))) return;
-  yield* demand(cancelDevice, { deviceId, guidedId }, { message: 'Starting device failed', translationKey });
+  yield* requestOrThrow(
+    cancelDevice,
+    { deviceId, guidedId },
+    { message: 'Starting device failed', translationKey },
+  );
   const { STANDBY, DONE } = OPERATING_STATE;
   const isIdle = ({ state }: DeviceRecord) =>
     state?.operating_state === STANDBY || state?.operating_state === DONE;
@@ -88,30 +92,31 @@ function* endLeftOver({ recipe, deviceId, index }: Start, guidedId: string) {
 
 function* send(start: Start, guidedId: string): SagaGenerator<void> {
   const { recipe, deviceId, properties, index } = start;
-  yield* endLeftOver(start, guidedId);
-  const awaitedStep = findAttended(recipe.steps[index]) ? index : undefined;
+  yield* endEarlierStepCook(start, guidedId);
+  const awaitedStep = findStartPressAction(recipe.steps[index]) ? index : undefined;
   const data = { sentStep: index, awaitedStep, endedCook: undefined };
   yield* put(actions.updateGuidedSession({ guidedId, data }));
-  const device = yield* findDevice(deviceId);
+  const device = yield* requireDevice(deviceId);
   const order = { device, properties, recipe, command: 'start' as const };
   const sessionId = (yield* select(sessionIdSelector, { recipeId: start.recipeId })) ?? '';
-  yield* noteTold(sessionId, deviceId);
-  yield* demand(smartDeviceRequests.sendToDevice, order, {
+  yield* storeSentDeviceId(sessionId, deviceId);
+  yield* requestOrThrow(smartDeviceRequests.sendToDevice, order, {
     message: 'Starting device failed',
     translationKey,
   });
-  yield* noteTaken(sessionId);
-  yield* takeBackLostCook(guidedId, deviceId);
+  yield* storeAcceptedTime(sessionId);
+  yield* clearInterruptedCook(guidedId, deviceId);
 }
 
 export const startDevice = served(requests.startDevice, function* (start) {
   const { recipe, recipeId, deviceId, index, bypassStepSnapping } = start;
-  // The command would come after the recipe's end, and the appliance wait for somebody to begin.
+  // Send nothing if the recipe is being ended. The command would arrive after the end, and the cooker would wait for
+  // its Start button.
   if (yield* select(deleteGuidedSessionLoadingSelector, { recipeId })) throw Errors.RequestCanceled();
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const about = { index, guidedId, recipeId, deviceId, recipeName: recipe.name };
   yield* traced('start', about, send(start, guidedId));
-  yield* demand(
+  yield* requestOrThrow(
     followStart,
     { deviceId, recipeId, index, bypassStepSnapping },
     {
@@ -124,10 +129,10 @@ export const startDevice = served(requests.startDevice, function* (start) {
 
 const PRESS_LIMIT_MS = 30_000;
 
-const takeSkip = (recipeId: string) =>
+const awaitSkip = (recipeId: string) =>
   takePayload(actions.skipStageSuccess, (_, action) => isOwnOutcome(action, { recipeId }));
 
-/** Waits until the appliance has begun what it was sent last, or has it no more. */
+/** Waits until the appliance has started the last cook that it was sent, or no longer has it. */
 function* awaitBegin(deviceId: string, recipeId: string): SagaGenerator<void> {
   const { sentStep: index = 0 } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
   while ((yield* select(stepStageSelector, { recipeId, index })) === CookStage.Waiting) {
@@ -140,7 +145,7 @@ const awaitStartButton = served(requests.processStartButtonTap, function* ({ dev
   const { isLate, end, jump } = yield* race({
     begin: call(awaitBegin, deviceId, recipeId),
     jump: takePayload(actions.setInitialIndex, (jumped) => jumped.recipeId === recipeId),
-    skip: takeSkip(recipeId),
+    skip: awaitSkip(recipeId),
     end: takePayload(actions.deleteGuidedSessionSet, (ended) => ended.guidedId === guidedId),
     isLate: delay(PRESS_LIMIT_MS),
   });
@@ -150,27 +155,26 @@ const awaitStartButton = served(requests.processStartButtonTap, function* ({ dev
 
 type PageValue = Parameters<typeof actions.updateTopLevelValueByKey>[0];
 
-/** Another recipe's page isn't concerned. */
-function* tellPage(recipeId: string, ...values: PageValue[]) {
+function* updateOpenPage(recipeId: string, ...values: PageValue[]) {
   if ((yield* select(foregroundRecipeIdSelector)) !== recipeId) return;
   for (const value of values) yield* put(actions.updateTopLevelValueByKey(value));
 }
 
-const HINT = `If the unit's Start/Stop button is still not blinking, please tap "Try Again".`;
+const START_HINT = `If the unit's Start/Stop button is still not blinking, please tap "Try Again".`;
 
-const ASK_LIMIT_MS = 2000;
+const STATE_TIMEOUT_MS = 2000;
 
-/** Asks a cooker how it is: what it said last may be old. Gives whether it is heard. */
-function* askCooker(deviceId: string): SagaGenerator<boolean> {
+/** Requests the cooker's state, because its last report may be outdated. Returns whether the cooker responds. */
+function* requestCookerState(deviceId: string): SagaGenerator<boolean> {
   const { request } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   const { report } = yield* race({
     report: takePayload(
       wifiActionCreators.notify,
-      (news) => news.deviceId === deviceId && !!news.device?.state,
+      (update) => update.deviceId === deviceId && !!update.device?.state,
     ),
     silence: call(function* () {
-      yield* request({ deviceId, action: DeviceGetCommand.getState, duration: ASK_LIMIT_MS });
-      yield* delay(ASK_LIMIT_MS);
+      yield* request({ deviceId, action: DeviceGetCommand.getState, duration: STATE_TIMEOUT_MS });
+      yield* delay(STATE_TIMEOUT_MS);
     }),
   });
   return !!report;
@@ -182,54 +186,61 @@ interface Started {
   index: number;
 }
 
-/** Gives how far the cook is after somebody had time to press the cooker's key; nothing when its stage was skipped instead. */
+/**
+ * Gives the user time to press the cooker's Start button, and returns the cook's stage after that. Undefined if the
+ * stage was skipped instead.
+ */
 function* awaitPress({ deviceId, ...step }: Started): SagaGenerator<CookStage | undefined> {
   const { recipeId } = step;
   const progressIndex = yield* select(progressIndexSelector, { recipeId });
-  yield* tellPage(
+  yield* updateOpenPage(
     recipeId,
     { key: 'guidedCookingPageErrorMessageUpdateRequest', value: '' },
     { key: 'showSendButtonUpdateRequest', value: false },
   );
   const { skip, press } = yield* race({
-    skip: takeSkip(recipeId),
+    skip: awaitSkip(recipeId),
     press: sendRequest(awaitStartButton, { deviceId, recipeId }),
   });
   if (skip) return undefined;
   if (!press?.succeeded && press?.payload.code === APP_ERROR.REQUEST_CANCELED) throw Errors.RequestCanceled();
-  // The phone may have slept, or been without a network, when somebody pressed the key.
-  const isHeard = press?.succeeded || (yield* askCooker(deviceId));
-  const isLeft = (yield* select(progressIndexSelector, { recipeId })) !== progressIndex;
-  if (isLeft || !(yield* select(guidedSessionSelector, { recipeId }))) throw Errors.RequestCanceled();
-  // The cook has ended with its stage.
+  // Whether the cooker's state is current. If no press was reported, request the state: the phone may have been asleep
+  // or offline when the user pressed Start.
+  const isResponding = press?.succeeded || (yield* requestCookerState(deviceId));
+  const hasStepChanged = (yield* select(progressIndexSelector, { recipeId })) !== progressIndex;
+  if (hasStepChanged || !(yield* select(guidedSessionSelector, { recipeId }))) throw Errors.RequestCanceled();
+  // Stop waiting if the stage is being skipped, which ends its cook.
   if (yield* select(skipStageLoadingSelector, { recipeId })) return undefined;
-  const isThere = stepUses[yield* select(stepCookSelector, step)].offers === 'next';
-  if (isHeard && isThere) return yield* select(stepStageSelector, step);
-  yield* tellPage(
+  const hasCookStarted = stepCookRules[yield* select(stepCookSelector, step)].buttonAction === 'next';
+  if (isResponding && hasCookStarted) return yield* select(stepStageSelector, step);
+  yield* updateOpenPage(
     recipeId,
     { key: 'showSendButtonUpdateRequest', value: true },
-    { key: 'guidedCookingPageErrorMessageUpdateRequest', value: HINT },
+    { key: 'guidedCookingPageErrorMessageUpdateRequest', value: START_HINT },
   );
   throw new GuidedCookingError({ ...Errors.RequestTimedOut().promiseError, isKnown: true });
 }
 
-/** The step may have cooked before, until the power went: its next cook goes through all stages again. */
-function* forgetLastTime(guidedId: string, index: number): SagaGenerator<void> {
+/**
+ * Deletes the timer of an earlier attempt, such as before a power cut, because the new cook goes through all stages
+ * again.
+ */
+function* deleteLastTimer(guidedId: string, index: number): SagaGenerator<void> {
   const { timerId } = (yield* select(timerFromGuidedSessionSelector, { guidedId, index })) ?? {};
   if (!timerId) return;
-  yield* demand(
+  yield* requestOrThrow(
     deleteTimerById,
     { guidedId, timerId },
     { message: 'Request failed', translationKey: 'errors:requestFailed' },
   );
 }
 
-/** The step's time runs with the cooker. */
+/** Starts the step's timer, which follows the cooker. */
 function* beginTime(recipeId: string, index: number): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const currentStepActions = yield* select(recipeStepActionsSelector, { recipeId, index });
   const isPressure = getIsPressureCookingStep({ currentStepActions });
-  yield* demand(
+  yield* requestOrThrow(
     executeTimer,
     {
       guidedId,
@@ -244,21 +255,24 @@ function* beginTime(recipeId: string, index: number): SagaGenerator<void> {
     { message: 'failed to execute timer', translationKey: 'errors:guidedCooking.failedToExecuteTimer' },
   );
   if (yield* select(isMagicStackStepSelector, { recipeId, index })) {
-    yield* tellPage(recipeId, { key: 'magicStackGuidedId', value: guidedId });
+    yield* updateOpenPage(recipeId, { key: 'magicStackGuidedId', value: guidedId });
   }
 }
 
 const followStart = served(requests.onStartDeviceCompletion, function* (start) {
   const { deviceId, recipeId, index, bypassStepSnapping } = start;
   const step = yield* select(recipeStepSelector, { recipeId, index });
-  // The food is kept warm after the last step.
+  // Nothing to complete after the last step, when the cooker only keeps the food warm.
   if (!step) return;
-  const stage = findAttended(step) ? yield* awaitPress({ deviceId, recipeId, index }) : CookStage.Begun;
-  // Somebody may still press the key: `catchUp` goes on then.
+  const stage = findStartPressAction(step)
+    ? yield* awaitPress({ deviceId, recipeId, index })
+    : CookStage.Begun;
+  // Don't complete the step if its stage was skipped, or if the user hasn't pressed Start yet. `continueLateStarts`
+  // handles a later press.
   if (!stage || stage === CookStage.Waiting) return;
-  yield* forgetLastTime(yield* select(guidedIdSelector, { recipeId }), index);
+  yield* deleteLastTimer(yield* select(guidedIdSelector, { recipeId }), index);
   if (stage === CookStage.Begun) yield* beginTime(recipeId, index);
-  yield* markStep(
+  yield* requestStepCompletion(
     {
       recipeId,
       index,
@@ -271,15 +285,18 @@ const followStart = served(requests.onStartDeviceCompletion, function* (start) {
   );
 });
 
-/** Whether a step's cook is on its cooker: that may also cook for the step before, or for somebody else. */
+/** Whether the cooker cooks with the step's method. If not, the cook belongs to an earlier step, or to another user. */
 function hasMethod(state: RootState, step: { recipeId: string; index: number }): boolean {
-  const { cooking_method: method } = findAttended(recipeStepSelector(state, step))?.properties ?? {};
+  const { cooking_method: method } = findStartPressAction(recipeStepSelector(state, step))?.properties ?? {};
   const deviceId = currentDeviceIdSelector(state, step);
   return Number(method) === Number(cookingMethodSelector(state, { deviceId }));
 }
 
-/** The key was pressed while nobody waited for it: that took longer, the app was closed, or couldn't hear the cooker. */
-function* catchUp(): SagaGenerator<void> {
+/**
+ * Continues recipes if Start was pressed while no worker waited for it: the press came late, the app was closed, or the
+ * cooker was disconnected.
+ */
+function* continueLateStarts(): SagaGenerator<void> {
   for (const { recipeId, awaitedStep: index } of Object.values(yield* select(guidedSessionsSelector))) {
     if (index === undefined) continue;
     const step = { recipeId, index };
@@ -287,7 +304,8 @@ function* catchUp(): SagaGenerator<void> {
       (yield* select(startDeviceLoadingSelector, { recipeId })) ||
       (yield* select(onStartDeviceCompletionLoadingSelector, { recipeId }));
     const stage = yield* select(stepStageSelector, step);
-    const isPressed = stage === CookStage.Begun || (yield* select(stepCookSelector, step)) === StepCook.Done;
+    const isPressed =
+      stage === CookStage.Begun || (yield* select(stepCookSelector, step)) === StepCookState.Done;
     if (isFollowed || !isPressed || !(yield* select(hasMethod, step))) continue;
     const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
     const bypassStepSnapping = index !== (yield* select(progressIndexSelector, { recipeId }));
@@ -295,13 +313,13 @@ function* catchUp(): SagaGenerator<void> {
   }
 }
 
-/** Starts cookers for the steps of recipes. A newer start ends the wait of the one before. */
+/** Starts cookers for the steps of recipes. A newer start cancels the wait for the previous one. */
 export function* startDeviceSaga() {
   yield* serveLatest(startDevice);
   yield* serveLatest(followStart);
   yield* serveLatest(awaitStartButton);
   yield* takeEvery(
-    [smartDeviceActionCreators.handleNewDevicesData, processActionCreators.cookOver],
-    guarded('error following cookers: ', catchUp),
+    [smartDeviceActionCreators.handleNewDevicesData, processActionCreators.reportCookEnded],
+    withErrorLogging('error following cookers: ', continueLateStarts),
   );
 }

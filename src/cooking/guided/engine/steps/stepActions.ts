@@ -22,8 +22,8 @@ import {
   connectedDeviceSelector,
   guidedIdSelector,
   guidedSessionSelector,
+  interruptedStepSelector,
   isOvenRecipeSelector,
-  lostStepSelector,
   progressIndexSelector,
   recipeSelector,
   recipeStepActionsSelector,
@@ -34,14 +34,14 @@ import {
   processInSessionSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
-import { whoseCook } from '@/state/process/whose';
-import { demand } from '../demand';
+import { getCookOwner } from '@/state/process/cookOwner';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { linkDevice } from '../session/linkDevice';
-import { sayNoResponse, takeBackNoResponse } from '../session/noResponse';
+import { removeNoResponseAlert, showNoResponseAlert } from '../session/noResponse';
 import { handleThermometerAction } from '../thermometer/thermometerSteps';
 import { endShownTimers, executeOptionalTimer } from '../timers/stepTimers';
-import { markStep } from './markAsComplete';
+import { requestStepCompletion } from './markAsComplete';
 import { startDevice } from './startDevice';
 import { completesStep, isApplianceStart, isTimed, listActions } from './stepPlan';
 
@@ -63,12 +63,12 @@ const translationKey = 'errors:guidedCooking.failedToHandleStepActions';
 
 function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
   const { recipeId, index, bypassStepSnapping, isMagicStackButtonPress } = press;
-  // The actions start timers.
+  // Read the timer's state before running the actions, because they start timers.
   const isTimerFinished = yield* select(optionalTimerFinishedSelector, { recipeId });
   const progressIndex = yield* select(progressIndexSelector, { recipeId });
   const stepActions = yield* findActions(press, guidedId, isTimerFinished);
   for (const stepAction of stepActions) {
-    yield* demand(
+    yield* requestOrThrow(
       runAction,
       { stepAction, recipeId, index: stepAction.properties?.index ?? index, bypassStepSnapping },
       { message: 'Failed to run step action handler', errorCode: CODES.STEP_HANDLER_FAIL, translationKey },
@@ -79,9 +79,9 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
 
   const isCatchingUp = press.executeOnlyMissedInSectionActions;
   if (!completesStep({ actions: stepActions, isTimerFinished, isCatchingUp })) return;
-  // Somebody has gone back meanwhile.
+  // Don't complete the step if the user has gone back to an earlier one in the meantime.
   if ((yield* select(progressIndexSelector, { recipeId })) < progressIndex) return;
-  yield* markStep(
+  yield* requestStepCompletion(
     {
       recipeId,
       index,
@@ -103,14 +103,14 @@ function* handleStepActions(press: Press) {
   const deviceId = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceId;
   try {
     yield* runStep(press, guidedId);
-    yield* takeBackNoResponse({ recipeId, deviceId });
+    yield* removeNoResponseAlert({ recipeId, deviceId });
   } catch (error) {
     const { code, isKnown } =
       error instanceof GuidedCookingError ? error : { code: undefined, isKnown: false };
-    // A recipe that has ended meanwhile owes nothing.
+    // Whether the recipe is still running. If it has ended in the meantime, the failure no longer matters.
     const isOpen = !!(yield* select(guidedSessionSelector, { guidedId }));
     if (isOpen && !isKnown && code !== APP_ERROR.REQUEST_CANCELED) {
-      yield* sayNoResponse({ recipeId, guidedId, deviceId }, { press });
+      yield* showNoResponseAlert({ recipeId, guidedId, deviceId }, { press });
     }
     throw error;
   }
@@ -122,7 +122,7 @@ interface Target {
   deviceId: string;
 }
 
-/** Somebody has taken the cooker out of the recipe, and is asked whether it shall come back. */
+/** Asks whether to link the cooker again, after the user has taken it out of the recipe. Always throws. */
 function* refuseUnlinked(target: Target): SagaGenerator<never> {
   const { guidedId, deviceId } = target;
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: false }));
@@ -139,7 +139,7 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
   const { stepAction, recipeId, index, bypassStepSnapping } = order;
   const { command, properties } = stepAction;
   if (isTimed(stepAction)) {
-    // An earlier action may have started it.
+    // Start the timer, unless an earlier action has already done so.
     if ((yield* select(optionalTimerFinishedSelector, { recipeId })) === undefined) {
       yield* sendRequest(executeOptionalTimer, { recipeId });
     }
@@ -147,7 +147,7 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
   }
   const recipe = yield* select(recipeSelector, { recipeId });
   const guidedId = yield* select(guidedIdSelector, { recipeId });
-  // With the step its appliance stops, too.
+  // Nothing to do yet: the appliance stops when the step is completed.
   if (command === GUIDED_COOKING_COMMANDS.STOP_DEVICE) return stepAction;
   if (command === GUIDED_COOKING_COMMANDS.FORCE_STOP_TIMER) {
     yield* endShownTimers({ recipeId, guidedId });
@@ -163,8 +163,8 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
   }
 
   const target = { recipeId, guidedId, deviceId };
-  const owner = yield* select(whoseCook, { deviceId, guidedId });
-  // It would take the recipe's cook in the place of somebody else's dinner.
+  const owner = yield* select(getCookOwner, { deviceId, guidedId });
+  // Ask the user first if the recipe's cook would replace another one on the cooker.
   if ((isLink || isApplianceStart(stepAction)) && owner && owner !== 'recipe') yield* refuseUnlinked(target);
   const needsLink = getCommandObjTypes(command) === GUIDED_COOKING_COMMAND_TYPE.SMART_WAIT;
   const failure = {
@@ -172,24 +172,24 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
     translationKey: 'errors:guidedCooking.failedToRunStepActionHandler',
   };
   if (needsLink && !(yield* select(gcLinkSelector, { deviceId }))) {
-    const isForgotten = (yield* select(lostStepSelector, { recipeId })) !== undefined;
-    if (isForgotten) yield* demand(linkDevice, target, failure);
+    const isInterrupted = (yield* select(interruptedStepSelector, { recipeId })) !== undefined;
+    if (isInterrupted) yield* requestOrThrow(linkDevice, target, failure);
     else yield* refuseUnlinked(target);
   }
 
-  if (isLink) yield* demand(linkDevice, target, failure);
+  if (isLink) yield* requestOrThrow(linkDevice, target, failure);
   else if (isApplianceStart(stepAction)) {
     const start = { recipe, recipeId, deviceId, index, properties, bypassStepSnapping };
-    yield* demand(startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });
+    yield* requestOrThrow(startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });
   } else if (THERMOMETER_COMMANDS.includes(command)) {
     const step = { ...target, command, index };
     const errorCode = CODES.THERMOMETER_STEP_ACTION_FAIL;
-    yield* demand(handleThermometerAction, step, { ...failure, errorCode });
+    yield* requestOrThrow(handleThermometerAction, step, { ...failure, errorCode });
   }
   return stepAction;
 });
 
-/** Does what a cooker's or a thermometer's step asks for when somebody moves the recipe on. */
+/** Runs the actions of a cooker's or a thermometer's step when the user advances the recipe. */
 export function* stepActionSaga() {
   yield* serveLatest(
     served(requests.handleStepActions, handleStepActions),

@@ -4,8 +4,8 @@ import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { processActionCreators } from '@/state/process/actions';
-import { openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import { ROOM } from '../../../../../simulator/appliances/heat';
 import type { OvenCook } from '../../../../../simulator/appliances/oven/cook';
 import type { Oven } from '../../../../../simulator/appliances/oven/oven';
@@ -14,15 +14,15 @@ vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).m
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-const PATIENCE = 400;
+const MAX_TURNS = 400;
 
-/** Somebody has opened a recipe and begins at one of its steps. */
+/** Simulated kitchen with an open recipe that starts at one of its steps. */
 async function begin(recipeId: string, kind: 'cookers' | 'hubs' | 'ovens', index = 0) {
-  const home = await openHome(() => 0.5);
+  const home = await startHomeSimulation(() => 0.5);
   await home.pass(5);
   const [appliance] = home[kind];
   if (!appliance) throw new Error(`There are no ${kind}`);
-  const reader = inviteReader(home, recipeId, appliance);
+  const reader = createRecipeFollower(home, recipeId, appliance);
   await reader.open();
   const jump = async (to: number) => {
     home.dispatch(actions.setInitialIndex({ recipeId, index: to }));
@@ -36,21 +36,21 @@ async function begin(recipeId: string, kind: 'cookers' | 'hubs' | 'ovens', index
   return { home, reader, jump, alerts };
 }
 
-/** Somebody bakes by a recipe, up to a stage of the oven's. */
+/** Follows an oven recipe until the oven has reached a stage. */
 async function bake(recipeId: string, stage: string) {
   const { home, reader, ...more } = await begin(recipeId, 'ovens');
   const oven = home.ovens[0] as Oven;
-  /** For how long each cook has had its food in the heat when the reader last looked, in seconds. */
+  /** Seconds for which each cook had heated the food at the last check. */
   const heats = new Map<OvenCook, number>();
-  const goOnUntil = async (isThere: () => boolean) => {
-    for (let turn = 0; turn < PATIENCE && !isThere(); turn += 1) {
+  const continueUntil = async (isReached: () => boolean) => {
+    for (let turn = 0; turn < MAX_TURNS && !isReached(); turn += 1) {
       await reader.act();
-      // It calls somebody to turn the food.
-      if (oven.cook?.stage === 'alert' && !isThere()) oven.handle({ press: 'start' });
+      // Confirm the oven's alert to turn the food.
+      if (oven.cook?.stage === 'alert' && !isReached()) oven.handle({ press: 'start' });
       if (oven.cook) heats.set(oven.cook, oven.cook.run.spentSec);
     }
   };
-  await goOnUntil(() => oven.cook?.stage === stage);
+  await continueUntil(() => oven.cook?.stage === stage);
   expect(oven.cook?.stage).toBe(stage);
   return {
     ...more,
@@ -58,7 +58,7 @@ async function bake(recipeId: string, stage: string) {
     oven,
     reader,
     async finish() {
-      await goOnUntil(() => !!reader.progress()?.endsWith('x'));
+      await continueUntil(() => !!reader.progress()?.endsWith('x'));
       return [...heats.values()].map((seconds) => Math.round(seconds / 60));
     },
   };
@@ -67,19 +67,19 @@ async function bake(recipeId: string, stage: string) {
 type Kitchen = Awaited<ReturnType<typeof bake>>;
 type Event = (kitchen: Kitchen) => Promise<unknown>;
 
-const giveUp =
+const stopAutomatically =
   (ending: string): Event =>
   async ({ home, oven }) => {
     oven.handle({ ending });
     await home.pass(10);
   };
-const forget: Event = ({ home }) => home.pass(330);
-/** Nobody comes any more when the oven calls, and the phone sleeps meanwhile. */
+const waitUntilForgotten: Event = ({ home }) => home.pass(330);
+/** Lets time pass while the phone is asleep and nobody reacts to the oven's alerts. */
 const leave: Event = async ({ home }) => {
   await home.sleep(500);
   await home.pass(10);
 };
-/** The oven has given up and forgotten its cook when the app is opened again. */
+/** Closes the app for so long that the oven has given up and forgotten its cook. */
 const closeForLong: Event = async ({ home }) => {
   await home.restart(7200);
   await home.pass(20);
@@ -88,13 +88,13 @@ const cutPower: Event = async ({ home, oven }) => {
   oven.cutPower(5);
   await home.pass(30);
 };
-/** The phone counts on meanwhile. */
+/** Unplugs the oven for some minutes. The phone continues to count the time. */
 const pullPlug =
   (minutes: number): Event =>
   async ({ home, oven }) => {
-    oven.place({ isPluggedIn: false });
+    oven.setConnectivity({ isPluggedIn: false });
     await home.pass(minutes * 60);
-    oven.place({ isPluggedIn: true });
+    oven.setConnectivity({ isPluggedIn: true });
     await home.pass(30);
   };
 const interruptAfter =
@@ -103,31 +103,31 @@ const interruptAfter =
     await kitchen.home.pass(minutes * 60);
     await interrupt(kitchen);
   };
-const giveTime =
-  (minutes: number, then: Event): Event =>
+const addTimeThen =
+  (minutes: number, next: Event): Event =>
   async (kitchen) => {
     kitchen.oven.cook?.addTime(minutes * 60);
-    await then(kitchen);
+    await next(kitchen);
   };
 const stopAtOven: Event = async ({ home, oven }) => {
   oven.handle({ press: 'cancel' });
   await home.pass(30);
 };
-/** Somebody sends the oven the rest, and thinks better of it before they press its key. */
-const takeBack: Event = async ({ home, oven, reader }) => {
+/** Sends an interrupted cook to the oven again for its remaining time, but cancels it before Start is pressed. */
+const resendAndCancel: Event = async ({ home, oven, reader }) => {
   await cutPower({ home, oven } as Kitchen);
-  reader.goOn();
+  reader.pressPageButton();
   await home.pass(5);
   expect(oven.cook?.stage).toBe('start');
   home.dispatch(processActionCreators.endCook({ deviceId: oven.id, sessionId: oven.cook?.id }));
   await home.pass(15);
 };
-/** The oven has forgotten its cook by then. */
-const takeOutAndLeave: Event = async ({ home, oven }) => {
+/** Presses Start, and waits until the oven has forgotten its cook. */
+const startAndWait: Event = async ({ home, oven }) => {
   oven.handle({ press: 'start' });
   await home.pass(480);
 };
-const turnAndLeave: Event = async (kitchen) => {
+const confirmAndLeave: Event = async (kitchen) => {
   kitchen.oven.handle({ press: 'start' });
   await kitchen.home.pass(200);
   await leave(kitchen);
@@ -138,7 +138,7 @@ test.each<[string, string, string, Event, string, number[]]>([
     'chocolate-chip-cookies',
     'cooking',
     'gives up, as its door stands open',
-    giveUp('doorOpen'),
+    stopAutomatically('doorOpen'),
     CTA.SET_UNIT,
     [0, 11],
   ],
@@ -146,7 +146,7 @@ test.each<[string, string, string, Event, string, number[]]>([
     'margherita-pizza',
     'cooking',
     'gives up near the end, as its door stands open',
-    interruptAfter(8, giveUp('doorOpen')),
+    interruptAfter(8, stopAutomatically('doorOpen')),
     CTA.SET_UNIT,
     [0, 3],
   ],
@@ -154,12 +154,19 @@ test.each<[string, string, string, Event, string, number[]]>([
     'margherita-pizza',
     'insertion',
     'gives up, as nobody puts food in',
-    giveUp('nobodyThere'),
+    stopAutomatically('nobodyThere'),
     CTA.SET_UNIT,
     [0, 11],
   ],
-  ['rosemary-potatoes', 'complete', 'has forgotten the food that was done', forget, CTA.NEXT, [22]],
-  ['chocolate-chip-cookies', 'alert', 'nobody heard when it was done', turnAndLeave, CTA.NEXT, [11]],
+  [
+    'rosemary-potatoes',
+    'complete',
+    'has forgotten the food that was done',
+    waitUntilForgotten,
+    CTA.NEXT,
+    [22],
+  ],
+  ['chocolate-chip-cookies', 'alert', 'nobody heard when it was done', confirmAndLeave, CTA.NEXT, [11]],
   ['chocolate-chip-cookies', 'alert', 'nobody heard when it was to be turned', leave, CTA.SET_UNIT, [6, 5]],
   ['chocolate-chip-cookies', 'alert', 'was to be turned two hours ago', closeForLong, CTA.SET_UNIT, [6, 5]],
   ['rosemary-potatoes', 'alert', 'was to be shaken two hours ago', closeForLong, CTA.SET_UNIT, [12, 10]],
@@ -176,7 +183,7 @@ test.each<[string, string, string, Event, string, number[]]>([
     'chocolate-chip-cookies',
     'cooking',
     'was given more time, and soon lost its power',
-    giveTime(10, interruptAfter(2, cutPower)),
+    addTimeThen(10, interruptAfter(2, cutPower)),
     CTA.SET_UNIT,
     [0, 19],
   ],
@@ -184,7 +191,7 @@ test.each<[string, string, string, Event, string, number[]]>([
     'margherita-pizza',
     'cooking',
     'is sent again near the end, and taken back',
-    interruptAfter(9, takeBack),
+    interruptAfter(9, resendAndCancel),
     CTA.SET_UNIT,
     [0, 2],
   ],
@@ -206,8 +213,9 @@ test.each<[string, string, string, Event, string, number[]]>([
   ],
   ['rosemary-potatoes', 'cooking', 'somebody stopped', interruptAfter(9, stopAtOven), CTA.SET_UNIT, [0, 13]],
   ['milk-rolls', 'cooking', 'had to rise, and nobody came', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
-  ['milk-rolls', 'alert', 'had risen long before somebody went on', takeOutAndLeave, CTA.NEXT, [15, 12]],
-  // Nobody knows whether they did: the power may have failed.
+  ['milk-rolls', 'alert', 'had risen long before somebody went on', startAndWait, CTA.NEXT, [15, 12]],
+  // The button offers to start the oven, because the app can't know whether the rolls have risen: the power may have
+  // failed.
   ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 15, 12]],
   [
     'chocolate-chip-cookies',
@@ -233,12 +241,19 @@ test.each<[string, string, string, Event, string, number[]]>([
     CTA.SET_UNIT,
     [0, 5, 12],
   ],
-])('food of "%s" in the oven (%s) that %s', async (recipeId, stage, _, happen, button, minutes) => {
-  const kitchen = await bake(recipeId, stage);
-  await happen(kitchen);
-  expect(kitchen.reader.look()).toMatchObject({ variant: button, canPress: true, asks: false });
-  expect(await kitchen.finish()).toEqual(minutes);
-});
+])(
+  'food of "%s" in the oven (%s) that %s: the button and the baking times are right',
+  async (recipeId, stage, _, disturb, button, minutes) => {
+    const kitchen = await bake(recipeId, stage);
+    await disturb(kitchen);
+    expect(kitchen.reader.refreshPage()).toMatchObject({
+      variant: button,
+      canPress: true,
+      asksToEndCook: false,
+    });
+    expect(await kitchen.finish()).toEqual(minutes);
+  },
+);
 
 const closeDoor: Event = async ({ home, oven }) => {
   oven.handle({ door: 'open' });
@@ -250,7 +265,7 @@ const closeDoor: Event = async ({ home, oven }) => {
 test.each<[string, Event, string]>([
   ['closes the door', closeDoor, 'xxxxx....'],
   [
-    'says so on another phone',
+    'confirms it on another phone',
     async ({ home, oven }) => {
       oven.cook?.acknowledge();
       await home.pass(10);
@@ -258,7 +273,7 @@ test.each<[string, Event, string]>([
     'xxxxx....',
   ],
   [
-    'does all at the oven while the app is closed',
+    'does everything on the oven while the app is closed',
     async ({ home, oven, reader }) => {
       const isOpened = home.restart(400);
       oven.handle({ press: 'start' });
@@ -268,55 +283,63 @@ test.each<[string, Event, string]>([
     },
     'xxxxxx...',
   ],
-])('a recipe follows its oven when somebody puts the food in and %s', async (_, happen, progress) => {
+])('a recipe advances with its oven when the user puts the food in and %s', async (_, disturb, progress) => {
   const kitchen = await bake('chocolate-chip-cookies', 'insertion');
   const { home, reader } = kitchen;
   while (reader.progress() !== 'xxxx.....') {
-    reader.goOn();
+    reader.pressPageButton();
     await home.pass(5);
   }
-  await happen(kitchen);
+  await disturb(kitchen);
   expect(reader.progress()).toBe(progress);
   expect(await kitchen.finish()).toEqual([11]);
 });
 
 test.each<[string, (kitchen: Kitchen) => unknown]>([
-  ['comes to the oven', closeDoor],
+  ['opens and closes its door', closeDoor],
   [
-    'answers in the app',
+    'confirms it in the app',
     async ({ home, reader }) => {
-      expect(reader.goOn()).toBe(true);
+      expect(reader.pressPageButton()).toBe(true);
       await home.pass(10);
     },
   ],
-])('an oven whose time is over stops heating, and calls until somebody %s', async (_, answer) => {
+])('an oven stops heating at the end of its time, and alerts until the user %s', async (_, answer) => {
   const kitchen = await bake('margherita-pizza', 'cooking');
   const { home, oven, reader } = kitchen;
   await home.pass(660 + 120);
-  expect([oven.cook?.stage, oven.cook?.aim, reader.progress()]).toEqual(['alert', ROOM, 'xxxx..']);
+  expect([oven.cook?.stage, oven.cook?.targetTemperature, reader.progress()]).toEqual([
+    'alert',
+    ROOM,
+    'xxxx..',
+  ]);
   await answer(kitchen);
   expect(oven.cook?.stage).not.toBe('alert');
   expect(reader.progress()).toBe('xxxxx.');
 });
 
-test('a person who has taken the bagel out long before the phone says that it is done, and the recipe goes on', async () => {
+test('a user who has already taken out the bagel can say that it is done, and the recipe continues', async () => {
   const { home, oven, reader, alerts } = await bake('salmon-bagel', 'cooking');
-  await home.sleep(240 + 420, 1000, (passedSec) => {
-    if (passedSec === 260) oven.handle({ door: 'open' });
-    if (passedSec === 270) oven.handle({ door: 'closed' });
+  await home.sleep(240 + 420, 1000, (elapsedSec) => {
+    if (elapsedSec === 260) oven.handle({ door: 'open' });
+    if (elapsedSec === 270) oven.handle({ door: 'closed' });
   });
   await home.pass(20);
-  expect([oven.cook, alerts(), reader.look().variant]).toEqual([undefined, ['step_unclear'], CTA.SET_UNIT]);
+  expect([oven.cook, alerts(), reader.refreshPage().variant]).toEqual([
+    undefined,
+    ['step_unclear'],
+    CTA.SET_UNIT,
+  ]);
   const [{ code, params } = { code: '' }] = Object.values(home.getState().GlobalError.errors);
   home.dispatch(globalErrorActionCreators.processButtonTap({ code, index: 1, params }));
   await home.pass(5);
   expect([reader.progress(), oven.cook, alerts()]).toEqual(['xx.', undefined, []]);
 });
 
-test('no time begins for a pizza that is done, as somebody says whose oven lost its power', async () => {
+test('no timer starts for a pizza that the user marks as done after a power cut', async () => {
   const { home, oven, reader } = await bake('margherita-pizza', 'insertion');
   while (reader.progress() !== 'xxx...') {
-    reader.goOn();
+    reader.pressPageButton();
     await home.pass(5);
   }
   oven.cutPower(60);
@@ -327,92 +350,92 @@ test('no time begins for a pizza that is done, as somebody says whose oven lost 
   await home.pass(5);
   const timers = Object.values(home.getState().GlobalTimer.timers).flatMap(Object.keys);
   expect([reader.progress(), timers]).toEqual(['xxxx..', []]);
-  reader.goOn();
+  reader.pressPageButton();
   await home.pass(5);
   expect(reader.progress()).toBe('xxxxx.');
 });
 
-test('a pizza bakes for what was left when somebody wanted to go on while its oven had no power', async () => {
+test('a pizza bakes for its remaining time after the user tried to continue during a power cut', async () => {
   const kitchen = await bake('margherita-pizza', 'cooking');
   const { home, oven, reader, finish } = kitchen;
   await home.pass(300);
-  oven.place({ isPluggedIn: false });
+  oven.setConnectivity({ isPluggedIn: false });
   await home.pass(30);
   home.dispatch(actions.handleStepActions({ recipeId: 'margherita-pizza', index: 4 }));
   await home.pass(40);
-  oven.place({ isPluggedIn: true });
+  oven.setConnectivity({ isPluggedIn: true });
   await home.pass(30);
-  expect(reader.look().variant).toBe(CTA.SET_UNIT);
+  expect(reader.refreshPage().variant).toBe(CTA.SET_UNIT);
   expect((await finish()).at(-1)).toBe(6);
 });
 
-test('a person who has pulled the plug as the pizza is brown can go on, and hears nothing of a lost cook', async () => {
+test('a user who unplugs the oven because the pizza is done can continue, without an alert', async () => {
   const { home, oven, reader, alerts } = await bake('margherita-pizza', 'cooking');
   await home.pass(560);
-  oven.place({ isPluggedIn: false });
+  oven.setConnectivity({ isPluggedIn: false });
   await home.pass(20);
   const press = { recipeId: 'margherita-pizza', index: 4, isApplianceLeft: true };
   home.dispatch(actions.handleStepActions(press));
   await home.pass(3);
   expect(reader.progress()).toBe('xxxxx.');
   await home.pass(30);
-  oven.place({ isPluggedIn: true });
+  oven.setConnectivity({ isPluggedIn: true });
   await home.pass(60);
   expect([reader.progress(), alerts()]).toEqual(['xxxxx.', []]);
 });
 
-test('a second pizza whose start somebody waved away at first has its whole time', async () => {
+test('a second pizza bakes for its full time, even if its first start was cancelled', async () => {
   const { home, oven, reader, jump } = await bake('margherita-pizza', 'cooking');
   await home.pass(600);
   await jump(0);
-  reader.goOn();
+  reader.pressPageButton();
   await home.pass(5);
   home.dispatch(processActionCreators.endCook({ deviceId: oven.id, sessionId: oven.cook?.id }));
   await home.pass(15);
-  reader.goOn();
+  reader.pressPageButton();
   await home.pass(5);
-  expect(oven.cook?.run.wholeLeftSec()).toBe(660);
+  expect(oven.cook?.run.totalLeftSec()).toBe(660);
 });
 
-test('a recipe goes on when somebody has pulled the plug of an oven that is done', async () => {
+test('a recipe continues after its oven was done and unplugged', async () => {
   const { home, oven, reader } = await bake('milk-rolls', 'alert');
-  oven.place({ isPluggedIn: false });
+  oven.setConnectivity({ isPluggedIn: false });
   await home.pass(60);
   expect(reader.progress()).toBe('x......');
-  reader.goOn();
+  reader.pressPageButton();
   await home.pass(35);
   expect(reader.progress()).toBe('xx.....');
 });
 
-test('a person who goes on while shaken potatoes are in the oven is asked first', async () => {
+test('continuing asks for confirmation while the potatoes continue to bake after they were shaken', async () => {
   const { reader, oven, home } = await bake('rosemary-potatoes', 'alert');
   await closeDoor({ home, oven } as Kitchen);
   expect(oven.cook?.stage).toBe('cooking');
-  expect(reader.look()).toMatchObject({ variant: CTA.NEXT, canPress: true, asks: true });
+  expect(reader.refreshPage()).toMatchObject({ variant: CTA.NEXT, canPress: true, asksToEndCook: true });
 });
 
-test('a person who goes on while beans are steamed is asked first, and not when they are done', async () => {
+test('continuing asks for confirmation while the beans steam, and not when they are done', async () => {
   const { home, reader } = await begin('beef-stew', 'cookers', 8);
-  const [pot] = home.cookers;
-  for (let turn = 0; turn < 20 && pot?.state !== 'cooking'; turn += 1) await reader.act();
-  expect(reader.look()).toMatchObject({ variant: CTA.PROGRESS, canPress: true, asks: true });
-  while (pot?.state !== 'done') await home.pass(20);
-  expect(reader.look()).toMatchObject({ canPress: true, asks: false });
+  const [cooker] = home.cookers;
+  for (let turn = 0; turn < 20 && cooker?.state !== 'cooking'; turn += 1) await reader.act();
+  expect(reader.refreshPage()).toMatchObject({ variant: CTA.PROGRESS, canPress: true, asksToEndCook: true });
+  while (cooker?.state !== 'done') await home.pass(20);
+  expect(reader.refreshPage()).toMatchObject({ canPress: true, asksToEndCook: false });
 });
 
 test.each([
-  ['under pressure', 'mushroom-risotto', 3, 3],
-  ['at the step after that', 'mushroom-risotto', 3, 4],
-])('a pot cooks on when somebody wants to begin where it is: %s', async (_, recipeId, from, to) => {
+  ['the cooker’s step', 'mushroom-risotto', 3, 3],
+  ['the step after the cooker’s', 'mushroom-risotto', 3, 4],
+])('choosing %s while pressure builds up doesn’t interrupt the cook', async (_, recipeId, from, to) => {
   const { home, reader, jump } = await begin(recipeId, 'cookers', from);
-  const [pot] = home.cookers;
-  for (let turn = 0; turn < 50 && pot?.state !== 'buildPressure'; turn += 1) await reader.act();
+  const [cooker] = home.cookers;
+  for (let turn = 0; turn < 50 && cooker?.state !== 'buildPressure'; turn += 1) await reader.act();
   const progress = reader.progress();
   await jump(to);
-  expect([pot?.state, reader.progress()]).toEqual(['buildPressure', progress]);
+  expect([cooker?.state, reader.progress()]).toEqual(['buildPressure', progress]);
 });
 
-test('cookies bake on when somebody wants to begin where they are, and anew after a jump back', async () => {
+test('choosing the current baking step keeps its cook, and a jump back starts it again', async () => {
   const { oven, reader, jump, finish } = await bake('chocolate-chip-cookies', 'cooking');
   const { cook } = oven;
   await jump(reader.progress()?.indexOf('.') ?? 0);
@@ -422,7 +445,7 @@ test('cookies bake on when somebody wants to begin where they are, and anew afte
   expect((await finish()).at(-1)).toBe(11);
 });
 
-test('a steak stays with its probe when somebody wants to begin where it is', async () => {
+test('choosing the step that a probe works on keeps its cook', async () => {
   const { home, reader, jump } = await begin('ribeye-steak', 'hubs');
   const [hub] = home.hubs;
   for (let turn = 0; turn < 50 && hub?.sessions.length === 0; turn += 1) await reader.act();
@@ -432,27 +455,27 @@ test('a steak stays with its probe when somebody wants to begin where it is', as
   expect([hub?.sessions[0], reader.progress()]).toEqual([session, progress]);
 });
 
-test('people hear that the food of a finished recipe isn’t kept warm any more', async () => {
+test('the user is alerted when the food of a finished recipe is no longer kept warm', async () => {
   const { home, reader, alerts } = await begin('mushroom-risotto', 'cookers', 4);
-  const [pot] = home.cookers;
+  const [cooker] = home.cookers;
   await reader.act();
   expect(reader.progress()).toBe('xxxxx');
-  pot?.takeCook({ ...pot.cook, cooking_method: COOKING_METHOD.KEEP_WARM, cooking_time: 86_400 });
-  reader.start();
+  cooker?.takeCook({ ...cooker.cook, cooking_method: COOKING_METHOD.KEEP_WARM, cooking_time: 86_400 });
+  reader.pressStart();
   await home.pass(20);
-  expect(pot?.state).toBe('keepWarm');
-  pot?.cutPower(5);
+  expect(cooker?.state).toBe('keepWarm');
+  cooker?.cutPower(5);
   await home.pass(20);
   expect([alerts(), reader.progress()]).toEqual([['cook_interrupted'], 'xxxxx']);
 });
 
-test('nothing is left to be sent when an oven loses its power that kept a finished recipe warm', async () => {
+test('a finished recipe has no step to send again if its oven loses power while keeping food warm', async () => {
   const { home, oven, reader, finish, alerts } = await bake('chocolate-chip-cookies', 'cooking');
   await finish();
   const [session] = Object.values(home.getState().GuidedCooking.guidedSessions);
   const method = { cooking_method: 'METHOD_KEEP_WARM', cooking_time: 7200, target_cavity_temp: 155 };
   oven.start(session?.guidedId ?? '', { type: 'GUIDED_COOKING', cooking_methods: [method] });
-  reader.start();
+  reader.pressStart();
   await home.pass(60);
   oven.cutPower(5);
   await home.pass(30);

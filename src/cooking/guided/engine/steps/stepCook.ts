@@ -1,7 +1,12 @@
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { CookStage, hearStage, judgeStage, type StageOfCook } from '@/devices/cooks/tracking/cookStage';
+import {
+  CookStage,
+  getReportedStage,
+  resolveStage,
+  type StageOfCook,
+} from '@/devices/cooks/tracking/cookStage';
 import {
   cookingMethodSelector,
   deviceApplianceStateSelector,
@@ -22,10 +27,10 @@ import {
   recipeStepActionsSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
-import { StepCook, stepFates, stepUses } from '@/state/guidedCooking/stepCook';
+import { StepCookState, stepCookRules, stepStateByOutcome } from '@/state/guidedCooking/stepCookState';
 import { findAction } from '@/state/guidedCooking/steps';
 import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSelectors';
-import { CookFate } from '@/state/process/fate';
+import { CookOutcome } from '@/state/process/cookOutcome';
 import type { RootState } from '@/state/slices';
 import { stepFunctionSelector } from '../oven/ovenFunction';
 
@@ -41,13 +46,13 @@ const toCook = (state: RootState, recipe: Recipe) => ({
   sessionId: sessionIdSelector(state, recipe) || guidedIdSelector(state, recipe),
 });
 
-/** An oven gets hot for food that is still to come. */
+/** States in which an oven heats up before the food goes in. */
 const heating: readonly (string | undefined)[] = [
   ApplianceSessionState.DELAY_START,
   ApplianceSessionState.PREHEAT,
   ApplianceSessionState.PREHEAT_DONE,
 ];
-/** So does a pan. */
+/** States in which a pan heats up before searing. */
 const panHeating: readonly (number | undefined)[] = [
   OPERATING_STATE.PREHEATING,
   OPERATING_STATE.PREHEAT_DONE,
@@ -57,34 +62,40 @@ interface ForDevice {
   deviceId: string | undefined;
 }
 
-/** What a cook that its appliance has means for its step. */
-function nameBegun(state: RootState, device: ForDevice): StepCook {
-  if (heating.includes(deviceApplianceStateSelector(state, device))) return StepCook.Waiting;
-  if (Number(cookingMethodSelector(state, device)) !== COOKING_METHOD.SEAR_SAUTE) return StepCook.Cooking;
-  return panHeating.includes(operatingStateSelector(state, device)) ? StepCook.Waiting : StepCook.Done;
+/** Returns the state of a step's cook after its start: waiting for the heat, cooking or done. */
+function toStartedStepCook(state: RootState, device: ForDevice): StepCookState {
+  if (heating.includes(deviceApplianceStateSelector(state, device))) return StepCookState.Waiting;
+  if (Number(cookingMethodSelector(state, device)) !== COOKING_METHOD.SEAR_SAUTE)
+    return StepCookState.Cooking;
+  return panHeating.includes(operatingStateSelector(state, device))
+    ? StepCookState.Waiting
+    : StepCookState.Done;
 }
 
-/** What a recipe of either kind makes of the cook of one of its steps. */
-export function nameCook(
+/**
+ * Converts the stage of an appliance's cook to the state of the step's cook. Used by guided recipes and recipe
+ * documents.
+ */
+export function toStepCook(
   state: RootState,
   device: ForDevice,
-  { stage, fate = CookFate.Unknown }: StageOfCook,
-): StepCook {
+  { stage, outcome = CookOutcome.Unknown }: StageOfCook,
+): StepCookState {
   switch (stage) {
     case CookStage.NotSent:
-      return StepCook.None;
+      return StepCookState.None;
     case CookStage.Waiting:
-      return StepCook.Waiting;
+      return StepCookState.Waiting;
     case CookStage.Begun:
-      return nameBegun(state, device);
+      return toStartedStepCook(state, device);
     case CookStage.Over:
-      return stepFates[fate];
+      return stepStateByOutcome[outcome];
     default:
       return stage satisfies never;
   }
 }
 
-/** Whether the recipe has food put into its oven only when that is hot. */
+/** Whether food goes into the recipe's oven only when that is hot. */
 function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
   const functionId = ovenFunctionIdSelector(state, recipe);
   const conditions = recipeSectionsSelector(state, recipe)?.flatMap(
@@ -96,70 +107,85 @@ function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
   });
 }
 
-function nameStage(state: RootState, recipe: Recipe, stage: StageOfCook): StepCook {
-  const cook = nameCook(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
-  const isHeating = cook === StepCook.Waiting && stage.stage === CookStage.Begun;
+function toRecipeStepCook(state: RootState, recipe: Recipe, stage: StageOfCook): StepCookState {
+  const cook = toStepCook(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
+  const isHeating = cook === StepCookState.Waiting && stage.stage === CookStage.Begun;
   const isFoodIn = isHeating && isOvenRecipeSelector(state, recipe) && !isHeatAwaited(state, recipe);
-  return isFoodIn ? StepCook.Cooking : cook;
+  return isFoodIn ? StepCookState.Cooking : cook;
 }
 
-/** How it is with what the recipe's appliance cooks for the recipe now; nothing when it has nothing of the recipe's. */
-export function currentCookSelector(state: RootState, recipe: Recipe): StepCook | undefined {
-  const heard = hearStage(state, toCook(state, recipe));
-  return heard && nameStage(state, recipe, heard);
+/** Returns the state of the recipe's cook on its appliance. Undefined if the appliance has no cook of the recipe. */
+export function currentCookSelector(state: RootState, recipe: Recipe): StepCookState | undefined {
+  const report = getReportedStage(state, toCook(state, recipe));
+  return report && toRecipeStepCook(state, recipe, report);
 }
 
-/** Whether the recipe's appliance cooks, or calls somebody to food that is done. It falls silent when the recipe ends that. */
-export function isAtWorkSelector(state: RootState, recipe: Recipe): boolean {
-  const { stage, isCalling } = hearStage(state, toCook(state, recipe)) ?? {};
-  return stage === CookStage.Begun || !!isCalling;
+/**
+ * Whether the recipe's appliance is cooking, or alerting the user to food that is done. Ending the cook would stop the
+ * alert.
+ */
+export function isCookingOrAlertingSelector(state: RootState, recipe: Recipe): boolean {
+  const { stage, isAlerting } = getReportedStage(state, toCook(state, recipe)) ?? {};
+  return stage === CookStage.Begun || !!isAlerting;
 }
 
-/** A recipe may use its oven several times. What was stored before the app told these cooks apart counts for any step. */
+/**
+ * Whether the oven's cook is the one that a step needs. A recipe may use its oven several times. A cook without an id,
+ * stored by an older version of the app, counts for any step.
+ */
 function isForStep(state: RootState, step: Step, functionId: string | undefined): boolean {
   const { cooking_func_id: needed } = stepFunctionSelector(state, step) ?? {};
   return !functionId || !needed || functionId === needed;
 }
 
-/** What the recipe has noted of the cook that a step needs. */
-function readNotes(state: RootState, step: Step) {
-  const { sentStep, lostStep, lostBy = CookFate.Lost, endedCook } = guidedSessionSelector(state, step) ?? {};
+/** Returns what the session has stored about the cook that a step needs. */
+function readStoredCook(state: RootState, step: Step) {
+  const {
+    sentStep,
+    lostStep,
+    lostBy = CookOutcome.Lost,
+    endedCook,
+  } = guidedSessionSelector(state, step) ?? {};
   const isOfCooker = smartCookerTypes.includes(
     modelNumberSelector(state, { deviceId: currentDeviceIdSelector(state, step) }),
   );
   const isSent = isOfCooker
     ? sentStep === step.index || lostStep === step.index
     : isForStep(state, step, ovenFunctionIdSelector(state, step));
-  const endedAs = endedCook && isForStep(state, step, endedCook.functionId) ? endedCook.fate : undefined;
-  return { isSent, fate: lostStep === undefined ? endedAs : lostBy };
+  const endedAs = endedCook && isForStep(state, step, endedCook.functionId) ? endedCook.outcome : undefined;
+  return { isSent, outcome: lostStep === undefined ? endedAs : lostBy };
 }
 
-/** How far it is with the cook that a step needs. */
 export const stepStageSelector = (state: RootState, step: Step): CookStage =>
-  judgeStage(state, { ...toCook(state, step), ...readNotes(state, step) }).stage;
+  resolveStage(state, { ...toCook(state, step), ...readStoredCook(state, step) }).stage;
 
-/** What has become of the cook that a step needs, also when its appliance has forgotten it. */
-export const stepCookSelector = (state: RootState, step: Step): StepCook =>
-  nameStage(state, step, judgeStage(state, { ...toCook(state, step), ...readNotes(state, step) }));
+/** Returns the state of the cook that a step needs, even if its appliance has forgotten it. */
+export const stepCookSelector = (state: RootState, step: Step): StepCookState =>
+  toRecipeStepCook(
+    state,
+    step,
+    resolveStage(state, { ...toCook(state, step), ...readStoredCook(state, step) }),
+  );
 
-/** Whether the food of a step may be done, though its appliance has cooked it for less than its time, or nobody heard the end. */
-export function isCutShortSelector(state: RootState, step: Step): boolean {
+/** Whether a step's cook ended early, or its end wasn't reported. The food may still be done. */
+export function hasCookEndedEarlySelector(state: RootState, step: Step): boolean {
   const { lostStep, sentStep } = guidedSessionSelector(state, step) ?? {};
   const index = lostStep ?? step.index;
   const needsCook = lostStep !== undefined || sentStep === index || !!stepFunctionSelector(state, step);
-  return needsCook && stepCookSelector(state, { ...step, index }) === StepCook.EndedEarly;
+  return needsCook && stepCookSelector(state, { ...step, index }) === StepCookState.EndedEarly;
 }
 
-/** Whether a probe should watch the food by now and doesn't, as after a jump. */
+/** Whether a probe should be monitoring the food but isn't, for example after a jump. */
 export const isProbeDueSelector = (state: RootState, step: Step): boolean =>
-  stepUses[stepCookSelector(state, step)].offers === 'start' && isProbeStartMissedSelector(state, step);
+  stepCookRules[stepCookSelector(state, step)].buttonAction === 'start' &&
+  isProbeStartMissedSelector(state, step);
 
-/** Whether a press on the recipe's button begins the probe's cook. */
+/** Whether a press on the recipe's button starts the probe's cook. */
 export const isProbeStartSelector = (state: RootState, step: Step): boolean =>
   isProbeDueSelector(state, step) ||
   (!!findAction(recipeStepActionsSelector(state, step), COMMANDS.START_SESSION) &&
-    stepUses[stepCookSelector(state, step)].offers === 'start');
+    stepCookRules[stepCookSelector(state, step)].buttonAction === 'start');
 
-/** The same for an oven's step; nothing where the oven has no part in it. */
-export const ovenStepCookSelector = (state: RootState, step: Step): StepCook | undefined =>
+/** Returns the state of the cook that an oven's step needs. Undefined if the step doesn't use the oven. */
+export const ovenStepCookSelector = (state: RootState, step: Step): StepCookState | undefined =>
   stepFunctionSelector(state, step) && stepCookSelector(state, step);

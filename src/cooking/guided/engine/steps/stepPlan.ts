@@ -10,7 +10,7 @@ import { findAction } from '@/state/guidedCooking/steps';
 
 type Actions = readonly GuidedStepAction[];
 
-/** Of the optional timer: it has run out, or it runs or is paused; absent before it was started. */
+/** State of the optional timer: true after its end, false while it runs or is paused, undefined before its start. */
 type TimerState = boolean | undefined;
 
 const REST = GUIDED_COOKING_THERMOMETER_COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME;
@@ -22,22 +22,22 @@ const unattended: readonly string[] = [STEAM, SLOW, FERMENT];
 export const isApplianceStart = ({ command }: GuidedStepAction) =>
   startTypes.includes(getCommandObjTypes(command));
 export const isTimed = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
-/** The food's rest is one for the hub, too. */
+/** The food's resting time also counts as a timer, although it is a command for the hub. */
 export const isTimer = (action: GuidedStepAction) => action.command === REST || isTimed(action);
 
 interface Step {
   own: Actions;
-  /** What earlier steps of the section asked of the probe and still isn't done. */
+  /** Probe commands of the section's earlier steps that haven't been run. */
   missed: Actions;
-  /** The probe's cook goes on. */
+  /** The probe's cook is running. */
   isInSession: boolean;
   isTimerFinished: TimerState;
 }
 
-/** What a press on a step does, in this order. */
+/** Returns the actions that a press on a step runs, in their order. */
 export function listActions({ own, missed, isInSession, isTimerFinished }: Step): Actions {
   const actions = missed.length > 0 ? missed : own;
-  // Food that has rested isn't put to rest again.
+  // Leave out the command that starts the resting time if the food has already rested.
   if (isTimerFinished) return actions.filter(({ command }) => command !== REST);
   const rest = findAction(own, REST);
   return rest && !isInSession && !actions.includes(rest) ? [...actions, rest] : actions;
@@ -45,29 +45,31 @@ export function listActions({ own, missed, isInSession, isTimerFinished }: Step)
 
 interface Press {
   actions: Actions;
-  /** As it was before the first action ran. */
+  /** The timer's state before the first action ran. */
   isTimerFinished: TimerState;
-  /** Only what was missed is made up for. */
+  /** The press only runs actions that were missed. */
   isCatchingUp?: boolean;
 }
 
 /**
- * Whether a step is done with its actions. The start of a cooker marks its step itself, and an optional timer is
- * started by one press and left by the next. Of several actions the later ones decide, but what holds a step open does so
- * against all timers after it.
+ * Whether a step is done after a press has run its actions:
+ * - The start of a cooker completes its step elsewhere.
+ * - One press starts an optional timer, and the next one completes the step.
+ * - Later actions override earlier ones, but once an action keeps the step open, timers after it don't complete the
+ *   step.
  */
 export function completesStep({ actions, isTimerFinished, isCatchingUp = false }: Press): boolean {
   let isDone = !actions.some(isApplianceStart);
-  let isHeld = false;
+  let staysOpen = false;
   for (const action of actions) {
     const { command } = action;
-    if (isTimed(action) && !isHeld) isDone = true;
+    if (isTimed(action) && !staysOpen) isDone = true;
     if (unattended.includes(command)) isDone = false;
     if (THERMOMETER_COMMANDS.includes(command)) isDone = true;
     const startsTimer = isTimer(action) && isTimerFinished === undefined;
     if (startsTimer || isCatchingUp) {
       isDone = false;
-      isHeld = true;
+      staysOpen = true;
     }
   }
   return isDone;

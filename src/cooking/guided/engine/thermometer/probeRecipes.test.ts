@@ -1,30 +1,30 @@
 import { expect, test, vi } from 'vitest';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { openHome } from '@/testing/soak/home';
-import { inviteReader } from '@/testing/soak/reader';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import type { Hub } from '../../../../../simulator/appliances/hub/hub';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-interface Line {
-  /** How long each answer of the cloud takes. */
+interface Connection {
+  /** Response times of the cloud. */
   pace?: { fromMs: number; toMs: number };
-  /** The phone hears the hub itself, too. */
+  /** The phone is also connected to the hub over Bluetooth. */
   isNear?: boolean;
 }
 
-/** Food whose probe cooks for a recipe of the book, which is at the first step with an alert. */
-async function roast(recipeId: string, start: number, { pace, isNear = false }: Line = {}) {
-  const home = await openHome(() => 0.5, { pace });
+/** Simulated kitchen with a probe that cooks for a recipe, of which `start` steps are done. */
+async function roast(recipeId: string, start: number, { pace, isNear = false }: Connection = {}) {
+  const home = await startHomeSimulation(() => 0.5, { pace });
   const { pass, dispatch, getState } = home;
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
-  if (isNear) await home.meetHubs();
+  if (isNear) await home.connectHubs();
   await pass(pace ? 60 : 5);
-  const reader = inviteReader(home, recipeId, hub);
+  const reader = createRecipeFollower(home, recipeId, hub);
   await reader.open();
   const done = () => (reader.progress()?.lastIndexOf('x') ?? -1) + 1;
   while (done() < start) await reader.act();
@@ -42,8 +42,8 @@ async function roast(recipeId: string, start: number, { pace, isNear = false }: 
 }
 type Roast = Awaited<ReturnType<typeof roast>>;
 
-/** The hub does what it is told, and nobody ever hears that. */
-function loseNextAnswer(hub: Hub) {
+/** Makes the hub execute its next command without sending a response. */
+function dropNextResponse(hub: Hub) {
   const { take } = hub;
   hub.take = (name, data) => {
     hub.take = take;
@@ -52,7 +52,7 @@ function loseNextAnswer(hub: Hub) {
 }
 
 type Event = (roast: Roast, to: number) => unknown;
-const happenings: Record<string, Event> = {
+const events: Record<string, Event> = {
   'somebody jumps there': ({ jump }, to) => jump(to),
   'somebody thinks better of a jump ahead': async ({ jump, home }, to) => {
     jump(to + 2);
@@ -60,7 +60,7 @@ const happenings: Record<string, Event> = {
     jump(to);
   },
   'somebody jumps there, and the hub’s answer is lost': ({ jump, hub }, to) => {
-    loseNextAnswer(hub);
+    dropNextResponse(hub);
     jump(to);
   },
   'its cook is ended elsewhere in the app': ({ endCook }) => endCook(),
@@ -76,28 +76,28 @@ test.each([
   ['ribeye-steak', 5, 5, 'the hub loses its power', 'tryAgain'],
   ['roast-chicken', 4, 4, 'somebody thinks better of a jump ahead', 'executeMissedActions'],
 ])(
-  '"%s" comes from step %i to %i as %s: one press has the food watched again, and the recipe follows it without another',
+  '"%s" goes from step %i to %i because %s: one press monitors the food again, and the alerts work',
   async (recipeId, from, to, event, variant) => {
     const kitchen = await roast(recipeId, from);
     const { home, hub, reader, done, process, target } = kitchen;
-    await happenings[event]?.(kitchen, to);
+    await events[event]?.(kitchen, to);
     await home.pass(45);
-    expect([done(), hub.sessions, reader.look()]).toMatchObject([to, [], { variant, canPress: true }]);
+    expect([done(), hub.sessions, reader.refreshPage()]).toMatchObject([to, [], { variant, canPress: true }]);
 
     await reader.act();
-    // A person who has begun anew is asked again how they like it.
-    reader.look();
+    // After starting over, the user is asked for the doneness again.
+    reader.refreshPage();
     await home.pass(5);
     expect([done(), hub.sessions.length]).toEqual([to, 1]);
     while (!process()?.finishedSuccessfully) await home.pass(10);
     expect(process()?.internal_temp).toBeLessThan(target());
     await home.pass(5);
-    // It says to take the food off the heat, and then comes the rest.
+    // The recipe has advanced to the step that says to take the food off the heat. After that the food rests.
     expect(done()).toBe((reader.progress()?.length ?? 0) - 3);
   },
 );
 
-test('a person who chooses the step where the recipe is leaves the food’s cook alone', async () => {
+test('choosing the recipe’s current step doesn’t interrupt its cook', async () => {
   const { home, hub, jump, done } = await roast('ribeye-steak', 5);
   const [cook] = hub.sessions;
   jump(5);
@@ -105,7 +105,7 @@ test('a person who chooses the step where the recipe is leaves the food’s cook
   expect([done(), hub.sessions]).toEqual([5, [cook]]);
 });
 
-test('a steak that the hub calls off the fire a moment after the last step is off it on the page at once', async () => {
+test('an alert that comes right after the last step advances the recipe at once', async () => {
   const { home, hub, done, process } = await roast('ribeye-steak', 9);
   while (!process()?.finishedSuccessfully) {
     hub.probes[0]?.pass(30);
@@ -115,50 +115,47 @@ test('a steak that the hub calls off the fire a moment after the last step is of
   expect(done()).toBe(10);
 });
 
-test('a person who jumps to the rest isn’t asked for the doneness, and the phone counts the time', async () => {
+test('a jump to the step where the food rests doesn’t ask for the doneness, and the phone times the rest', async () => {
   const { home, hub, reader, jump, done } = await roast('ribeye-steak', 5);
   jump(11);
   await home.pass(5);
-  expect(reader.look().variant).toBe('startTimer');
+  expect(reader.refreshPage().variant).toBe('startTimer');
   await reader.act();
   await home.pass(5);
-  expect([hub.sessions, reader.look().variant, done()]).toEqual([[], 'progress', 11]);
+  expect([hub.sessions, reader.refreshPage().variant, done()]).toEqual([[], 'progress', 11]);
 });
 
-test('a chicken that has rested leaves its recipe no time to count', async () => {
+test('after a chicken has rested, its recipe is at the last step and starts no other timer', async () => {
   const { home, hub, reader, done } = await roast('roast-chicken', 4, { isNear: true });
   while (done() < 5) await home.pass(10);
-  hub.probes[0]?.put({ place: 'counter' });
+  hub.probes[0]?.move({ place: 'counter' });
   await reader.act();
   await home.pass(30);
   await reader.act();
   await home.pass(610);
-  expect([done(), reader.look().variant]).toEqual([7, 'lastStep']);
+  expect([done(), reader.refreshPage().variant]).toEqual([7, 'lastStep']);
 });
 
 test.each<[string, (hub: Hub) => void]>([
-  ['has lost its power', (hub) => hub.cutPower(5)],
-  ['was switched off', (hub) => hub.place({ isOnWifi: false })],
-])(
-  'the phone counts the rest of a salmon whose hub %s a moment ago, and asks for nobody to bring that back',
-  async (_, happen) => {
-    const { home, hub, reader, done } = await roast('dill-salmon', 4);
-    while (done() < 5) await home.pass(10);
-    hub.probes[0]?.put({ place: 'counter' });
-    await reader.act();
-    await home.sleep(60, 1000, (passedSec) => void (passedSec === 20 && happen(hub)));
-    await reader.act();
-    await home.pass(20);
-    expect([done(), reader.look().variant]).toEqual([6, 'progress']);
-    expect(home.getState().GlobalError.errors).toEqual({});
-  },
-);
+  ['lost power', (hub) => hub.cutPower(5)],
+  ['was switched off', (hub) => hub.setConnectivity({ isOnWifi: false })],
+])('the phone times a salmon’s rest if its hub %s a moment ago, without an alert', async (_, disturb) => {
+  const { home, hub, reader, done } = await roast('dill-salmon', 4);
+  while (done() < 5) await home.pass(10);
+  hub.probes[0]?.move({ place: 'counter' });
+  await reader.act();
+  await home.sleep(60, 1000, (elapsedSec) => void (elapsedSec === 20 && disturb(hub)));
+  await reader.act();
+  await home.pass(20);
+  expect([done(), reader.refreshPage().variant]).toEqual([6, 'progress']);
+  expect(home.getState().GlobalError.errors).toEqual({});
+});
 
 test.each([
-  ['was looked at before', 'pass'],
-  ['was put away at once', 'sleep'],
+  ['stayed awake', 'pass'],
+  ['fell asleep at once', 'sleep'],
 ] as const)(
-  'a salmon that gets done while its hub has no power takes the recipe along once its step is sent again, if the phone %s',
+  'a salmon that got done during the hub’s power cut advances the recipe once its cook is sent again: the phone %s',
   async (_, wait) => {
     const { home, hub, reader, done, target } = await roast('dill-salmon', 4);
     await home[wait](900);
@@ -172,18 +169,18 @@ test.each([
   },
 );
 
-test('a salmon that its hub loses a moment before the call, while the phone sleeps, is no more done than a raw one', async () => {
+test('a salmon whose hub lost power just before the alert, with the phone asleep, isn’t done', async () => {
   const { home, hub, reader, done } = await roast('dill-salmon', 4);
   const food = () => hub.probes[0]?.internal ?? 0;
   await home.sleep(1800, 1000, () => food() >= 119);
   hub.cutPower(5);
   await home.sleep(300);
   await home.pass(30);
-  expect([done(), reader.look().variant]).toEqual([4, 'tryAgain']);
+  expect([done(), reader.refreshPage().variant]).toEqual([4, 'tryAgain']);
   expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`step_unclear_${hub.id}_dill-salmon`]);
 });
 
-test('a recipe on a slow line goes on, though the cloud still answers what its hub was asked before it cooked', {
+test('outdated responses of the cloud on a slow connection don’t stop a recipe', {
   timeout: 60_000,
 }, async () => {
   const line = { pace: { fromMs: 6000, toMs: 6000 }, isNear: true };
@@ -192,17 +189,20 @@ test('a recipe on a slow line goes on, though the cloud still answers what its h
   expect([done(), hub.sessions.length, home.getState().GlobalError.errors]).toEqual([4, 1, {}]);
 });
 
-test('a person who begins to watch a salmon that is done already can go on by hand', async () => {
+test('a user who starts to monitor a salmon that is already done can advance manually', async () => {
   const { home, hub, reader, done } = await roast('dill-salmon', 3);
   while ((hub.probes[0]?.internal ?? 0) < 130) await home.pass(10);
   await reader.act();
   await home.pass(30);
-  expect([done(), reader.look()]).toEqual([4, { variant: 'next', canPress: true, asks: false }]);
+  expect([done(), reader.refreshPage()]).toEqual([
+    4,
+    { variant: 'next', canPress: true, asksToEndCook: false },
+  ]);
   await reader.act();
   expect(done()).toBe(5);
 });
 
-test('the next salmon of a recipe that is begun anew is called, though its probe was still in the last one at the start', async () => {
+test('a restarted recipe alerts the user about its next salmon, although the probe was still in the previous one', async () => {
   const { home, hub, reader, jump, done } = await roast('dill-salmon', 4);
   while (done() < 5) await home.pass(10);
   await home.pass(30);
@@ -210,18 +210,18 @@ test('the next salmon of a recipe that is begun anew is called, though its probe
   await home.pass(5);
   while (done() < 4) await reader.act();
   await home.pass(20);
-  hub.probes[0]?.put({ food: 'fish' });
+  hub.probes[0]?.move({ food: 'fish' });
   await home.pass(60);
-  const from = home.rings.length;
+  const from = home.phoneAlerts.length;
   expect(done()).toBe(4);
   while (done() < 5) await home.pass(10);
-  expect([home.rings.slice(from), hub.probes[0]?.internal]).toMatchObject([
+  expect([home.phoneAlerts.slice(from), hub.probes[0]?.internal]).toMatchObject([
     [{ body: 'Take the salmon out' }],
     expect.closeTo(120, -1),
   ]);
 });
 
-test('a steak takes the recipe along whose hub has lost its power before somebody had turned it', async () => {
+test('a steak still advances its recipe if the hub lost power before the steak was turned', async () => {
   const { home, hub, reader, done, process } = await roast('ribeye-steak', 5);
   while (done() < 6) await home.pass(10);
   hub.cutPower(5);
@@ -235,13 +235,13 @@ test('a steak takes the recipe along whose hub has lost its power before somebod
   expect(done()).toBe(10);
 });
 
-test('a salmon that went raw onto the grill while the phone slept isn’t done, though its hub has called for the last one', async () => {
+test('raw salmon doesn’t count as done because of the previous salmon’s alert, even if the two were swapped unnoticed', async () => {
   const { home, hub, reader, done } = await roast('dill-salmon', 3);
   const [probe] = hub.probes;
   while ((probe?.internal ?? 0) < 130) await home.pass(10);
   await reader.act();
   expect(done()).toBe(4);
-  await home.sleep(300, 1000, (passedSec) => void (passedSec === 200 && probe?.put({ food: 'fish' })));
+  await home.sleep(300, 1000, (elapsedSec) => void (elapsedSec === 200 && probe?.move({ food: 'fish' })));
   await home.pass(30);
   expect(done()).toBe(4);
   while (done() < 5) await home.pass(10);

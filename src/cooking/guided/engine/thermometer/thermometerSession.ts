@@ -1,12 +1,12 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
-import { startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { requestCookIds } from '@/devices/cooks/commands/requestCookIds';
+import { startRecipeCook } from '@/devices/cooks/commands/startRecipeCook';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
-import { awaitOutcome, ORDER_LIMIT_MS } from '@/devices/protocol/commandOutcome';
-import { drawRequestId } from '@/devices/protocol/createProtocol';
+import { awaitOutcome, COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { createRequestId } from '@/devices/protocol/createProtocol';
 import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { recordedTargetTempSelector } from '@/state/device/selectors';
@@ -16,17 +16,17 @@ import {
   futureCookingStateNotificationsSelector,
   setStateRestingTimeNotificationSelector,
 } from '@/state/guidedCooking/alertSelectors';
-import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { isFoodCalledSelector, processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { isFoodAlertedSelector, processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served } from '../serve';
-import { takeBackLostCook } from '../session/lostCook';
+import { clearInterruptedCook } from '../session/lostCook';
 import { executeOptionalTimer } from '../timers/stepTimers';
 import { traced } from '../trace';
 
@@ -35,8 +35,8 @@ type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
 const missing = (translationKey: string) =>
   new GuidedCookingError({ message: 'required data is missing', translationKey });
 
-/** Something else cooks by the recipe's probe: somebody has to choose another. */
-function* letProbeGo(guidedId: string): SagaGenerator<never> {
+/** Removes the probe from the recipe, because it has another cook. The user has to choose another probe. */
+function* removeProbe(guidedId: string): SagaGenerator<never> {
   yield* put(guidedCookingActions.updateGuidedSession({ guidedId, data: { connectedDevices: {} } }));
   const names = { deviceType: i18n.t('common:deviceShortName.ST') };
   modalPortal.show(
@@ -52,13 +52,13 @@ function* letProbeGo(guidedId: string): SagaGenerator<never> {
   throw Errors.RequestCanceled();
 }
 
-/** The probe's cook on the hub, with the alerts of this step and the later ones. */
+/** Starts the probe's cook on the hub, with the alerts of this step and later ones. */
 export const startSession = served(requests.startSession, function* ({ deviceId, recipeId, guidedId }) {
-  // A try whose answer came too late has begun it.
+  // Do nothing if an earlier attempt has started the cook, but its response came too late.
   if (yield* select(processInSessionSelector, { processId: guidedId })) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
   const { [guidedId]: _own, ...others } = yield* select(uniqueProcessesSelector);
-  if (isProbeTaken(others, probeAddress)) yield* letProbeGo(guidedId);
+  if (isProbeTaken(others, probeAddress)) yield* removeProbe(guidedId);
   yield* awaitAlertCategories();
   const props = { guidedId, recordedDataId: guidedId };
   const targetTemp = yield* select(recordedTargetTempSelector, props);
@@ -74,12 +74,12 @@ export const startSession = served(requests.startSession, function* ({ deviceId,
     auto_cancel: false,
     cooking_state_notifications: rules,
   };
-  const error = yield* startAndWait({ deviceId, sessionId: guidedId, data });
+  const error = yield* startRecipeCook({ deviceId, sessionId: guidedId, data });
   if (error) throw error;
-  // By the hub's answer: its power may go before it reports the cook.
+  // Store this after the hub's response: the hub may lose power before it reports the cook.
   const process = { deviceId, inSession: true, terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-  yield* takeBackLostCook(guidedId, deviceId);
+  yield* clearInterruptedCook(guidedId, deviceId);
 });
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {
@@ -93,9 +93,9 @@ export const cancelSession = served(requests.cancelSession, function* (cook) {
   yield* traced('cancelThermometerSession', { deviceId, sessionId: guidedId }, cancel(cook));
 });
 
-/** Gives the hub's own word that it has taken the alerts. */
+/** Sends alerts to the hub, and returns whether the hub has confirmed them. */
 function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
-  const requestId = yield* drawRequestId(deviceId);
+  const requestId = yield* createRequestId(deviceId);
   const command = 'set-notification/cooking-state';
   const { outcome } = yield* race({
     outcome: awaitOutcome({ deviceId, requestId }),
@@ -103,27 +103,28 @@ function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
       yield* put(
         deviceActionCreators.deviceSetCommand({ deviceId, requestId, command, data, version: 'v2' }),
       );
-      yield* delay(ORDER_LIMIT_MS);
+      yield* delay(COMMAND_LIMIT_MS);
     }),
   });
   return !!outcome && !outcome.error;
 }
 
-/** When the food has rested the hub says so, and its cook is over. */
-function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string) {
+/** Lets the hub time how long the food rests. At the end, the hub alerts the user and ends its cook. */
+function* startRestOnHub({ deviceId, guidedId }: GuidedCook, translationKey: string) {
   yield* awaitAlertCategories();
   const props = { guidedId, recordedDataId: guidedId };
   const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
   if (!notifications) throw missing(translationKey);
   if (!(yield* setAlerts(deviceId, { session_id: guidedId, notifications }))) {
-    // It was switched off or lost its power, and the phone hasn't heard of that yet.
-    if (!(yield* askForCooks(deviceId))?.includes(guidedId)) return;
+    // Do nothing if the hub no longer has the cook, since the phone's timer is enough then. The hub was switched off or
+    // lost power, and the phone hadn't noticed yet.
+    if (!(yield* requestCookIds(deviceId))?.includes(guidedId)) return;
     throw new GuidedCookingError({ message: 'Device responded with non-zero status', translationKey });
   }
   yield* put(
     deviceActionCreators.deviceSetCommand({
       deviceId,
-      requestId: yield* drawRequestId(deviceId),
+      requestId: yield* createRequestId(deviceId),
       command: 'update-session',
       data: { session_id: guidedId, auto_cancel: true },
       version: 'v2',
@@ -135,17 +136,23 @@ function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string) 
 
 function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
-  // The food rests already.
+  // Do nothing if the food is already resting.
   if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
-  // Somebody may have ended the hub's cook when the food was done, switched the hub off, or jumped here. Then the phone's timer is enough.
+  // Whether the hub still has the recipe's cook. If not, the phone's timer is enough. The user may have ended the cook
+  // when the food was done, switched the hub off, or jumped here.
   const cook = { processId: guidedId };
   const isWatched = yield* select(processInSessionSelector, cook);
-  // Its alerts would take the place of the call that is still to come.
-  const isCalled = yield* select(isFoodCalledSelector, cook);
-  if (isWatched && isCalled && (yield* select(isRecipeHeardSelector, { guidedId }))) {
-    yield* restAtHub({ deviceId, guidedId }, translationKey);
+  // Whether the hub has already sent its alert for the food. Before that, the alert for the end of the resting time
+  // would replace it.
+  const isFoodAlerted = yield* select(isFoodAlertedSelector, cook);
+  if (isWatched && isFoodAlerted && (yield* select(isRecipeConnectedSelector, { guidedId }))) {
+    yield* startRestOnHub({ deviceId, guidedId }, translationKey);
   }
-  yield* demand(executeOptionalTimer, { recipeId }, { message: 'Failed to execute timer', translationKey });
+  yield* requestOrThrow(
+    executeOptionalTimer,
+    { recipeId },
+    { message: 'Failed to execute timer', translationKey },
+  );
 }
 
 export const setSessionNotificationRestingTime = served(

@@ -43,7 +43,7 @@ const record = (guidedId: string, data: RecordedDataEntry) =>
     }),
   );
 
-/** Keeps what the probe reads before the food cooks. */
+/** Stores the probe's readings before the food cooks. */
 const recordProbeData = served(requests.recordProbeData, function* ({ deviceId, guidedId, index }) {
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
   yield* awaitFreshReadings(deviceId, probeAddress);
@@ -54,7 +54,7 @@ const recordProbeData = served(requests.recordProbeData, function* ({ deviceId, 
   yield* record(guidedId, Object.fromEntries(readings));
 });
 
-const tellDrawer = (value: (typeof Question)[keyof typeof Question]) =>
+const updateDrawer = (value: (typeof Question)[keyof typeof Question]) =>
   put(
     guidedCookingActions.updateTopLevelValueByKey({
       key: UpdateTopLevelKeys.DonenessDrawerUpdateRequest,
@@ -62,13 +62,13 @@ const tellDrawer = (value: (typeof Question)[keyof typeof Question]) =>
     }),
   );
 
-/** The place of the level that somebody chooses. */
-function* askForDoneness(recipeId: string): SagaGenerator<number> {
-  // The page was left, and another recipe's would ask for its own levels.
+/** Returns the index of the doneness level that the user chooses. */
+function* requestDoneness(recipeId: string): SagaGenerator<number> {
+  // Don't ask if the user has left the recipe's page. Another recipe's page would offer its own levels.
   if ((yield* select(foregroundRecipeIdSelector)) !== recipeId) {
     throw fail({ code: APP_ERROR.REQUEST_CANCELED, message: 'Nobody is there to choose doneness' });
   }
-  yield* tellDrawer(Question.Waiting);
+  yield* updateDrawer(Question.Waiting);
   const { value } = yield* takePayload(
     guidedCookingActions.updateTopLevelValueByKey,
     ({ key, value: answer }) =>
@@ -79,19 +79,19 @@ function* askForDoneness(recipeId: string): SagaGenerator<number> {
   throw fail({ code: APP_ERROR.REQUEST_CANCELED, message: 'User did not choose doneness' });
 }
 
-/** The drawer shows the choice before the recipe goes on. */
+/** Time for the drawer to show the choice before the recipe advances. */
 const CHOICE_SHOWN_MS = 700;
 
 const setDoneness = served(requests.setDoneness, function* ({ deviceId, recipeId, guidedId }) {
   const options = yield* select(donenessDataSelector, { guidedId });
   if (!options) throw fail({ message: 'doneness data does not exist' });
-  const option = options[options.length === 1 ? 0 : yield* askForDoneness(recipeId)];
+  const option = options[options.length === 1 ? 0 : yield* requestDoneness(recipeId)];
   if (!option) throw fail({ message: 'invalid index for doneness' });
-  // The hub may have begun by an earlier choice, and its answer got lost.
+  // End the cook that the hub may have started with an earlier choice, if its response was lost.
   yield* cancelSession.worker({ deviceId, guidedId });
   const { name: doneness, target_temp, remove_temp } = option;
   yield* record(guidedId, { doneness, numDonenessData: options.length, remove_temp, target_temp });
-  yield* tellDrawer(Question.Initial);
+  yield* updateDrawer(Question.Initial);
   const recipe = yield* select(recipeSelector, { guidedId });
   logEvent('gc.doneness.set', {
     recipe_id: recipeId,
@@ -102,8 +102,8 @@ const setDoneness = served(requests.setDoneness, function* ({ deviceId, recipeId
   yield* delay(CHOICE_SHOWN_MS);
   if (!recipe) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
-  // A person who tries a refused step again chooses again, and so does one who finds the app closed before it has stored the
-  // choice.
+  // The history may already have this cook. Users choose again after a refused step, or if the app was closed before it
+  // had stored their choice.
   yield* postHistory({
     recipe,
     deviceId,
@@ -114,13 +114,13 @@ const setDoneness = served(requests.setDoneness, function* ({ deviceId, recipeId
   });
 });
 
-/** The alerts go to the hub with the start of the cook. */
-const passOver = ({ command, index }: ThermometerStep) =>
+/** Does nothing, because the hub gets these alerts with the start of the cook. */
+const skipCommand = ({ command, index }: ThermometerStep) =>
   call([workerLog, workerLog.info], 'sent with the start:', command, index);
 
 type Command = (typeof COMMANDS)[keyof typeof COMMANDS];
 
-/** What serves a step's command, and for how long it may; a person may take their time. */
+/** The request for each of a step's commands, and its timeout. No timeout if the user has to answer. */
 const steps: TableOf<Command, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]> = {
   [COMMANDS.RECORD_PROBE_DATA]: [recordProbeData, 8000],
   [COMMANDS.SET_DONENESS]: [setDoneness],
@@ -144,14 +144,14 @@ export const handleThermometerAction = served(requests.handleThermometerAction, 
     : fail({ message: FAILED.message });
 });
 
-/** What the steps of a guided recipe ask of its probe. */
+/** Runs the probe commands of guided recipes. */
 export function* smartThermometerSaga() {
   yield* serveEvery(handleThermometerAction);
   yield* serveEvery(recordProbeData);
   yield* serveEvery(setDoneness);
   yield* serveLatest(startSession);
   yield* serveLatest(cancelSession);
-  yield* serveEvery(served(requests.setSessionNotificationAmbient, passOver));
-  yield* serveEvery(served(requests.setCookingStateNotification, passOver));
+  yield* serveEvery(served(requests.setSessionNotificationAmbient, skipCommand));
+  yield* serveEvery(served(requests.setCookingStateNotification, skipCommand));
   yield* serveLatest(setSessionNotificationRestingTime);
 }

@@ -1,16 +1,16 @@
 import { nanoid, type UnknownAction } from '@reduxjs/toolkit';
 import { fork, put, select, takeEvery } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
-import { clockSet } from '@/state/access/clock';
+import { clockChanged } from '@/state/access/clock';
 import { authActionCreators } from '@/state/auth/actions';
 import { globalTimerActions as actions, globalTimerRequests as requests } from '@/state/globalTimer/actions';
 import { getReminderTime } from '@/state/globalTimer/reminderTime';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
 import { served, serveEvery } from '../serve';
-import { followLostTimers } from './lostReminders';
-import { moveReminder } from './timerReminder';
+import { offlineReminderSaga } from './offlineReminders';
+import { rescheduleReminder } from './timerReminder';
 
-/** Every change of a timer goes this way, so that none leaves its reminder behind. */
+/** Changes timers and updates their notifications. Use it for every change, so that no notification is left over. */
 function* change(action: UnknownAction) {
   const before = yield* select(allTimersSelector);
   yield* put(action);
@@ -20,8 +20,8 @@ function* change(action: UnknownAction) {
     if (old === now) continue;
     for (const timerId of new Set([...Object.keys(old), ...Object.keys(now)])) {
       if (old[timerId] !== now[timerId]) {
-        // Nobody waits for the phone's diary.
-        yield* fork(moveReminder, guidedId, timerId, old[timerId], now[timerId]);
+        // Don't wait until the phone has scheduled the notification.
+        yield* fork(rescheduleReminder, guidedId, timerId, old[timerId], now[timerId]);
       }
     }
   }
@@ -45,25 +45,27 @@ export const deleteTimerById = served(requests.deleteTimerById, function* (paylo
 
 const deleteAllTimers = served(requests.deleteAllTimers, () => change(actions.deleteAllTimersSet()));
 
-/** Longer than it takes to notice that the clock was set. */
+/** Time in ms within which the app notices a change of the phone's clock. */
 const JUST_NOW_MS = 2000;
 
-/** The phone's diary goes by its clock, which somebody has set. What has rung doesn't ring again. */
+/**
+ * Reschedules all notifications after the phone's clock was changed. Timers that have already rung don't ring again.
+ */
 function* moveReminders() {
   const now = Date.now();
   for (const [guidedId, timers] of Object.entries(yield* select(allTimersSelector))) {
     for (const timer of Object.values(timers)) {
       const isOver = (getReminderTime(timer) ?? 0) < now - JUST_NOW_MS;
-      if (!isOver) yield* fork(moveReminder, guidedId, timer.timerId, undefined, timer);
+      if (!isOver) yield* fork(rescheduleReminder, guidedId, timer.timerId, undefined, timer);
     }
   }
 }
 
-/** The timers of the steps of guided recipes. */
+/** Manages the timers of guided recipes. */
 export function* globalTimerSaga() {
-  // A person who comes back has left their recipes' timers here, but no reminders.
-  yield* takeEvery([clockSet, authActionCreators.signInSuccess], moveReminders);
-  yield* fork(followLostTimers);
+  // When a user signs in again, their timers are still stored, but the notifications are gone.
+  yield* takeEvery([clockChanged, authActionCreators.signInSuccess], moveReminders);
+  yield* fork(offlineReminderSaga);
   yield* serveEvery(createTimer);
   yield* serveEvery(updateTimer);
   yield* takeEvery(actions.finishTimer, ({ payload }) =>

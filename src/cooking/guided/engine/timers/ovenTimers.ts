@@ -2,7 +2,7 @@ import { nanoid } from '@reduxjs/toolkit';
 import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { workerLog } from '@/base/log';
-import { guarded } from '@/state/access/guarded';
+import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector, timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
@@ -18,10 +18,10 @@ import {
   timerStepActionSelector,
 } from '@/state/guidedCooking/selectors';
 import { cookingStateNotificationsSelector } from '@/state/process/selectors';
-import { getRest } from '../oven/ovenCookSettings';
+import { getUnspentTime } from '../oven/ovenCookSettings';
 import { ovenTimeSelector } from '../oven/ovenFunction';
-import { recipeOvenCookSelector } from '../oven/recipeOven';
-import { alignWithOven, followOvenTimeSaga, isStepCounted, TOGETHER_SEC } from './followOvenTime';
+import { recipeOvenCookStateSelector } from '../oven/recipeOven';
+import { isOvenTimingStep, ovenTimeSyncSaga, SYNC_TOLERANCE_SEC, syncTimerWithOven } from './ovenTimeSync';
 
 interface ForRecipe {
   recipeId: string;
@@ -38,30 +38,33 @@ function* readStep({ recipeId }: ForRecipe) {
     guidedId,
     index,
     isCookingTimerStep: yield* select(isCookingTimerStepSelector, step),
-    /** The next step's timer begins with the end of this step. */
+    /** The next step's timer starts when this step ends. */
     isNextAutoStart: yield* select(isNextTimerAutoStartSelector, step),
     own: yield* select(timerFromGuidedSessionSelector, step),
   };
 }
 type Step = ReturnType<typeof readStep> extends Generator<unknown, infer Result> ? Result : never;
 
-/** Whether the next step's timer begins now, and not this step's. */
-const isNextDue = ({ isNextAutoStart, isCookingTimerStep, own }: Step) =>
+/** Whether the next step's timer starts now, instead of this step's. */
+const usesNextTimer = ({ isNextAutoStart, isCookingTimerStep, own }: Step) =>
   isNextAutoStart && (!isCookingTimerStep || !!own);
 
 function* isOvenCooking({ recipeId }: ForRecipe): SagaGenerator<boolean> {
-  return (yield* select(recipeOvenCookSelector, { recipeId })) === ApplianceSessionState.COOKING;
+  return (yield* select(recipeOvenCookStateSelector, { recipeId })) === ApplianceSessionState.COOKING;
 }
 
-/** What is left of the step's time by the oven, as far as it counts that already and not the time of the step before. */
+/**
+ * Returns how many seconds of the step are left, according to the oven. 0 if the oven still counts the previous step's
+ * time.
+ */
 function* readOvenTime({ recipeId, index }: ForStep): SagaGenerator<number> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const countdown = yield* select(cookingStateNotificationsSelector, { processId: guidedId });
   const left = (countdown?.is_running && countdown.remaining_time) || 0;
-  return ((yield* isStepCounted({ guidedId, index })) ?? left > TOGETHER_SEC) ? left : 0;
+  return ((yield* isOvenTimingStep({ guidedId, index })) ?? left > SYNC_TOLERANCE_SEC) ? left : 0;
 }
 
-/** Begins a step's time. `isReady`: its oven hasn't begun yet. */
+/** Creates and starts a step's timer. `isReady`: the oven hasn't begun to cook, so the timer is paused at first. */
 function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const ofOven = yield* select(cookingTimerStepActionSelector, { recipeId, index });
@@ -69,7 +72,7 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
   const { timer_id: timerId = nanoid(), duration = 0, ...properties } = action?.value.properties ?? {};
   const left = ofOven && !isReady ? yield* readOvenTime({ recipeId, index }) : 0;
   const spentSec = isReady ? (yield* select(ovenTimeSelector, { recipeId, index })).spentSec : 0;
-  const length = (left || getRest(duration, spentSec)) * 1000;
+  const length = (left || getUnspentTime(duration, spentSec)) * 1000;
 
   yield* put(
     globalTimerActions.createTimer({
@@ -92,32 +95,36 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
   const times = { startTimestamp: now, endTimestamp: now + length, maxExtraTime: length, initial: false };
   const standing = isReady ? { pause: true, frozenRemainingTime: length } : {};
   yield* change(guidedId, timerId, { ...times, ...standing });
-  // The oven may wait for somebody before this time begins, or have begun it while the app was closed.
+  // Sync the new timer with the oven at once. The oven may still wait for the user before this time begins, or may have
+  // begun it while the app was closed.
   const timer = { timerId, smart: !!ofOven, stepNumber: index + 1, duration: length, ...times };
-  if (!isReady) yield* alignWithOven(guidedId, timer, { wasAway: true });
+  if (!isReady) yield* syncTimerWithOven(guidedId, timer, { wasOffline: true });
 }
 
 /**
- * The time in the oven of the step at which the recipe is, unless it has begun with the end of the step before. `isReady`: the
- * oven has just got its cook, and the time runs when it cooks.
+ * Starts the current step's oven time, unless it began when the previous step ended. `isReady`: the oven has just
+ * received the cook, and the time runs once it cooks.
  */
 export function* beginOvenTime({ recipeId }: ForRecipe, isReady: boolean): SagaGenerator<void> {
   const { index, isCookingTimerStep, own } = yield* readStep({ recipeId });
-  // An interrupted cook goes on with what was left.
-  const isDue = !own || (isReady && !own.timerFinished);
-  if (isCookingTimerStep && isDue) yield* createTimer({ recipeId, index }, isReady);
+  // After an interruption, the timer is created again with the remaining time.
+  const isTimerNeeded = !own || (isReady && !own.timerFinished);
+  if (isCookingTimerStep && isTimerNeeded) yield* createTimer({ recipeId, index }, isReady);
 }
 
 const change = (guidedId: string, timerId: string, changes: Partial<GuidedTimer>) =>
   put(globalTimerActions.updateTimer({ ...changes, timerId, guidedId }));
 
 interface TimerCheck {
-  /** As far as its timer is concerned the step is over. */
+  /** Whether the step can be completed, as far as its timer is concerned. */
   shouldMarkComplete: boolean;
   error?: unknown;
 }
 
-/** One press on an oven's step starts its timer, and with the next the step is over. It is so, too, when the timer has run out. */
+/**
+ * Handles a press on an oven's step as far as its timer is concerned. The first press starts the timer, and the next
+ * one completes the step. After the timer's end, one press completes the step.
+ */
 export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> {
   try {
     const step = yield* readStep({ recipeId });
@@ -126,22 +133,21 @@ export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> 
     const isCreated = isNextAutoStart || (isTimerStep && !own);
     const isCooking = !step.isCookingTimerStep || (yield* isOvenCooking({ recipeId }));
     if (isCreated && isCooking) {
-      yield* createTimer({ recipeId, index: isNextDue(step) ? index + 1 : index });
+      yield* createTimer({ recipeId, index: usesNextTimer(step) ? index + 1 : index });
     }
-    return { shouldMarkComplete: !isCreated || isNextDue(step) };
+    return { shouldMarkComplete: !isCreated || usesNextTimer(step) };
   } catch (error) {
     workerLog.error('error checking timer: ', error);
     return { shouldMarkComplete: false, error };
   }
 }
 
-/** Ends the timer of the step at which the recipe is: that is done. */
 export function* endStepTime({ recipeId }: ForRecipe): SagaGenerator<void> {
   const { timerId, guidedId } = (yield* select(activeStepActionTimerSelector, { recipeId })) ?? {};
   if (timerId && guidedId) yield* put(globalTimerActions.finishTimer({ timerId, guidedId }));
 }
 
-const toggleTimer = guarded(
+const toggleTimer = withErrorLogging(
   'error toggling timer: ',
   function* ({ payload }: ReturnType<typeof guidedCookingActions.toggleTimer>) {
     const guidedId = yield* select(guidedIdSelector, payload);
@@ -159,7 +165,7 @@ const toggleTimer = guarded(
   },
 );
 
-const updateTimer = guarded(
+const updateTimer = withErrorLogging(
   'error updating timer: ',
   function* ({ payload }: ReturnType<typeof guidedCookingActions.updateTimer>) {
     const guidedId = yield* select(guidedIdSelector, payload);
@@ -176,9 +182,8 @@ const updateTimer = guarded(
   },
 );
 
-/** The timers of an oven's steps. */
 export function* ovenTimerSaga() {
-  yield* fork(followOvenTimeSaga);
+  yield* fork(ovenTimeSyncSaga);
   yield* takeEvery(guidedCookingActions.toggleTimer, toggleTimer);
   yield* takeEvery(guidedCookingActions.updateTimer, updateTimer);
 }

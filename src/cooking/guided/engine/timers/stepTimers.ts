@@ -24,7 +24,7 @@ import {
   progressIndexSelector,
   recipeStepActionsSelector,
 } from '@/state/guidedCooking/selectors';
-import { demand } from '../demand';
+import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { traced } from '../trace';
 import { createTimer as createGlobalTimer, updateTimer } from './globalTimerSaga';
@@ -32,11 +32,14 @@ import { createTimer as createGlobalTimer, updateTimer } from './globalTimerSaga
 const fail = (message: string, key: string) =>
   new GuidedCookingError({ message, translationKey: `errors:${key}` });
 
-/** In seconds. Food may rest in a step that has no timer of its own. */
+/** Returns an action's time in seconds. `timer` is the food's resting time. */
 const getTime = ({ cooking_time, timer_nr, timer }: GuidedStepAction['properties'] = {}) =>
   cooking_time ?? timer_nr ?? timer;
 
-/** The action whose time a step's timer counts down. Not every recipe numbers its timers, or says how long a pot sears or keeps warm. */
+/**
+ * Returns the action whose time the step's timer counts down. Some recipes don't number their timers, or don't say how
+ * long to sear or keep warm.
+ */
 function findTimedAction(actions: readonly GuidedStepAction[], inTextTimerIndex: number) {
   const isTimer = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
   const timed = actions.filter(({ properties }) => getTime(properties) !== undefined);
@@ -65,11 +68,11 @@ const createTimer = served(requests.createTimer, function* (payload) {
   const model = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceType ?? '';
   const { min: least = 0, default: usual = 0 } =
     COOKING_METHOD_RANGE[model]?.[cookingMethod ?? -1]?.cookingTime ?? {};
-  const wanted = Number(getTime(properties) ?? usual) || 0;
-  const seconds = timer_nr === undefined ? Math.max(wanted, least) : wanted;
+  const requestedSec = Number(getTime(properties) ?? usual) || 0;
+  const seconds = timer_nr === undefined ? Math.max(requestedSec, least) : requestedSec;
 
   const timerId = nanoid();
-  yield* demand(
+  yield* requestOrThrow(
     createGlobalTimer,
     {
       timerId,
@@ -86,7 +89,7 @@ const createTimer = served(requests.createTimer, function* (payload) {
     },
     { message: 'Request failed', translationKey: 'errors:requestFailed' },
   );
-  // Asked for anew: another step's timer may have come meanwhile.
+  // Read the timers again: another step's timer may have been added meanwhile.
   const timers = (yield* select(guidedSessionSelector, { guidedId }))?.timers;
   yield* put(
     guidedCookingActions.updateGuidedSession({ guidedId, data: { timers: { ...timers, [index]: timerId } } }),
@@ -100,7 +103,7 @@ const runTimer = served(requests.runTimer, function* ({ guidedId, index, startPa
   const pause = device?.state?.operating_state === OPERATING_STATE.STOP || startPaused;
   const { timerId, duration = 1000, frozenRemainingTime } = timer;
   const now = Date.now();
-  yield* demand(
+  yield* requestOrThrow(
     updateTimer,
     {
       timerId,
@@ -122,12 +125,12 @@ const runTimer = served(requests.runTimer, function* ({ guidedId, index, startPa
 function* prepareAndRun({ startPaused, ...payload }: GuidedRequest<'executeTimer'>): SagaGenerator<void> {
   const { guidedId, index, inTextTimerIndex } = payload;
   if (!(yield* select(timerFromGuidedSessionSelector, { guidedId, index }))) {
-    yield* demand(createTimer, payload, {
+    yield* requestOrThrow(createTimer, payload, {
       message: 'Unable to create timer',
       translationKey: 'errors:globalTimer.failedToCreateTimer',
     });
   }
-  yield* demand(
+  yield* requestOrThrow(
     runTimer,
     { guidedId, index, inTextTimerIndex, startPaused },
     { message: 'Unable to run timer', translationKey: 'errors:guidedCooking.failedToRunTimer' },
@@ -153,7 +156,7 @@ const OPTIONAL_FAILED = 'errors:guidedCooking.failedToExecuteOptionalTimer';
 export const executeOptionalTimer = served(requests.executeOptionalTimer, function* (payload) {
   const guidedId = yield* requireGuidedId(payload, OPTIONAL_FAILED);
   const index = yield* select(progressIndexSelector, { guidedId });
-  yield* demand(
+  yield* requestOrThrow(
     executeTimer,
     { guidedId, index, inTextTimerIndex: 0, smart: false, required: false },
     {
@@ -165,7 +168,7 @@ export const executeOptionalTimer = served(requests.executeOptionalTimer, functi
 });
 
 const TOGGLE_FAILED = 'errors:guidedCooking.failedToToggleOptionalTimer';
-/** A timer that goes on ends a second early, so that its last second isn't counted twice. */
+/** A resumed timer ends a second early, so that its last second isn't counted twice. */
 const RESUME_LEAD_MS = 1000;
 
 const toggleOptionalTimer = served(requests.toggleOptionalTimer, function* (payload) {
@@ -180,7 +183,7 @@ const toggleOptionalTimer = served(requests.toggleOptionalTimer, function* (payl
   }
   const { timerId, pause = false, frozenRemainingTime = 0, endTimestamp = 0, timerFinished } = timer;
   const now = Date.now();
-  // A person who switches the pan's heat off and on doesn't know whether the timer has run out.
+  // Whether the timer has already ended. Switching the pan's heat off and on toggles the timer even then.
   const isOver = timerFinished || (!pause && endTimestamp <= now);
   if (isOver || (payload.forceResume !== undefined && payload.forceResume !== pause)) {
     throw new GuidedCookingError({
@@ -196,7 +199,7 @@ const toggleOptionalTimer = served(requests.toggleOptionalTimer, function* (payl
         frozenRemainingTime: undefined,
       }
     : { frozenRemainingTime: endTimestamp - now };
-  yield* demand(
+  yield* requestOrThrow(
     updateTimer,
     { timerId, guidedId, timerFinished: false, pause: !pause, ...change },
     {
@@ -213,7 +216,7 @@ const finishTimer = served(requests.finishTimer, function* (payload) {
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });
   if (!timer) return;
   const now = Date.now();
-  yield* demand(
+  yield* requestOrThrow(
     updateTimer,
     {
       timerId: timer.timerId,
@@ -228,7 +231,7 @@ const finishTimer = served(requests.finishTimer, function* (payload) {
     },
     { message: 'Failed to finish timer', translationKey: 'errors:guidedCooking.failedToFinishTimer' },
   );
-  // A person who has gone on needn't be told any more, also when the time had run out.
+  // Cancel the notification, even if the time had already ended: the user has continued and doesn't need it.
   yield* call(notifications.cancel, timer.timerId);
 });
 
@@ -237,7 +240,7 @@ interface Step {
   index: number;
 }
 
-/** Ends a step's timers. Nobody waits for it. */
+/** Ends a step's timers, without waiting for the outcome. */
 export function* terminateAllInTextTimers({ recipeId, guidedId, index }: Step & { recipeId: string }) {
   for (const { stepNumber, inTextTimerIndex } of (yield* select(timersForAllStepsSelector, { guidedId })) ??
     []) {
@@ -246,7 +249,7 @@ export function* terminateAllInTextTimers({ recipeId, guidedId, index }: Step & 
   }
 }
 
-/** What counts down on the recipe's page, whichever step it belongs to. */
+/** Ends all timers that the recipe's page shows, whichever step they belong to. */
 export function* endShownTimers({ recipeId, guidedId }: Omit<Step, 'index'> & { recipeId: string }) {
   for (const { stepNumber = 1 } of (yield* select(displayActiveTimersSelector, { guidedId })) ?? [])
     yield* put(
@@ -264,17 +267,17 @@ export function* deleteAllTimersExceptForIndex({ guidedId, index }: Step) {
 
 interface Jump {
   guidedId: string;
-  /** The step that sears in the section, which goes on; -1 without one. */
+  /** Index of the section's searing step, whose timer continues. -1 if there is none. */
   searSauteIndex: number;
 }
 
-/** After a jump only the pan's timer counts on. */
+/** Deletes the recipe's timers after a jump, except for the timer of the section's searing. */
 export function* processTimerDeletionsForJumpStep({ guidedId, searSauteIndex }: Jump) {
   if (searSauteIndex === -1) yield* put(globalTimerActions.deleteTimersByGuidedId({ guidedId }));
   else yield* deleteAllTimersExceptForIndex({ guidedId, index: searSauteIndex });
 }
 
-/** The timers of a cooker's and a thermometer's steps. */
+/** Manages the timers of steps for cookers and thermometers. */
 export function* stepTimerSaga() {
   yield* serveLatest(executeOptionalTimer);
   yield* serveLatest(executeTimer);

@@ -1,7 +1,7 @@
 import { call, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { workerLog } from '@/base/log';
-import { leaveReminder } from '@/devices/alerts/notices/leaveReminder';
+import { scheduleReminder } from '@/devices/alerts/notices/scheduleReminder';
 import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
@@ -9,13 +9,13 @@ import { deviceNameSelector } from '@/state/device/selectors';
 import { getReminderTime } from '@/state/globalTimer/reminderTime';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
+import { isTimerCurrentSelector } from '@/state/guidedCooking/recipeConnection';
 import { currentDeviceIdSelector, guidedSessionSelector } from '@/state/guidedCooking/selectors';
 
 interface Reminder {
   guidedId: string;
   timerId: string;
-  /** In ms. */
+  /** Time until the notification, in ms. */
   duration: number;
 }
 
@@ -24,19 +24,19 @@ const timerDone = {
   body: 'The timer countdown has ended; please check on your food.',
 };
 
-/** The phone keeps it, so that it comes with the app closed too. */
-export function* remindOfTimer(
+/** Schedules a notification for the end of a timer. The phone shows it even if the app is closed. */
+export function* scheduleTimerReminder(
   { guidedId, timerId, duration }: Reminder,
   data: Record<string, string> = {},
   text = timerDone,
 ): SagaGenerator<void> {
   const settings = yield* select(userNotificationSettingsSelector);
   if (settings?.cooking === false) return;
-  yield* leaveReminder({
+  yield* scheduleReminder({
     ...text,
     options: {
       notificationId: timerId,
-      // Never before the end.
+      // Rounded up, so that it never comes before the end.
       delaySecond: Math.ceil(duration / 1000),
       data: { ...data, groupId: guidedId },
     },
@@ -47,11 +47,11 @@ function* readTimer({ guidedId, timerId }: Reminder): SagaGenerator<GuidedTimer 
   return (yield* select(allTimersSelector))[guidedId]?.[timerId];
 }
 
-/** Nobody knows whether food is done while its appliance isn't heard. */
+/** Returns the notification's texts. While the appliance is disconnected, it is unknown whether the food is done. */
 function* getText(reminder: Reminder) {
   const { guidedId } = reminder;
   const timer = yield* readTimer(reminder);
-  if (yield* select(isTimerHeardSelector, { guidedId, timer })) return timerDone;
+  if (yield* select(isTimerCurrentSelector, { guidedId, timer })) return timerDone;
   const t = i18n.bind('common', 'lostCook');
   const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
   const deviceName = (yield* select(deviceNameSelector, { deviceId })) || t('appliance');
@@ -62,17 +62,17 @@ export function* registerTimerNotification(reminder: Reminder): SagaGenerator<vo
   const session = yield* select(guidedSessionSelector, reminder);
   if (!session) return;
   const category = String(COOKING_CATEGORY.GUIDED_COOKING);
-  yield* remindOfTimer(reminder, { recipe_id: session.recipeId, category }, yield* getText(reminder));
-  // The timer was stopped meanwhile, and its reminder taken back before the phone had it.
+  yield* scheduleTimerReminder(reminder, { recipe_id: session.recipeId, category }, yield* getText(reminder));
+  // Whether the timer was stopped before its notification had been scheduled. The notification is then cancelled.
   const isStopped = getReminderTime(yield* readTimer(reminder)) === undefined;
   if (isStopped) yield* call(notifications.cancel, reminder.timerId);
 }
 
 /**
- * Moves a timer's reminder to where the timer now ends, or takes it back. The worker or view that notes that a timer has run
- * out may do so before the phone tells of it: that stays until the timer is gone.
+ * Reschedules or removes a timer's notification after the timer has changed. If the timer has just ended, the phone may
+ * not have shown the notification yet, so it stays until the timer is deleted.
  */
-export function* moveReminder(
+export function* rescheduleReminder(
   guidedId: string,
   timerId: string,
   before: GuidedTimer | undefined,

@@ -13,17 +13,17 @@ export interface DualCookCardProps {
   settingsIndex: number;
   hasProbe: boolean;
   hasBorder?: boolean;
-  /** Wins over what the card says by itself. */
+  /** Props for `SetupCard` that override the props set by this component. */
   setupCardProps?: Partial<SetupCardProps>;
-  /** The function that runs. */
+  /** Index of the running cooking function. */
   activeCookIndex?: number;
-  /** Seconds. */
+  /** Remaining seconds of the running cooking function. */
   activeCookingTime?: number;
   changeSettings: (kind: SettingKind) => void;
   onLockedFanSpeedPress: () => void;
 }
 
-/** One of the two functions of a cook. */
+/** Card for one of a cook's two cooking functions. */
 export function DualCookCard({
   cookSettings,
   formattedCookSettings,

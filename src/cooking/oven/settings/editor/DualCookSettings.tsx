@@ -12,12 +12,12 @@ import { DualCookCard, type DualCookCardProps } from './DualCookCard';
 import { useSettingTexts } from './settingTexts';
 import type { SettingKind } from './useSettingChanges';
 
-export interface DualCookLook extends Pick<DualCookCardProps, 'hasBorder' | 'activeCookIndex'> {
-  /** One entry for the card of each function. */
+export interface DualCookDisplayProps extends Pick<DualCookCardProps, 'hasBorder' | 'activeCookIndex'> {
+  /** Additional props for the card of each cooking function. */
   setupCardProps?: readonly DualCookCardProps['setupCardProps'][];
 }
 
-interface Props extends DualCookLook {
+interface Props extends DualCookDisplayProps {
   cookSettings: OvenCookSettings;
   tempUnit: TempUnit;
   hasProbe: boolean;
@@ -30,7 +30,7 @@ interface Props extends DualCookLook {
 
 const changePlaces = LinearTransition.duration(400);
 
-/** The settings of a cook whose second function follows the first. */
+/** Settings of a cook with two cooking functions, one after the other. */
 export function DualCookSettings({
   cookSettings,
   tempUnit,
@@ -97,7 +97,7 @@ export function DualCookSettings({
             label={t('autostartTitle')}
             isOn={!!methods[last]?.auto_start}
             offVariant="quaternary"
-            // The second function runs: it has started already.
+            // Disabled while the second cooking function runs, because it has already started.
             disabled={!!card.activeCookIndex}
             onPress={toggleAutoStart}
           />

@@ -5,7 +5,7 @@ import { ListCardBase, type ListCardBaseProps } from '@/ui/design/controls/listC
 import { LIST_CARD_ICON_SIZE } from '@/ui/design/controls/listCard/ListCardIconComponent';
 import { ListCardRight, type ListCardRightProps } from '@/ui/design/controls/listCard/ListCardRight';
 import { BoxCaption } from '@/ui/design/controls/PressableBox';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
@@ -17,14 +17,14 @@ interface Props
   overline?: string;
   overlineIcon?: IconProps;
   icon?: IconProps;
-  /** Opens the list of sub-items under the row. */
+  /** Whether the list of sub-items is open. */
   showDropdown?: boolean;
   subitems?: readonly Pick<ListItemProps, 'title' | 'rightText' | 'onPress'>[];
 }
 
 const OVERLINE_ICON_SIZE = 16;
 
-/** One setting with a large value, and what belongs to it in a list that opens. */
+/** Row for one setting with a large value. Related settings are in a list that opens below. */
 export function ListCardLarge({
   title,
   overline,
@@ -38,7 +38,7 @@ export function ListCardLarge({
   ...right
 }: Props) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   const box = { onPress, hasControls: true };
   return (
     <ListCardBase

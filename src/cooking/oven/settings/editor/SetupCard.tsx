@@ -20,7 +20,7 @@ interface MiniButton extends Pick<ButtonProps, 'isHighlight' | 'aria-label'> {
 interface CornerButton {
   text?: string;
   iconName?: IconName;
-  /** What a screen reader says when there is no text. */
+  /** Label for screen readers if there is no text. */
   accessibilityLabel?: string;
   onPress: () => void;
 }
@@ -32,17 +32,20 @@ export interface SetupCardProps {
   rightCard?: ButtonCardProps;
   miniButton?: MiniButton;
   rightCornerButton?: CornerButton;
-  /** Shows it faded, and nothing on it can be used. */
+  /** Dims the card and disables its controls. */
   disabled?: boolean;
   containerStyle?: ViewStyle;
 }
 
-/** One function of a cook: its name, two settings beside each other where the texts leave room, and what else can be done with it. */
+/**
+ * Card for one cooking function: its name, two settings and further actions. The settings are stacked if texts are
+ * large.
+ */
 export function SetupCard(props: SetupCardProps) {
   const { title, tag, miniButton, rightCornerButton: corner, disabled = false, containerStyle } = props;
   const styles = useStyles();
   const isStacked = useHasLargeTexts();
-  // Nothing under the veil can be reached with a keyboard either.
+  // Remove the handler of a disabled card. Otherwise the user could still press it with a keyboard.
   const draw = (card: ButtonCardProps) => (
     <ButtonCard {...card} onPress={disabled ? undefined : card.onPress} />
   );

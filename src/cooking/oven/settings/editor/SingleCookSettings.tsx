@@ -17,14 +17,14 @@ import { ListCardLarge } from './ListCardLarge';
 import { useSettingTexts } from './settingTexts';
 import type { SettingKind } from './useSettingChanges';
 
-export interface SingleCookLook {
-  /** Names the function above its settings. */
+export interface SingleCookDisplayProps {
+  /** Whether the name of the cooking function is shown above its settings. */
   hasCookMethodTitle?: boolean;
   cardBackgroundColor?: ColorName;
   cardSpacing?: SpacingName;
 }
 
-interface Props extends SingleCookLook {
+interface Props extends SingleCookDisplayProps {
   cookSettings: OvenCookSettings;
   tempUnit: TempUnit;
   hasProbe: boolean;
@@ -35,7 +35,7 @@ interface Props extends SingleCookLook {
   onLockedFanSpeedPress: () => void;
 }
 
-/** The settings of a cook with one function. */
+/** Settings of a cook with one cooking function. */
 export function SingleCookSettings({
   cookSettings,
   tempUnit,
@@ -147,7 +147,7 @@ export function SingleCookSettings({
 
 interface FanProps {
   speed: FanSpeed;
-  /** None where the function decides. */
+  /** Speeds that the user can choose. Undefined if the cooking function determines the speed. */
   options: readonly FanSpeed[] | undefined;
   onChange: (speed: FanSpeed) => void;
   onLockedPress: () => void;
@@ -193,7 +193,7 @@ function Fan({ speed, options, onChange, onLockedPress }: FanProps) {
 }
 
 const useFanStyles = makeStyles(({ spacing }) => ({
-  // The opened row takes the place of the title.
+  // When opened, the row of speeds covers the title.
   speeds: { position: 'absolute', left: spacing.sm, right: spacing.sm },
   locked: { minWidth: 96 },
 }));
@@ -204,7 +204,7 @@ const useStyles = makeStyles(
     {
       cardBackgroundColor,
       cardSpacing,
-    }: Required<Pick<SingleCookLook, 'cardBackgroundColor' | 'cardSpacing'>>,
+    }: Required<Pick<SingleCookDisplayProps, 'cardBackgroundColor' | 'cardSpacing'>>,
   ) => ({
     cards: { gap: spacing[cardSpacing] },
     card: { backgroundColor: colors[cardBackgroundColor] },

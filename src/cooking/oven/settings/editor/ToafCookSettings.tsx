@@ -1,22 +1,22 @@
 import type { OnSettingsChange, OvenCookSettings } from '../types';
-import { type DualCookLook, DualCookSettings } from './DualCookSettings';
-import { type SingleCookLook, SingleCookSettings } from './SingleCookSettings';
+import { type DualCookDisplayProps, DualCookSettings } from './DualCookSettings';
+import { type SingleCookDisplayProps, SingleCookSettings } from './SingleCookSettings';
 import { useSettingChanges } from './useSettingChanges';
 
 interface Props {
   cookSettings: OvenCookSettings;
-  /** A probe ends the cook by its temperature. */
+  /** Whether a probe's temperature ends the cook. */
   hasProbe: boolean;
-  /** The settings are those of a cook in the oven, which is told nothing that nobody has pressed. */
+  /** Whether the cook is already running. The oven then receives only changes that the user has made. */
   isRunning?: boolean;
-  /** Seconds; of the function that runs. */
+  /** Remaining seconds of the running cooking function. */
   activeCookingTime?: number;
   onSettingsChange: OnSettingsChange;
-  singleCookProps?: SingleCookLook;
-  dualCookProps?: DualCookLook;
+  singleCookProps?: SingleCookDisplayProps;
+  dualCookProps?: DualCookDisplayProps;
 }
 
-/** Shows the settings of an oven's cook and tells its owner what a person wants to change. It keeps none itself. */
+/** Shows the settings of an oven's cook. The parent component keeps the state and receives the user's changes. */
 export function ToafCookSettings({
   cookSettings,
   hasProbe,

@@ -6,7 +6,7 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -52,7 +52,7 @@ function Owner({
   );
 }
 
-/** Gives what the editor tells its owner. */
+/** Opens the editor. The returned `changes` lists what it has passed to its parent component. */
 function open(start: Start, state?: NonNullable<Parameters<typeof startTestStore>[0]>['state']) {
   const onChange = vi.fn<(change: CookSettingsChange) => void>();
   const app = startTestStore({ state });
@@ -81,37 +81,37 @@ const heatTwo = [{ cooking_method: Bake, transition_temp: 120 }, { cooking_metho
 
 test.each<[string, Start, press: string, CookSettingsChange]>([
   [
-    'a level changes at once',
+    'a temperature level changes at once',
     { methods: [{ cooking_method: Broil }] },
     'Temp High',
     { updates: { temp_level: 0 }, actionIndex: 0 },
   ],
   [
-    'the fan of two functions goes on after its last speed',
+    'the fan speed starts over after the highest one',
     { methods: [{ cooking_method: Bake, fan_speed: 3 }, { cooking_method: AirFry }] },
     'High Fan',
     { updates: { fan_speed: 0 }, actionIndex: 0 },
   ],
   [
-    'the second function waits for somebody',
+    'the second function no longer starts automatically',
     { methods: heatTwo },
     'On Autostart',
     { updates: { auto_start: false }, actionIndex: 1 },
   ],
   [
-    'food stays warm after a cook by time',
+    'food can be kept warm after a cook with a set time',
     { methods: heatTwo },
     'Off Keep Warm',
     { updates: { keep_warm: true } },
   ],
-])('%s', async (_, start, name, expected) => {
+])('changing a setting: %s', async (_, start, name, expected) => {
   const { changes } = open(start);
   await expect.element(page.getByRole('button', { name }).first()).toBeVisible();
   (page.getByRole('button', { name }).first().element() as HTMLElement).click();
   await vi.waitFor(() => expect(changes()).toEqual([expected]));
 });
 
-test('people who read Celsius choose in Celsius, and the oven gets Fahrenheit', async () => {
+test('users of Celsius choose in Celsius, and the oven receives Fahrenheit', async () => {
   temperatureUnitSetting.setAppValue('celsius');
   const { changes } = open({ methods: [{ cooking_method: AirFry, target_cavity_temp: 400 }] });
   await press('Temp 204°C');
@@ -126,7 +126,7 @@ test('people who read Celsius choose in Celsius, and the oven gets Fahrenheit', 
   );
 });
 
-test('a probe that comes into use gives the first function an end below its own, and only before a cook', async () => {
+test("linking a probe sets the first cooking function's transition temperature below the target, but only before a cook", async () => {
   const methods = [{ cooking_method: Bake }, { cooking_method: AirFry }];
   const { changes } = open({ methods, hasProbe: true });
   await vi.waitFor(() => expect(changes()).toEqual([{ updates: { transition_temp: 125 }, actionIndex: 0 }]));
@@ -137,7 +137,7 @@ test('a probe that comes into use gives the first function an end below its own,
   }
 });
 
-test('food comes off the heat at its target at the latest', async () => {
+test("the removal temperature can't be above the target", async () => {
   const { changes } = open({
     methods: [{ cooking_method: Bake }],
     hasProbe: true,
@@ -157,22 +157,22 @@ test.each<[string, Pick<Start, 'methods' | 'isRunning'>, [number, number], key: 
     'Up',
     { target_temp: 141, remove_temp: 141 },
   ],
-  ['stays where somebody has put it', { methods: bakeByProbe }, [140, 135], 'Up', { target_temp: 141 }],
+  ['stays where the user has set it', { methods: bakeByProbe }, [140, 135], 'Up', { target_temp: 141 }],
   [
-    'moves along while the food cooks',
+    'changes by the same amount while the food is cooking',
     { methods: bakeByProbe, isRunning: true },
     [140, 135],
     'Up',
     { target_temp: 141, remove_temp: 136 },
   ],
   [
-    'leaves something to do for the second function',
+    'stays high enough for the second function',
     { methods: bakeThenFry, isRunning: true },
     [140, 135],
     'Down',
     { target_temp: 139, remove_temp: 135 },
   ],
-])('the temperature at which food comes off the heat %s', async (_, start, temperatures, key, expected) => {
+])('the removal temperature %s', async (_, start, temperatures, key, expected) => {
   const [target_temp, remove_temp] = temperatures;
   const { changes } = open({ ...start, hasProbe: true, probe: { target_temp, remove_temp } });
   await press('Target Temp 140°F');
@@ -185,7 +185,7 @@ test.each<[string, Pick<Start, 'methods' | 'isRunning'>, [number, number], key: 
   await vi.waitFor(() => expect(changes()).toEqual([{ updates: { probe: expected } }]));
 });
 
-test('a time that nobody has changed is nothing to tell', async () => {
+test("an unchanged time isn't sent", async () => {
   const { changes } = open({ methods: [{ cooking_method: Bake }], isRunning: true, activeCookingTime: 650 });
   await press('Time 11m');
   await press('Set');
@@ -193,7 +193,7 @@ test('a time that nobody has changed is nothing to tell', async () => {
   expect(changes()).toEqual([]);
 });
 
-test('keeping food warm after a cook by probe needs a second thought, once', async () => {
+test('keeping food warm after a cook with a probe shows a warning, which can be turned off', async () => {
   const { changes, getState } = open({ methods: [{ cooking_method: Bake }], hasProbe: true });
   await press('Off Keep Warm');
   await expect.element(page.getByText(/would likely overcook the food/)).toBeVisible();
@@ -205,7 +205,7 @@ test('keeping food warm after a cook by probe needs a second thought, once', asy
   await vi.waitFor(() => expect(changes()).toEqual([{ updates: { keep_warm: true } }]));
 });
 
-test('a fan that the function decides about says so', async () => {
+test("a fan speed that the cooking function determines can't be changed, and the app explains it", async () => {
   const showToast = vi.spyOn(toasts, 'show');
   const { changes } = open({ methods: [{ cooking_method: AirFry }] });
   await press('High Fan');
@@ -217,12 +217,12 @@ test('a fan that the function decides about says so', async () => {
   expect(changes()).toEqual([]);
 });
 
-test('the time of a running function is what is left of it, and a minute at least', async () => {
+test('the time of a running cooking function is its remaining time, and at least a minute', async () => {
   open({ methods: [{ cooking_method: Bake }], isRunning: true, activeCookingTime: 20 });
   await expect.element(page.getByText('1m')).toBeVisible();
 });
 
-test('the functions of a cook are headings below the name of their page', async () => {
+test("the names of a cook's cooking functions are headings below the page's title", async () => {
   open({ methods: [{ cooking_method: Bake }, { cooking_method: AirFry }] });
   const names = () =>
     page
@@ -233,17 +233,17 @@ test('the functions of a cook are headings below the name of their page', async 
 });
 
 test.each([
-  ['first goes when that is over', 0, 0],
-  ['second stays', 1, 1],
-])('the open time of the %s', async (_, index, left) => {
+  ['first function closes when that function is over', 0, 0],
+  ['second function stays open when the first one is over', 1, 1],
+])('the open time picker of the %s', async (_, index, left) => {
   open({ methods: [{ cooking_method: Bake }, { cooking_method: AirFry }], isRunning: true });
   const time = page.getByRole('button', { name: /^Time/ }).nth(index);
   await expect.element(time).toBeVisible();
   (time.element() as HTMLElement).click();
   await expect.element(page.getByRole('dialog')).toBeVisible();
-  await comeToRest();
+  await awaitStillPage();
   expect(dialogs.getListed()).toHaveLength(1);
   (page.getByText('The first is over').element() as HTMLElement).click();
-  await comeToRest();
+  await awaitStillPage();
   expect(dialogs.getListed()).toHaveLength(left);
 });

@@ -22,15 +22,39 @@ const cookSettings: OvenCookSettings = {
 const target = 'thermometer_target_temp';
 const removal = 'thermometer_remove_temp';
 test.each<[string, TemperatureKind, methodIndex: number, runningIndex: number | undefined, TempLimits]>([
-  ['the oven is free', 'temp', 0, undefined, {}],
+  ['the oven’s temperature has no limits', 'temp', 0, undefined, {}],
   ['the first function ends before the food comes off the heat', target, 0, undefined, { below: 140 }],
-  ['before a cook the end of the first function follows the target', target, 1, undefined, {}],
-  ['while the first function runs it doesn’t', target, 1, 0, { above: 120 }],
-  ['once the second runs, the end of the first is past', target, 1, 1, {}],
-  ['food comes off the heat between that and its target', removal, 1, undefined, { above: 120, atMost: 145 }],
-  ['also while the first function runs', removal, 1, 0, { above: 120, atMost: 145 }],
-  ['but not later', removal, 1, 1, { atMost: 145 }],
-])('of the temperatures of a cook: %s', (_, kind, methodIndex, runningIndex, limits) => {
+  ['before a cook, the end of the first function adjusts to the target', target, 1, undefined, {}],
+  [
+    'while the first function runs, the target has to stay above the end of that function',
+    target,
+    1,
+    0,
+    { above: 120 },
+  ],
+  ['once the second function runs, the end of the first no longer matters', target, 1, 1, {}],
+  [
+    'the food comes off the heat between the end of the first function and the target',
+    removal,
+    1,
+    undefined,
+    { above: 120, atMost: 145 },
+  ],
+  [
+    'the removal temperature has the same limits while the first function runs',
+    removal,
+    1,
+    0,
+    { above: 120, atMost: 145 },
+  ],
+  [
+    'once the second function runs, only the target limits the removal temperature',
+    removal,
+    1,
+    1,
+    { atMost: 145 },
+  ],
+])('limits between the temperatures of a cook: %s', (_, kind, methodIndex, runningIndex, limits) => {
   const question = { cookSettings, methodIndex, kind, runningIndex };
   expect(getTempLimits({ ...question, hasProbe: true })).toEqual(limits);
   expect(getTempLimits({ ...question, hasProbe: false })).toEqual({});
@@ -63,7 +87,7 @@ test.each([
   [20, false, 60],
   [95, true, 95],
 ])(
-  'of %i seconds that are left the wheels show what the card says',
+  'with %i seconds left, the time wheels start at the value on the card',
   (selectedTime, adjustInSeconds, shown) => {
     const settings = { default: 900, min: 60, max: 3540, granularity: 60 };
     expect(getTimePickerProps({ selectedTime, settings, adjustInSeconds }).selectedTime).toBe(shown);

@@ -1,30 +1,33 @@
 import type { Limits } from '@/base/catalogue/cookingFunctions';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
-import { chooseTemperature, showTemperature } from '@/base/chooseTemperature';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { roundToMinutes } from '@/base/time/durations';
+import { toShownTemperature, toStoredTemperature } from '@/base/toStoredTemperature';
 import type { OvenCookSettings } from '../types';
 
 export type TemperatureKind = 'temp' | 'thermometer_target_temp' | 'thermometer_remove_temp';
 
-/** What the other temperatures of a cook leave for one. In °F. */
+/** Limits for one temperature of a cook, which result from the cook's other temperatures. In °F. */
 export interface TempLimits {
   above?: number;
   below?: number;
   atMost?: number;
 }
 
-interface LimitsQuestion {
+interface LimitsParams {
   cookSettings: OvenCookSettings;
   methodIndex: number;
   kind: TemperatureKind;
   hasProbe: boolean;
-  /** The place of the function that cooks now; none before a cook. */
+  /** Index of the cooking function that is running. Undefined before a cook. */
   runningIndex: number | undefined;
 }
 
-/** The food passes the transition, comes off the heat and reaches its target, in this order. */
-export function getTempLimits(question: LimitsQuestion): TempLimits {
+/**
+ * Returns limits that keep a cook's temperatures in ascending order: start of the second cooking function, removal of
+ * the food, target.
+ */
+export function getTempLimits(question: LimitsParams): TempLimits {
   const { cookSettings, methodIndex, kind, hasProbe, runningIndex } = question;
   const { cooking_methods: methods, probe } = cookSettings;
   if (!hasProbe || kind === 'temp') return {};
@@ -32,44 +35,44 @@ export function getTempLimits(question: LimitsQuestion): TempLimits {
   if (isTransition) {
     return { below: getRemovalTemp({ removal: probe?.remove_temp, target: probe?.target_temp }) };
   }
-  // The transition is over once the second function cooks.
+  // Ignore the transition temperature while the second cooking function is running.
   const transition = methods.length > 1 && !runningIndex ? methods[0]?.transition_temp : undefined;
   if (kind === 'thermometer_remove_temp') return { above: transition, atMost: probe?.target_temp };
-  // Before a cook the transition follows the target instead.
+  // Before a cook, don't limit the target: the transition temperature changes with it.
   return runningIndex === undefined ? {} : { above: transition };
 }
 
-interface TempPickerQuestion {
-  /** In °F; 0 for none. */
+interface TempPickerParams {
+  /** In °F. 0 if none is set. */
   selectedTemp: number;
   settings: Readonly<Record<TempUnit, Limits>>;
   tempUnit: TempUnit;
   limits: TempLimits;
 }
 
-/** What the temperature drawer offers, in the unit that people read. */
-export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }: TempPickerQuestion) {
+/** Returns the options of the temperature picker, in the user's unit. */
+export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }: TempPickerParams) {
   const { min, max, granularity } = settings[tempUnit];
-  // As the card says it: a wheel has no place between its steps.
-  const show = (temp: number) => showTemperature(temp, { unit: tempUnit, step: granularity });
+  // Round to the wheel's steps, as the card does.
+  const toPickerTemp = (temp: number) => toShownTemperature(temp, { unit: tempUnit, step: granularity });
   const { above, below, atMost } = limits;
-  const least = above ? Math.max(min, show(above) + granularity) : min;
-  const uppers = [below ? show(below) - granularity : max, atMost ? show(atMost) : max];
+  const least = above ? Math.max(min, toPickerTemp(above) + granularity) : min;
+  const uppers = [below ? toPickerTemp(below) - granularity : max, atMost ? toPickerTemp(atMost) : max];
   return {
     min: least,
     max: Math.min(max, ...uppers),
     increment: granularity,
-    selectedTemp: Math.max(least, show(selectedTemp)),
+    selectedTemp: Math.max(least, toPickerTemp(selectedTemp)),
     tempUnit,
   };
 }
 
-/** What was set in that drawer, in °F. */
-export function readTempPicker(question: TempPickerQuestion, shown: number): number {
+/** Returns the temperature that was set in the picker, in °F. */
+export function readTempPicker(question: TempPickerParams, shown: number): number {
   const { selectedTemp, settings, tempUnit, limits } = question;
   const { min, max } = settings[TEMP_UNIT.FAHRENHEIT];
   const { above = -Infinity, below = Infinity, atMost = Infinity } = limits;
-  return chooseTemperature({
+  return toStoredTemperature({
     stored: selectedTemp || undefined,
     shown,
     unit: tempUnit,
@@ -79,23 +82,24 @@ export function readTempPicker(question: TempPickerQuestion, shown: number): num
   });
 }
 
-interface TimePickerQuestion {
+interface TimePickerParams {
   selectedTime: number;
   settings: Limits;
-  /** The wheels have seconds, too. */
+  /** Whether the picker also has a wheel for seconds. */
   adjustInSeconds?: boolean;
 }
 
-/** What the time drawer offers, in seconds. */
+/** Returns the options of the time picker, in seconds. */
 export const getTimePickerProps = ({
   selectedTime,
   settings: { min, max, granularity },
   adjustInSeconds = false,
-}: TimePickerQuestion) => ({
+}: TimePickerParams) => ({
   min,
   max,
   increment: granularity,
-  // As the card says it: a person who sets what they find would else shorten a running cook by up to a minute.
+  // Start at the rounded time that the card shows. Otherwise confirming it unchanged would shorten a running cook by up
+  // to a minute.
   selectedTime: adjustInSeconds ? selectedTime : roundToMinutes(selectedTime) * 60,
   adjustInSeconds,
 });

@@ -2,18 +2,18 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { OvenCookMethod } from '../types';
 
-/** A running function never shows less: the oven may need a while to end it. */
+/** Shortest remaining time shown for a running cooking function: the oven may take a while to end it. */
 const LEAST_REMAINING_SEC = 60;
 
-/** What the cards of a cook's settings say in the same way. */
+/** Texts that all cards of a cook's settings share. */
 export function useSettingTexts(hasProbe: boolean) {
   const { t } = useTranslation('components', { keyPrefix: 'toafCookSettings' });
   return {
     t,
-    /** The rows then have no room for anything beside them. */
+    /** Whether texts are large. Rows then have no room for two texts side by side. */
     isLarge: useHasLargeTexts(),
     ovenTemp: t(hasProbe ? 'ovenTemp' : 'temp'),
-    /** The icon of the oven's heat, which needs to be told apart from the food's. */
+    /** Icon of the oven's temperature. Only needed if the food's temperature is shown, too. */
     ovenIcon: hasProbe ? ('oven' as const) : undefined,
     formatLevel: (level: 0 | 1) => t(`common:tempLevel.${level}`),
     formatRest: (restTime: number | undefined) =>

@@ -4,7 +4,7 @@ import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { omitUnset } from '@/base/omitUnset';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getFunctionSettings } from '../functionSettings';
 import type { CookSettingsChange, OnSettingsChange, OvenCookProbe, OvenCookSettings } from '../types';
 
@@ -15,11 +15,17 @@ interface Options {
   onSettingsChange: OnSettingsChange;
 }
 
-/** Food isn't taken off the heat after it is done. */
+/**
+ * Returns the probe's settings with the removal temperature lowered to the target. Undefined if the removal temperature
+ * isn't above the target.
+ */
 const getAligned = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe): OvenCookProbe | undefined =>
   remove_temp > target_temp ? { remove_temp: target_temp, target_temp } : undefined;
 
-/** The second of two functions has something to do before the food comes off the heat. */
+/**
+ * Returns the lowest removal temperature that the user can set. It is above the transition temperature, so that the
+ * second cooking function begins before the food is done.
+ */
 function getLeastRemoval(methods: OvenCookSettings['cooking_methods']): number {
   const { probe_settings } = getFunctionSettings(methods.at(-1)) ?? {};
   const least = probe_settings?.remove_temp[TEMP_UNIT.FAHRENHEIT].min ?? 0;
@@ -27,26 +33,32 @@ function getLeastRemoval(methods: OvenCookSettings['cooking_methods']): number {
   return transition ? Math.max(least, transition + 1) : least;
 }
 
-/** Changes a cook, one of its functions or its probe's temperatures, and keeps these in an order that makes sense. */
+/**
+ * Returns callbacks that change the whole cook, one of its two cooking functions, or the temperatures of its probe.
+ * They keep the temperatures in a valid order.
+ */
 export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsChange }: Options) {
   const { cooking_methods: methods, probe } = cookSettings;
-  const changeCook = useStable((updates: CookSettingsChange['updates']) => onSettingsChange({ updates }));
-  /** By its id: a drawer may stay open while a function goes or changes its place. */
-  const changeMethod = useStable((id: string, updates: CookSettingsChange['updates']) => {
+  const changeCook = useStableCallback((updates: CookSettingsChange['updates']) =>
+    onSettingsChange({ updates }),
+  );
+  /** Find the cooking function by its id: it may be moved or removed while a drawer is open. */
+  const changeMethod = useStableCallback((id: string, updates: CookSettingsChange['updates']) => {
     const actionIndex = methods.findIndex(({ method_id }) => method_id === id);
     if (actionIndex >= 0) onSettingsChange({ updates, actionIndex });
   });
 
-  const changeProbe = useStable((updates: OvenCookProbe) => {
+  const changeProbe = useStableCallback((updates: OvenCookProbe) => {
     const { target_temp: newTarget } = updates;
     const { target_temp: target, remove_temp: removal } = probe ?? {};
     if (!newTarget || !target || !removal) {
-      // Another phone may change the target at the same moment: both go together, and the last pair holds.
+      // Send both temperatures together. If another phone changes the target at the same time, the last pair then
+      // applies.
       const pair = isRunning ? omitUnset({ target_temp: target, ...updates }) : updates;
       changeCook({ probe: getAligned({ ...probe, ...updates }) ?? pair });
       return;
     }
-    // Before a cook a removal of its own stays where somebody has put it.
+    // Before a cook, a removal temperature below the target is the user's choice. Don't move it with the target.
     const isAdjusted = isRunning || removal === target;
     const moved = adjustRemoval({ target, newTarget, removal, isAdjusted });
     const remove_temp = moved && Math.min(newTarget, Math.max(moved, getLeastRemoval(methods)));
@@ -62,7 +74,8 @@ export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsCh
     if (!isChecked) return;
     const aligned = probe && getAligned(probe);
     if (aligned) changeCook({ probe: aligned });
-    // Where the food comes off the heat there would be nothing left to do for the second function.
+    // The transition temperature must be below the removal temperature. Otherwise the food would be done before the
+    // second cooking function begins.
     if (first && second && target && removal && !(transition && transition < removal)) {
       const usual = target - FIRST_FUNCTION_OFFSET;
       changeMethod(first.method_id, {
@@ -70,7 +83,7 @@ export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsCh
       });
     }
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever one of them changes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever one of these values changes
   useEffect(() => align(), [isChecked, target, removal, transition, !!second]);
 
   return { changeCook, changeMethod, changeProbe };

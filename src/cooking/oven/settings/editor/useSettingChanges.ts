@@ -7,8 +7,8 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useStable } from '@/ui/shared/useStable';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getFunctionSettings } from '../functionSettings';
 import type { OnSettingsChange, OvenCookSettings } from '../types';
 import {
@@ -20,7 +20,7 @@ import {
 } from './pickerLimits';
 import { useCookChanges } from './useCookChanges';
 
-/** What a press on a card is about. */
+/** Setting that the user has pressed. */
 export type SettingKind =
   TemperatureKind | 'time' | 'thermometer_rest_time' | 'temp_level' | 'fan_speed_dual';
 
@@ -28,7 +28,7 @@ interface Options {
   cookSettings: OvenCookSettings;
   hasProbe: boolean;
   isRunning: boolean;
-  /** Seconds; of the function that runs. */
+  /** Remaining seconds of the running cooking function. */
   activeCookingTime: number | undefined;
   activeCookIndex: number;
   onSettingsChange: OnSettingsChange;
@@ -37,16 +37,16 @@ interface Options {
 const LOCK_TOAST_MS = 3000;
 
 /**
- * The drawers go away with the editor. One that is about a function also goes when somebody takes that out of the cook, or
- * when it is over: the oven would take a longer time for it, and the food would get none of it.
+ * Returns functions that close a drawer together with the editor. A drawer for one cooking function also closes when
+ * that function is removed or over: a longer time would no longer affect the food.
  */
 function useOwnDialogs({ cookSettings, isRunning, activeCookIndex }: Options) {
   const [methodId, setMethodId] = useState<string>();
   const index = cookSettings.cooking_methods.findIndex(({ method_id }) => method_id === methodId);
   const isAhead = isRunning ? index >= activeCookIndex : index >= 0;
-  const ownOfMethod = useOwnDialog(isAhead);
+  const ownOfMethod = useCloseDialogWithView(isAhead);
   return {
-    own: useOwnDialog(),
+    own: useCloseDialogWithView(),
     ownOfMethod(drawer: ShownDialog, id: string) {
       setMethodId(id);
       ownOfMethod(drawer);
@@ -54,7 +54,10 @@ function useOwnDialogs({ cookSettings, isRunning, activeCookIndex }: Options) {
   };
 }
 
-/** Turns the presses on the cards of a cook's settings into drawers and changes. */
+/**
+ * Returns callbacks for the controls of the editor. They change a setting directly or open its drawer, and pass the
+ * change to `onSettingsChange`.
+ */
 export function useSettingChanges(options: Options) {
   const { cookSettings, hasProbe, isRunning, activeCookingTime, activeCookIndex, onSettingsChange } = options;
   const { cooking_methods: methods, probe } = cookSettings;
@@ -65,7 +68,7 @@ export function useSettingChanges(options: Options) {
   const { own, ownOfMethod } = useOwnDialogs(options);
   const { changeCook, changeMethod, changeProbe } = useCookChanges(options);
 
-  function askTemperature(kind: TemperatureKind, methodIndex: number) {
+  function openTemperaturePicker(kind: TemperatureKind, methodIndex: number) {
     const method = methods[methodIndex];
     const settings = getFunctionSettings(method);
     if (!method || !settings) return;
@@ -75,7 +78,7 @@ export function useSettingChanges(options: Options) {
       changeMethod(method.method_id, { [name]: temp });
     const setProbe = (name: 'target_temp' | 'remove_temp') => (temp: number) => changeProbe({ [name]: temp });
 
-    const questions = {
+    const pickers = {
       temp: {
         title: t(hasProbe ? 'ovenTemp' : 'temp'),
         selected: method.target_cavity_temp,
@@ -95,7 +98,7 @@ export function useSettingChanges(options: Options) {
         set: setProbe('remove_temp'),
       },
     };
-    const { title, selected = 0, range, set } = questions[kind];
+    const { title, selected = 0, range, set } = pickers[kind];
     if (!range) return;
     const runningIndex = isRunning ? activeCookIndex : undefined;
     const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, runningIndex });
@@ -109,7 +112,7 @@ export function useSettingChanges(options: Options) {
     else own(drawer);
   }
 
-  function askTime(kind: 'time' | 'thermometer_rest_time', methodIndex: number) {
+  function openTimePicker(kind: 'time' | 'thermometer_rest_time', methodIndex: number) {
     const method = methods[methodIndex];
     const settings = getFunctionSettings(method);
     const isRest = kind === 'thermometer_rest_time';
@@ -130,7 +133,8 @@ export function useSettingChanges(options: Options) {
       hasClearButton: canClear,
       onLeftButtonPress: canClear ? () => changeCook({ rest_time: 0 }) : undefined,
       onSet: (seconds) => {
-        // By now less may be left of a running cook than the wheels still say.
+        // Ignore an unchanged time. Compare it with the initial value of the wheels, because the cook's remaining time
+        // has decreased since.
         if (selectedTime && seconds === wheels.selectedTime) return;
         if (isRest) changeCook({ rest_time: seconds });
         else changeMethod(method.method_id, { cooking_time: seconds });
@@ -140,11 +144,11 @@ export function useSettingChanges(options: Options) {
     else ownOfMethod(drawer, method.method_id);
   }
 
-  const setFanSpeed = useStable((fan_speed: FanSpeed, methodIndex: number) =>
+  const setFanSpeed = useStableCallback((fan_speed: FanSpeed, methodIndex: number) =>
     onSettingsChange({ updates: { fan_speed }, actionIndex: methodIndex }),
   );
 
-  /** The next one of a few choices, and the first after the last. */
+  /** Switches a setting to its next option, and from the last option to the first. */
   function step(name: 'temp_level' | 'fan_speed', methodIndex: number) {
     const method = methods[methodIndex];
     const options: readonly number[] = getFunctionSettings(method)?.[name]?.options ?? [];
@@ -154,15 +158,15 @@ export function useSettingChanges(options: Options) {
     onSettingsChange({ updates: { [name]: next }, actionIndex: methodIndex });
   }
 
-  const changeSettings = useStable((kind: SettingKind, methodIndex: number) => {
+  const changeSettings = useStableCallback((kind: SettingKind, methodIndex: number) => {
     if (kind === 'temp_level') step('temp_level', methodIndex);
     else if (kind === 'fan_speed_dual') step('fan_speed', methodIndex);
-    else if (kind === 'time' || kind === 'thermometer_rest_time') askTime(kind, methodIndex);
-    else askTemperature(kind, methodIndex);
+    else if (kind === 'time' || kind === 'thermometer_rest_time') openTimePicker(kind, methodIndex);
+    else openTemperaturePicker(kind, methodIndex);
   });
 
   const hasWarned = useRef(false);
-  const toggleKeepWarm = useStable(() => {
+  const toggleKeepWarm = useStableCallback(() => {
     const keep_warm = !cookSettings.keep_warm;
     if (!hasProbe || !keep_warm || hasWarned.current || dontShowWarning) return changeCook({ keep_warm });
     hasWarned.current = true;
@@ -185,12 +189,12 @@ export function useSettingChanges(options: Options) {
     );
   });
 
-  const toggleAutoStart = useStable(() => {
+  const toggleAutoStart = useStableCallback(() => {
     const last = methods.at(-1);
     if (last) changeMethod(last.method_id, { auto_start: !last.auto_start });
   });
 
-  const onLockedFanSpeedPress = useStable(() =>
+  const onLockedFanSpeedPress = useStableCallback(() =>
     toasts.show({
       type: 'custom',
       text1: t('noFanSpeedOptions'),

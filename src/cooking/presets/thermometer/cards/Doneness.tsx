@@ -11,21 +11,21 @@ import type { PresetsSelectionActions } from '../../selection';
 
 interface Props {
   donenessOptions: readonly CalculatorAppTree[];
-  /** The tree, by path. */
+  /** Nodes of the preset tree, keyed by path. */
   nodes: CalculatorNodes;
   presetsSelectionActions: PresetsSelectionActions;
   multiPresetResults: readonly MultiPresetResult[];
   resultIndex: number;
   /** In °F. */
   targetTemp: number;
-  /** What the food is called among several. */
+  /** Name that distinguishes the food from the others. Undefined if there is only one. */
   presetName: string | undefined;
   applyAllText: string | undefined;
-  /** Told the dialog in which the food was to be removed. */
+  /** Called when the user removes the food. `modalID` is the id of the dialog to close. */
   onRemoveSession: (modalID: string) => void;
 }
 
-/** How well done a food shall be. A press lets the person change it. */
+/** Shows the doneness of a food. A press lets the user change it. */
 export function Doneness({
   donenessOptions,
   nodes,

@@ -22,9 +22,9 @@ interface SavedPreset {
 interface Props extends SavedPreset {
   probe: ProbeRecord | undefined;
   probeNickname: string | undefined;
-  /** Offers to keep the preset as a favourite. */
+  /** Whether to show a button that saves the preset as a favourite. */
   hasSaveFavorite: boolean;
-  /** The cook that takes the probe is this one. */
+  /** Whether this food's cook is starting. If so, the probe isn't in use by another cook. */
   isStarting: boolean;
   onPress: () => void;
 }
@@ -34,7 +34,7 @@ function FavoriteButton(preset: SavedPreset) {
   return <NavBarButton {...favoriteButton} />;
 }
 
-/** The probe of one food, or that it has none yet. */
+/** Shows the probe of a food, or that it has none yet. */
 export function ProbeStatusCard({
   probe,
   probeNickname,
@@ -73,27 +73,27 @@ export function ProbeStatusCard({
     );
   }
   const isDisconnected = status === StatusEnum.Disconnected;
-  const isTaken = status === StatusEnum.InUse && !isStarting;
+  const isInUse = status === StatusEnum.InUse && !isStarting;
   const battery = {
     ...batteryIcon,
     ...(status === StatusEnum.LowBattery && { color: 'surfaceDestructionPrimary' as const }),
   };
   const nicknamed = { overline: name, overlineIcon: { ...battery, size: 12 } } as const;
-  const isLost = isDisconnected || isTaken;
-  const lost = {
-    overline: t(isTaken ? 'probeUnavailable' : 'disconnected'),
+  const isUnavailable = isDisconnected || isInUse;
+  const unavailableProps = {
+    overline: t(isInUse ? 'probeUnavailable' : 'disconnected'),
     overlineColor: 'textDestructionPrimary',
   } as const;
-  const isPlain = !isLost && !probeNickname;
+  const isPlain = !isUnavailable && !probeNickname;
   return (
     <SelectionCard
       image={probeImage}
-      isImageLowOpacity={isLost}
+      isImageLowOpacity={isUnavailable}
       {...(probeNickname && nicknamed)}
-      {...(isLost && { ...lost, overlineIcon: undefined })}
+      {...(isUnavailable && { ...unavailableProps, overlineIcon: undefined })}
       title={probeNickname || name}
       titleVariant={isPlain ? 'title2' : 'title3'}
-      titleColor={isLost ? 'textSecondary' : 'textPrimary'}
+      titleColor={isUnavailable ? 'textSecondary' : 'textPrimary'}
       titleIcon={isPlain ? battery : undefined}
       subtitle={t('changeProbe')}
       subtitleColor="textAccent"

@@ -17,24 +17,24 @@ import { TargetTemp } from './TargetTemp';
 import { useResultsCard } from './useResultsCard';
 
 interface Props {
-  /** The hub. */
+  /** Id of the hub. */
   deviceId: string;
-  /** Which of the foods it is. */
+  /** Index of the food. */
   resultIndex: number;
   donenessOptions: readonly CalculatorAppTree[];
   multiPresetResults: readonly MultiPresetResult[];
   presetsSelectionActions: PresetsSelectionActions;
-  /** The tree, by path. */
+  /** Nodes of the preset tree, keyed by path. */
   nodes: CalculatorNodes;
-  /** The last start has failed. */
+  /** Whether the last attempt to start the cook has failed. */
   hasError: boolean;
   isStarting: boolean;
-  /** In seconds, as long as it holds. */
+  /** Estimated cooking time in seconds. Undefined if the settings were changed. */
   estimatedTime: number | undefined;
-  handleOpenSettingsEdit: (goOn: () => void) => void;
+  handleOpenSettingsEdit: (openSettings: () => void) => void;
 }
 
-/** One food of a preset's cooks: its probe, and what the hub will be told. */
+/** Shows one of the foods, with its probe and the settings of its cook. */
 export function ResultsCard({
   deviceId,
   resultIndex,

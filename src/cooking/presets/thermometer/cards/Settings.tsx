@@ -15,10 +15,10 @@ interface Props extends Pick<ReturnType<typeof useResultsCard>, 'getApplyAllText
   ambientAlerts: NonNullable<MultiPresetResult['additionalSettings']>['ambientAlerts'];
   updateSettings: (update: SettingUpdate) => void;
   handleChangeAmbientTemp: (range: RangeSelectorModalValue, applyToAll: boolean) => void;
-  handleOpenSettingsEdit: (goOn: () => void) => void;
+  handleOpenSettingsEdit: (openSettings: () => void) => void;
 }
 
-/** What a food's cook does beside reaching its target. */
+/** Shows the settings of a food's cook other than its target temperature. */
 export function Settings({
   cookSettings: { target_temp: targetTemp = 0, remove_temp: removeTemp, rest_time: restTime },
   ambientAlerts: { above, below } = {},
@@ -90,6 +90,6 @@ export function Settings({
 }
 
 const styles = StyleSheet.create({
-  // Beside large texts the two sides stand below each other, so that the title stays readable.
+  // With large texts, the two temperatures are shown one below the other, so that the title stays readable.
   range: { flexShrink: 1, maxWidth: '40%' },
 });

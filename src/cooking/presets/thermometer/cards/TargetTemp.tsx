@@ -14,12 +14,12 @@ interface Props {
   applyAllText: string | undefined;
   hasRemoveOption: boolean;
   updateSettings: (update: SettingUpdate) => void;
-  handleOpenSettingsEdit: (goOn: () => void) => void;
-  /** Told the dialog in which the food was to be removed. */
+  handleOpenSettingsEdit: (openSettings: () => void) => void;
+  /** Called when the user removes the food. `modalID` is the id of the dialog to close. */
   onRemoveSession: (modalID: string) => void;
 }
 
-/** What a food without a choice of doneness is cooked to. */
+/** Shows the target temperature of a food without a choice of doneness. */
 export function TargetTemp({
   targetTemp,
   applyAllText,

@@ -11,7 +11,7 @@ import type { SelectProbeParams } from '../../useAssignProbe';
 
 interface Options {
   multiPresetResults: readonly MultiPresetResult[];
-  /** Which of them the card shows. */
+  /** Index of the food that the card shows. */
   resultIndex: number;
   presetsSelectionActions: PresetsSelectionActions;
 }
@@ -25,13 +25,16 @@ export interface SettingUpdate {
 const getSetting = ({ resultNode }: MultiPresetResult, key: PresetSettingKey) =>
   getThermometerResults(resultNode).cook_settings[key];
 
-/** Changes one food of a preset's cooks, or all at once. */
+/** Returns functions that change one of the foods, or all of them. */
 export function useResultsCard({ multiPresetResults, resultIndex, presetsSelectionActions }: Options) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const { updateMultiPresetResult, setMultiPresetResults, setHowMany } = presetsSelectionActions;
   const food = multiPresetResults[resultIndex] ?? {};
 
-  /** The offer to change all foods. There is none while they differ in the setting: a value would go unseen. */
+  /**
+   * Returns the text of the option to change all foods. Undefined if they differ in this setting, since the user
+   * wouldn't see what is overwritten.
+   */
   function getApplyAllText(key: PresetSettingKey | 'ambient_alert'): string | undefined {
     const read = (result: MultiPresetResult) =>
       key === 'ambient_alert' ? result.additionalSettings?.ambientAlerts : getSetting(result, key);
@@ -56,7 +59,10 @@ export function useResultsCard({ multiPresetResults, resultIndex, presetsSelecti
   const selectProbe = ({ probe }: SelectProbeParams) =>
     updateMultiPresetResult(resultIndex, { probe: probe?.probe, probeNickname: probe?.nickname });
 
-  /** Asks whether the food shall leave the cook. With it goes the dialog in which that was wanted. */
+  /**
+   * Asks whether to remove the food. If the user confirms, also closes the dialog `modalID`, from which the question
+   * was opened.
+   */
   function openRemoveSessionPortal(modalID: string) {
     function remove() {
       dialogs.hide(modalID);
@@ -79,15 +85,15 @@ export function useResultsCard({ multiPresetResults, resultIndex, presetsSelecti
     });
   }
 
-  // Food that is done leaves the heat.
+  // Lower the removal temperature to the target if it is above it.
   const target = getSetting(food, 'target_temp') ?? 0;
-  const isRemovedLate = target > 0 && (getSetting(food, 'remove_temp') ?? 0) > target;
+  const isRemovalAboveTarget = target > 0 && (getSetting(food, 'remove_temp') ?? 0) > target;
   const removeAtTarget = useEffectEvent(() =>
     updateSettings({ key: 'remove_temp', value: target, applyToAll: false }),
   );
   useLayoutEffect(() => {
-    if (isRemovedLate) removeAtTarget();
-  }, [isRemovedLate]);
+    if (isRemovalAboveTarget) removeAtTarget();
+  }, [isRemovalAboveTarget]);
 
   return {
     openRemoveSessionPortal,

@@ -4,7 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/design/controls/Button';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -15,16 +15,16 @@ import { usePrepMotion } from './usePrepMotion';
 
 interface Props {
   steps: readonly CookingPrepStep[];
-  /** The owner's, as is the fold: the card asks for a change and follows. */
+  /** The parent controls the current step, and whether the card is collapsed. */
   currentStep: number;
   isCollapsed?: boolean;
   onStepChange: (step: number) => void;
-  /** The last step is done. */
+  /** Called when the last step is done. */
   onComplete?: () => void;
   onCollapsedChange?: (isCollapsed: boolean) => void;
 }
 
-/** What is done before the cook, a step at a time. Then it folds into a row. */
+/** Shows the preparation steps one at a time. After the last one, the card collapses to a row. */
 export const CookingPrepCard = memo(function CookingPrepCard({
   steps,
   currentStep,
@@ -49,7 +49,7 @@ export const CookingPrepCard = memo(function CookingPrepCard({
   const { isMeasured } = motion;
 
   const isLast = currentStep === steps.length - 1;
-  function goOn() {
+  function continueToNextStep() {
     if (!isLast) return onStepChange(currentStep + 1);
     onCollapsedChange?.(true);
     onComplete?.();
@@ -64,15 +64,15 @@ export const CookingPrepCard = memo(function CookingPrepCard({
     <GestureDetector gesture={motion.gesture}>
       <Animated.View style={[styles.card, isMeasured && motion.cardStyle]}>
         <Animated.View
-          {...outOfReach(isCollapsed)}
+          {...getInertProps(isCollapsed)}
           style={[styles.window, isMeasured && motion.windowStyle, motion.openStyle]}
         >
           <Animated.View style={[styles.row, motion.rowStyle]}>
             {steps.map(({ title, description, image }, index) => (
               <View
-                // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+                // biome-ignore lint/suspicious/noArrayIndexKey: steps are identified by their position
                 key={index}
-                {...outOfReach(index !== currentStep)}
+                {...getInertProps(index !== currentStep)}
                 onLayout={({ nativeEvent }) => motion.measure(index, nativeEvent.layout.height)}
                 style={styles.step}
               >
@@ -87,18 +87,18 @@ export const CookingPrepCard = memo(function CookingPrepCard({
             ))}
           </Animated.View>
         </Animated.View>
-        <Animated.View {...outOfReach(isCollapsed)} style={[styles.footer, motion.openStyle]}>
+        <Animated.View {...getInertProps(isCollapsed)} style={[styles.footer, motion.openStyle]}>
           <View style={styles.dots}>
             {steps.map((_, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is known by its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: dots are identified by their position
               <View key={index} style={[styles.dot, index === currentStep && styles.currentDot]} />
             ))}
           </View>
-          <Button variant={isLast ? 'primary' : 'secondary'} size="mini" onPress={goOn}>
+          <Button variant={isLast ? 'primary' : 'secondary'} size="mini" onPress={continueToNextStep}>
             {isLast ? t('done') : t('next')}
           </Button>
         </Animated.View>
-        <Animated.View {...outOfReach(!isCollapsed)} style={[styles.folded, motion.foldedStyle]}>
+        <Animated.View {...getInertProps(!isCollapsed)} style={[styles.folded, motion.foldedStyle]}>
           <View onLayout={({ nativeEvent }) => motion.measureFolded(nativeEvent.layout.height)}>
             <ListItem
               title={t('collapsedTitle')}

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { type Locator, page } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { comeToRest } from '@/testing/rest';
+import { awaitStillPage } from '@/testing/stillPage';
 import { enlargeTexts, setTextSize } from '@/testing/textSize';
 import { SwipeToGoBack } from '../../screen/SwipeToGoBack';
 import { CookingPrepCard } from './CookingPrepCard';
@@ -16,7 +16,7 @@ const steps = ['Insert the probe', 'Pat it dry', 'Heat up the grill'].map((title
 
 const goBack = vi.fn();
 
-/** The card where it stands: a swipe beside it leads back. */
+/** Renders the card as on its page, where a swipe outside the card goes back to the previous page. */
 function Results() {
   const [step, setStep] = useState(0);
   const [isCollapsed, setCollapsed] = useState(false);
@@ -37,13 +37,13 @@ const title = (step: number) => page.getByText(steps[step]?.title ?? '', { exact
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 async function swipe(distance: number, shown: number) {
-  const finger = await putFinger(title(shown).element());
-  await finger.moveTo(distance / 2);
-  await finger.moveTo(distance);
-  await finger.lift();
+  const drag = await startMouseDrag(title(shown).element());
+  await drag.moveTo(distance / 2);
+  await drag.moveTo(distance);
+  await drag.lift();
 }
 
-test('steps follow the finger or the button, and fold into a row when they are done', async () => {
+test('the steps change with a swipe or the button, and collapse to a row when they are done', async () => {
   renderView(<Results />);
   await expect.element(title(0)).toBeInViewport();
   await swipe(-40, 0);
@@ -66,7 +66,7 @@ test('steps follow the finger or the button, and fold into a row when they are d
   await expect.element(button('Next')).toBeVisible();
 });
 
-test('the folded card has room for large texts', async () => {
+test('the collapsed card has room for large texts', async () => {
   await page.viewport(280, 640);
   setTextSize(2);
   const nothing = () => undefined;
@@ -77,7 +77,7 @@ test('the folded card has room for large texts', async () => {
   );
   await expect.element(page.getByText('Cooking Steps')).toBeVisible();
   enlargeTexts(2);
-  await comeToRest();
+  await awaitStillPage();
   const boxOf = (shown: Locator) => shown.element().getBoundingClientRect();
   const isInside = (text: string) => {
     const [card, line] = [boxOf(page.getByTestId('card')), boxOf(page.getByText(text))];

@@ -1,14 +1,14 @@
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DOT_SIZE } from './constants';
 
-interface Look {
+interface StyleOptions {
   cardWidth: number;
   contentWidth: number;
   isCollapsed: boolean;
 }
 
 export const useStyles = makeStyles(
-  ({ colors, spacing }, { cardWidth, contentWidth, isCollapsed }: Look) => ({
+  ({ colors, spacing }, { cardWidth, contentWidth, isCollapsed }: StyleOptions) => ({
     card: {
       width: cardWidth,
       padding: spacing.sm,
@@ -45,7 +45,7 @@ export const useStyles = makeStyles(
       left: 0,
       right: 0,
       justifyContent: 'center',
-      // It lies over the steps, also while nobody sees it.
+      // The collapsed card's row lies above the steps. While it is invisible, it must not catch presses on them.
       pointerEvents: isCollapsed ? 'auto' : 'none',
     },
   }),

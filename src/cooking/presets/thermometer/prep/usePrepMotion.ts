@@ -8,9 +8,9 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
+import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import {
   COLLAPSED_HEIGHT,
   FOOTER_AND_PADDING_HEIGHT,
@@ -25,12 +25,15 @@ interface Options {
   stepCount: number;
   currentStep: number;
   isCollapsed: boolean;
-  /** Of a step. */
+  /** Width of a step. */
   contentWidth: number;
   onStepChange: (step: number) => void;
 }
 
-/** Moves the steps of a preparation sideways, folds its card, and makes it as high as the step that shows. */
+/**
+ * Animates the card with the preparation steps: it moves them sideways, collapses the card, and adapts its height to
+ * the current step.
+ */
 export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidth, onStepChange }: Options) {
   const growth = useTextGrowth();
   const [heights, setHeights] = useState<readonly number[]>([]);
@@ -38,7 +41,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
     if (height <= 0) return;
     setHeights((known) => (known[index] === height ? known : Object.assign([...known], { [index]: height })));
   };
-  // Until all steps are measured, the card is as high as its content.
+  // Until all steps are measured, the height of the card depends on its content.
   const isMeasured = Array.from({ length: stepCount }, (_, index) => heights[index]).every(Boolean);
   const height = heights[currentStep] ?? 0;
 
@@ -60,12 +63,12 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
     wasMeasured.current = true;
   }, [contentHeight, height, isMeasured]);
 
-  const changeStep = useStable((step: number) => onStepChange(step));
+  const changeStep = useStableCallback((step: number) => onStepChange(step));
   const startX = useSharedValue(0);
   const lastStep = stepCount - 1;
   const config = useMemo(
     () => ({
-      ...scrollsUpAndDown,
+      ...allowVerticalScroll,
       activeOffsetX: [-START_DISTANCE, START_DISTANCE] as [number, number],
       failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
       onBegin: ({ absoluteX }: Pick<PanGestureActiveEvent, 'absoluteX'>) => {
@@ -79,7 +82,8 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
       onDeactivate: ({ absoluteX }: PanGestureActiveEvent) => {
         'worklet';
         if (fold.value > 0.5) return;
-        // The translation leaves out the way until the swipe was known to be one.
+        // Measure from where the finger touched the screen. `translationX` leaves out the distance before the swipe was
+        // recognised.
         const travel = absoluteX - startX.value;
         let next = currentStep;
         if (travel < -SWIPE_THRESHOLD) next = Math.min(currentStep + 1, lastStep);
@@ -108,7 +112,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
   return {
     gesture,
     measure,
-    /** Large texts of the folded card take more than one line. */
+    /** Stores the height of the collapsed card, since large texts take more than one line. */
     measureFolded(rowHeight: number) {
       foldedHeight.value = rowHeight;
     },

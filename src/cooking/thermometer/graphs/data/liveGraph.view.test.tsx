@@ -24,7 +24,7 @@ const recorded: SessionGraph = {
 };
 
 const Stack = createNativeStackNavigator();
-/** What the panel would draw. */
+/** Data that the graph's panel would show. */
 const seen: { graph?: Graph } = {};
 
 function Panel() {
@@ -40,7 +40,7 @@ function Panel() {
   return null;
 }
 
-/** A roast on screen, whose hub is on Wi-Fi. */
+/** Opens the graph of a roast. Its hub is on Wi-Fi. */
 async function openGraph(netInfo = { isInternetReachable: true }) {
   const app = startTestStore({
     state: {
@@ -77,7 +77,7 @@ async function openGraph(netInfo = { isInternetReachable: true }) {
   };
 }
 
-test('the graph goes on from what the cloud has, and loses nothing when it fails', async () => {
+test('reports extend the cloud’s data, and a failed request loses no samples', async () => {
   const { expectGraph, answer, fail, report, dispatch, requests } = await openGraph();
   expect(requests()).toBe(1);
   await expectGraph({ isLoading: true, showGraph: false });
@@ -92,13 +92,13 @@ test('the graph goes on from what the cloud has, and loses nothing when it fails
   dispatch(actions.getGraphData(again));
   fail();
   await expectGraph({ times: [0, 5, 10.5], showGraph: true, isLoading: false });
-  // The cloud lags behind.
+  // The cloud's data is older than the app's.
   dispatch(actions.getGraphData(again));
   answer(recorded);
   await expectGraph({ times: [0, 5, 10.5] });
 });
 
-test('the hub back on Wi-Fi is a reason to ask again, as long as there is no graph', async () => {
+test('a change of the hub’s Wi-Fi repeats the request while there is no graph', async () => {
   const { requests, answer, fail, dispatch } = await openGraph();
   const change = (is_wifi_connected: number) =>
     dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device: { is_wifi_connected } }));
@@ -106,7 +106,7 @@ test('the hub back on Wi-Fi is a reason to ask again, as long as there is no gra
   const before = requests();
   change(0);
   await vi.waitFor(() => expect(requests()).toBe(before + 1));
-  // Too soon after the last one.
+  // It is too soon after the last request for another one.
   change(1);
   answer(recorded);
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
@@ -116,7 +116,7 @@ test('the hub back on Wi-Fi is a reason to ask again, as long as there is no gra
   expect(requests()).toBe(before + 1);
 });
 
-test('a phone asks for the whole cook at its end, whatever it thinks of its network, and for what it has missed once that is back', async () => {
+test('the data of the whole cook is requested at its end, even if the phone is offline, and again when the phone is back online', async () => {
   const { requests, fail, dispatch } = await openGraph({ isInternetReachable: false });
   fail();
   const start = requests();

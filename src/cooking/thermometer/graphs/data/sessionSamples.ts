@@ -1,7 +1,7 @@
-import { getReading } from '@/base/catalogue/probeReadings';
+import { getValidReading } from '@/base/catalogue/probeReadings';
 import type { SessionGraph, SessionGraphEntry } from '@/state/process/types';
 
-/** In °F; absent where the sensor reported nothing. */
+/** In °F. Undefined if the sensor reported nothing. */
 export type Reading = number | undefined;
 
 /** The temperatures at one moment of a cook. */
@@ -21,21 +21,21 @@ type SensorName = Exclude<keyof Sample, 'time'>;
 
 const NOTHING: readonly never[] = [];
 
-/** The cloud sends numbers or their texts, and nothing for what wasn't reported. */
+/** Converts a value from the cloud, which sends numbers or numeric strings. Undefined if the value wasn't reported. */
 export function toNumber(value: unknown): number | undefined {
   if (value === null || value === undefined || value === '') return undefined;
   const number = Number(value);
   return Number.isFinite(number) ? number : undefined;
 }
 
-/** A broken sensor's number would leave no room for the temperatures. */
-export const toReading = (value: unknown): Reading => getReading(toNumber(value));
+/** Drops the impossible values of a broken sensor. On a graph they would leave no room for real temperatures. */
+export const toReading = (value: unknown): Reading => getValidReading(toNumber(value));
 
-/** A sensor that never reported has no series, rather than one full of gaps. */
+/** Returns an empty series, not one full of gaps, for a sensor that never reported. */
 const withoutSilence = (readings: readonly Reading[]): readonly Reading[] =>
   readings.some((reading) => reading !== undefined) ? readings : NOTHING;
 
-/** One list of the cloud's record, as readings. */
+/** Converts one list of the cloud's data to readings. */
 export const readSeries = (list: readonly unknown[] | null | undefined): readonly Reading[] =>
   list ? withoutSilence(list.map(toReading)) : NOTHING;
 
@@ -50,27 +50,29 @@ const columns = {
 } satisfies Record<SensorName, keyof SessionGraph>;
 const sensors = Object.entries(columns) as [SensorName, (typeof columns)[SensorName]][];
 
-/** A phone's clock may be wrong by five minutes before the app asks for it to be set, and reports take their time. */
+/**
+ * Margin at both ends of the requested period, in ms. It covers the delay of reports, and phones whose clock is wrong.
+ * The app only asks the user to correct a clock that is wrong by five minutes or more.
+ */
 export const CLOCK_MARGIN_MS = 6 * 60_000;
 
 /**
- * The time of a cook for which to ask for the measurements. It began before this phone heard of it. Asking for too much costs
- * nothing, as the cloud gives those of this cook alone.
+ * Returns the period for which to request a cook's measurements. The cook began before this phone learned of it. Too
+ * long a period does no harm, since the cloud only returns this cook's measurements.
  */
-export function getGraphTime(createdAt: string | undefined, elapsedSec: number, now: number) {
-  const heardAt = Date.parse(createdAt ?? '');
-  const start = Math.min(heardAt, now - elapsedSec * 1000) - CLOCK_MARGIN_MS;
+export function getGraphPeriod(createdAt: string | undefined, elapsedSec: number, now: number) {
+  const reportedAt = Date.parse(createdAt ?? '');
+  const start = Math.min(reportedAt, now - elapsedSec * 1000) - CLOCK_MARGIN_MS;
   return {
     startTime: Number.isNaN(start) ? undefined : new Date(start).toISOString(),
     endTime: new Date(now + CLOCK_MARGIN_MS).toISOString(),
   };
 }
 
-/** Whether the cloud's record of a cook has come and can be drawn. */
+/** Whether the cloud's data of a cook has arrived and is enough for a graph. */
 export const isDrawable = (record: SessionGraph | undefined): record is SessionGraph =>
   !!record?.total_elapsed_time?.length && !!record.internal_temp?.length && !!record.ambient_temp?.length;
 
-/** The cloud's record, moment by moment. */
 export function readSamples(record: SessionGraphEntry): Sample[] {
   return (record.total_elapsed_time ?? []).flatMap((elapsed, index) => {
     const time = toNumber(elapsed);
@@ -86,33 +88,35 @@ export function readSamples(record: SessionGraphEntry): Sample[] {
 
 const FINE_SEC = 4 * 3600;
 
-/** A sample that comes sooner adds nothing that the graph of a cook of this length could show. */
+/**
+ * Minimum time between samples, in seconds. On the graph of a cook of this length, samples that are closer together
+ * wouldn't be visible.
+ */
 export const getSampleSec = (elapsedSec: number): number => (elapsedSec > FINE_SEC ? 30 : 5);
 
 /**
- * The cloud lags some seconds behind the appliance, and has nothing of the time in which that had no Wi-Fi: what the app has
- * heard then stays on the graph.
+ * Merges the app's samples into the cloud's. The cloud is some seconds behind, and has no data from when the appliance
+ * had no Wi-Fi.
  */
-export function continueSamples(recorded: readonly Sample[], heard: readonly Sample[] = []): Sample[] {
+export function continueSamples(recorded: readonly Sample[], appSamples: readonly Sample[] = []): Sample[] {
   const sampleSec = getSampleSec(recorded.at(-1)?.time ?? 0);
   const all: Sample[] = [];
   let next = 0;
   for (const sample of recorded) {
-    for (let own = heard[next]; own && own.time < sample.time; next += 1, own = heard[next]) {
+    for (let own = appSamples[next]; own && own.time < sample.time; next += 1, own = appSamples[next]) {
       const last = all.at(-1)?.time ?? Number.NEGATIVE_INFINITY;
       if (own.time - last > sampleSec && sample.time - own.time > sampleSec) all.push(own);
     }
     all.push(sample);
   }
   const end = all.at(-1)?.time ?? -1;
-  return [...all, ...heard.slice(next).filter(({ time }) => time > end)];
+  return [...all, ...appSamples.slice(next).filter(({ time }) => time > end)];
 }
 
-/** One sensor's readings, each at the place of its sample. */
+/** One sensor's readings, in the order of the samples. */
 const getSeries = (samples: readonly Sample[], sensor: SensorName): readonly Reading[] =>
   withoutSilence(samples.map((sample) => sample[sensor]));
 
-/** A cook's samples as a graph takes them. */
 export const getCookSeries = (samples: readonly Sample[]) => ({
   ambientTemperatures: getSeries(samples, 'ambient'),
   internalTemperatures: getSeries(samples, 'internal'),
@@ -124,11 +128,11 @@ export const getCookSeries = (samples: readonly Sample[]) => ({
 });
 export type CookSeries = ReturnType<typeof getCookSeries>;
 
-/** The same as `getCookSeries` of all samples, without reading the thousands that a long cook has already. */
+/** Adds a sample to the series. Unlike `getCookSeries`, it doesn't read the thousands of earlier samples again. */
 export function addToSeries(series: CookSeries, sample: Sample): CookSeries {
   const add = (readings: readonly Reading[], reading: Reading): readonly Reading[] => {
     if (readings.length > 0) return [...readings, reading];
-    // Its first reading may come late.
+    // The sensor's first reading may come late. Fill the time before it with gaps.
     return reading === undefined ? readings : [...series.times.map(() => undefined), reading];
   };
   return {
@@ -142,7 +146,10 @@ export function addToSeries(series: CookSeries, sample: Sample): CookSeries {
   };
 }
 
-/** Ten hours have too many samples to be a function's arguments. */
+/**
+ * Returns the highest reading. Uses a loop, because a ten-hour cook has too many samples for the arguments of
+ * `Math.max`.
+ */
 export function getPeak(readings: readonly Reading[]): Reading {
   let peak: Reading;
   for (const reading of readings) {

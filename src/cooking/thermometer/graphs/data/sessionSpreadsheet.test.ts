@@ -35,7 +35,7 @@ test('a cook as a spreadsheet', () => {
   ]);
 });
 
-test('temperatures are those of the person, and below freezing they are no formulas', () => {
+test('temperatures are in the user’s unit, and negative ones aren’t treated as formulas', () => {
   const frozen = { ...record, internal_temp: [14, null] as number[] };
   const lines = write({ targetTemp: 145, removeTemp: 140, restTime: 600, record: frozen, unit: celsius });
   expect(lines).toEqual(
@@ -49,7 +49,7 @@ test('temperatures are those of the person, and below freezing they are no formu
   );
 });
 
-test('a sensor that was broken for a moment is no peak, and nine hours are a time', () => {
+test('an invalid reading isn’t the peak, and a cook can take nine hours', () => {
   const long = { ...record, internal_temp: [60, 30_000], total_elapsed_time: [0, 32_400] };
   expect(write({ record: long })).toEqual(
     expect.arrayContaining([
@@ -71,6 +71,6 @@ test.each([
 test.each([
   ['S1', '2024-05-01T12:00:00.000Z', 'SessionGraph_S1_2024-05-01T12_00_00.csv'],
   ['../../S\\1', '', 'SessionGraph_.._.._S_1_.csv'],
-])('the file of session %s', (sessionId, start, name) => {
+])('name of the file for session %s', (sessionId, start, name) => {
   expect(getSpreadsheetName(sessionId, start)).toBe(name);
 });

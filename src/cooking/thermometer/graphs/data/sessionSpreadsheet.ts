@@ -11,7 +11,7 @@ export interface ExportedCook {
   targetTemp?: number;
   /** In °F. */
   removeTemp?: number;
-  /** Seconds. */
+  /** In seconds. */
   restTime?: number;
 }
 
@@ -24,7 +24,10 @@ interface Spreadsheet extends ExportedCook {
 
 type Cell = string | number | undefined;
 
-/** People name probes and cooks: a name must neither break its line nor become a formula. */
+/**
+ * Converts a value to a cell of a CSV file. Names that users have chosen must neither break the line nor become a
+ * formula.
+ */
 function toCell(value: Cell): string {
   if (typeof value !== 'string') return value === undefined ? '' : String(value);
   const text = /^[=+\-@\t\r]/.test(value) ? `'${value}` : value;
@@ -33,7 +36,7 @@ function toCell(value: Cell): string {
 
 const toLine = (cells: readonly Cell[]) => cells.map(toCell).join(',');
 
-/** A cook as a spreadsheet: what it was, then a line for each of its samples. */
+/** Returns a cook as a CSV file: first its settings, then a line for each sample. */
 export function writeSpreadsheet({
   sessionId,
   cookName,
@@ -43,7 +46,8 @@ export function writeSpreadsheet({
   ...cook
 }: Spreadsheet) {
   const t = i18n.bind('components', 'graphDetail');
-  // Many spreadsheets read the file as something else than UTF-8, and garble a degree sign.
+  // Write "deg" instead of a degree sign. Many spreadsheet programs don't read the file as UTF-8, and would garble the
+  // sign.
   const symbol = unit.symbol.replace('°', 'deg ');
   const convert = (reading: Reading) =>
     reading !== undefined && unit.tempUnit === TEMP_UNIT.CELSIUS ? FtoC(reading, 0) : reading;
@@ -93,9 +97,12 @@ export function writeSpreadsheet({
   return [...header.map(toCell), '', '', toLine(titles), ...rows.map(toLine)].join('\n');
 }
 
-/** The name comes from the cloud, and must not lead out of the folder. */
+/**
+ * Returns the name of the CSV file. The session's id comes from the cloud, so characters that could lead to another
+ * folder are replaced.
+ */
 export function getSpreadsheetName(sessionId: string, startTime = ''): string {
   const start = startTime.replaceAll(':', '_').replace(/\..*$/s, '');
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what a file's name can't hold
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: file names can't contain these characters
   return `SessionGraph_${sessionId}_${start}.csv`.replace(/[/\\\u0000-\u001f\u007f]/g, '_');
 }

@@ -8,7 +8,10 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { getPeak, isDrawable, readSeries, toNumber } from './sessionSamples';
 import { type ExportedCook, getSpreadsheetName, writeSpreadsheet } from './sessionSpreadsheet';
 
-/** What the cloud has measured of a cook, as far as it was asked for; temperatures in °F, times in seconds. */
+/**
+ * Returns the measurements of a cook that the app has already requested from the cloud. Temperatures are in °F, times
+ * in seconds.
+ */
 export function useGraphDetail(sessionId: string) {
   const record = useAppSelector((state) => graphDataSelector(state, { sessionId }));
   const probeAddress = record?.probe_address;
@@ -32,7 +35,7 @@ export function useGraphDetail(sessionId: string) {
     };
   }, [record]);
 
-  /** Never fails: what went wrong is in the log. */
+  /** Never throws. Errors are logged. */
   const handleExportGraph = useCallback(
     async (cook: ExportedCook) => {
       if (!isDrawable(record) || !unit) return '';

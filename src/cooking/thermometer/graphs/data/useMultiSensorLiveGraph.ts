@@ -19,7 +19,7 @@ import {
   type CookSeries,
   continueSamples,
   getCookSeries,
-  getGraphTime,
+  getGraphPeriod,
   getSampleSec,
   isDrawable,
   type Reading,
@@ -33,7 +33,7 @@ const REQUEST_ATTEMPTS = 3;
 interface LiveCook {
   sessionId: string;
   deviceId: string;
-  /** When the phone heard of the cook, as an ISO 8601 text. */
+  /** When the phone learned of the cook, in ISO 8601 format. */
   startTime: string | undefined;
   isFinished: boolean;
   ambientTemp: Reading;
@@ -44,7 +44,7 @@ interface LiveCook {
   tip4Temp?: Reading;
 }
 
-/** Samples belong to one session; there are none before its first request has ended. */
+/** Samples of one session. `samples` is undefined until the first request has ended. */
 interface LiveSamples {
   sessionId: string;
   samples?: readonly Sample[];
@@ -54,7 +54,7 @@ interface LiveSamples {
 const NO_SAMPLES: readonly Sample[] = [];
 const NO_SERIES = getCookSeries(NO_SAMPLES);
 
-/** The temperatures of a running cook: what the cloud has kept, and what the probe has reported since. */
+/** Temperatures of a running cook: the cloud's data, followed by what the probe has reported since. */
 export function useMultiSensorLiveGraph(cook: LiveCook) {
   const { sessionId, deviceId, startTime, isFinished } = cook;
   const { ambientTemp, internalTemp, tip1Temp, tip2Temp, tip3Temp, tip4Temp } = cook;
@@ -73,14 +73,14 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   const { samples, series } = live.sessionId === sessionId ? live : { series: NO_SERIES };
   if (live.sessionId !== sessionId) setLive({ sessionId, series: NO_SERIES });
 
-  // Ahead of the first request, so that what is known of the cook is drawn while the cloud is asked.
+  // Must run before the first request, so that known samples are shown while the request is pending.
   useEffect(() => {
     if (!record || record.loading) return;
-    // A failed request takes nothing away.
+    // After a failed request, keep the known samples.
     const recorded = isDrawable(record) ? readSamples(record) : NO_SAMPLES;
     setLive((last) => {
-      const heard = last.sessionId === sessionId ? last.samples : undefined;
-      const known = continueSamples(recorded, heard);
+      const appSamples = last.sessionId === sessionId ? last.samples : undefined;
+      const known = continueSamples(recorded, appSamples);
       return { sessionId, samples: known, series: getCookSeries(known) };
     });
   }, [record, sessionId]);
@@ -89,15 +89,15 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     if (!sessionId) return;
     getGraphData({
       sessionId,
-      ...getGraphTime(startTime, elapsed, Date.now()),
+      ...getGraphPeriod(startTime, elapsed, Date.now()),
       binnedTime: `${getSampleSec(elapsed)}s`,
       retryNumber: REQUEST_ATTEMPTS,
     });
   });
 
-  // Of this session, while the hub's Wi-Fi comes and goes.
+  // How many requests followed a change of the hub's Wi-Fi during this session, and when the last of them was sent.
   const wifiRequests = useRef({ count: 0, at: 0 });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: they belong to a session
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each session starts a new count
   useEffect(() => {
     wifiRequests.current = { count: 0, at: 0 };
   }, [sessionId]);
@@ -114,26 +114,26 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     request();
     wifiRequests.current = { count: count + 1, at: now };
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever the hub's Wi-Fi connects or disconnects
   useEffect(() => followWifi(), [hasWifi]);
 
-  // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook. Phones also call
-  // themselves offline where the cloud answers.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the end of the cook counts
+  // Request the data again at the end, because the summary and the export need the whole cook. Do so even if the phone
+  // seems to be offline: the cloud may still be reachable.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also runs at the end of the cook
   useEffect(() => {
     if (!isFocused) return undefined;
     if (!isFinished) return whenIdle(request);
-    // At once: the export waits for it, as it would hold only a part of the cook.
+    // At the end of the cook, don't wait until the app is idle: the export needs the whole cook.
     request();
     return undefined;
   }, [sessionId, isFocused, isFinished]);
-  // The cloud also knows what this phone has missed without the internet.
+  // Request the data again when the phone is back online. The cloud has what the phone has missed.
   const wasOnline = useRef(isOnline);
   const catchUp = useEffectEvent(() => {
     if (isFocused && isOnline && !wasOnline.current) request();
     wasOnline.current = isOnline;
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever the phone goes online or offline
   useEffect(() => catchUp(), [isOnline]);
   useAppStateChanged(
     (change) => {
@@ -174,7 +174,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   ]);
 
   const hasSamples = series.times.length > 0;
-  // Before the first answer nobody knows yet whether there is a graph.
+  // Whether it is still unknown if there is a graph, because the first response hasn't arrived.
   const isWaiting = isRequesting || (!!sessionId && !samples);
   return {
     ...series,

@@ -10,7 +10,7 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 const Y_AXIS_TICKS = 5;
-/** With more ticks than this every other one is drawn. */
+/** If there are more ticks than this, only every other one is drawn. */
 const MOST_LINES = 6;
 const GRID_LINE_STROKE_WIDTH = 0.3;
 const TARGET_LINE_STROKE_WIDTH = 1;
@@ -22,12 +22,12 @@ interface Props {
   disabled: boolean;
   /** In °F. */
   targetTemperature: number | undefined;
-  /** Names the target also where no tick does. */
+  /** Whether the target is labelled even if the axis has no tick there. */
   showTargetText: boolean;
   isCelsius: boolean;
 }
 
-/** The grid with its temperatures and times, and the cook's target. */
+/** Grid with temperatures and times, and the line of the cook's target. */
 export const ChartAxis = memo(function ChartAxis(props: Props) {
   const { plot, disabled, targetTemperature, showTargetText, isCelsius } = props;
   const { t } = useTranslation();
@@ -46,7 +46,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
   const target = targetTemperature && targetTemperature <= y.max ? targetTemperature : undefined;
 
   const namedTarget = showTargetText || ticks.some((tick) => tick === target) ? target : undefined;
-  /** The target's name takes the place of one that it would lie on. */
+  /** Hide labels that the target's label would overlap. */
   const isHidden = (tick: number) =>
     namedTarget !== undefined && Math.abs(toY(tick) - toY(namedTarget)) < LABEL_HEIGHT * growth;
 

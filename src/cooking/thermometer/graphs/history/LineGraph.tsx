@@ -19,31 +19,31 @@ const LINE_THICKNESS = 1;
 const HOLD_MS = 150;
 
 export interface LineGraphProps extends ViewProps {
-  /** In drawing order. The first tells the graph's time. */
+  /** Lines in drawing order. The first one defines the times on the axis. */
   graphPoints: readonly GraphSeries[];
   range: GraphRange;
   /** In °F. */
   targetTemperature?: number;
-  /** Names the target also where the axis doesn't. */
+  /** Whether the target is labelled even if the axis has no tick there. */
   showTargetText?: boolean;
   tempUnit: TempUnit | undefined;
-  /** Lets a finger that rests move through the samples. */
+  /** Whether the user can move through the samples by holding a finger on the graph. */
   enablePanGesture?: boolean;
   panGestureDelay?: number;
   onGestureStart?: () => void;
   onGestureEnd?: () => void;
-  /** For a cook that still runs. */
+  /** Whether the mark at the end of a line pulsates, as it should for a running cook. */
   indicatorPulsating?: boolean;
   verticalPadding?: number;
   horizontalPadding?: number;
-  /** Draws the lines from the left when they appear. */
+  /** Whether the lines are drawn from left to right when they appear. */
   animated?: boolean;
   disabled?: boolean;
-  /** What shows the texts of the sample under the finger. */
+  /** View that shows the values of the sample under the finger. */
   forwardRef?: GraphTextRef;
 }
 
-/** The temperatures of a past cook over its time. */
+/** Graph of a past cook's temperatures. */
 export const LineGraph = memo(function LineGraph({
   graphPoints,
   range,
@@ -64,7 +64,7 @@ export const LineGraph = memo(function LineGraph({
 }: LineGraphProps) {
   const { colors } = useTheme();
   const isCelsius = tempUnit === TEMP_UNIT.CELSIUS;
-  // Larger texts need more room around the lines.
+  // Large texts need more room around the lines.
   const growth = useTextGrowth();
   const { plot, onLayout } = usePlot({
     graphPoints,

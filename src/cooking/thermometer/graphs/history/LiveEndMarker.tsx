@@ -13,22 +13,22 @@ interface Props {
   x: number;
   y: number;
   color: string;
-  /** For a cook that still runs. */
+  /** Whether the mark pulsates, as it should for a running cook. */
   isPulsating: boolean;
   scrub: Scrub;
 }
 
-/** Marks where a line is now. It makes room while a finger moves through what was before. */
+/** Marks the current end of a line. It is hidden while the user looks at earlier samples. */
 export function LiveEndMarker({ x, y, color, isPulsating, scrub: { isActive } }: Props) {
   const { textPrimary } = useTheme().colors;
-  const isStill = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
   const size = useAnimatedStyle(() => ({
     transform: [{ scale: withSpring(isActive.value ? 0 : 1, spring) }],
   }));
   return (
     <View style={[styles.place, { left: x, top: y }]}>
       <Animated.View style={[styles.centre, size]}>
-        {isPulsating && !isStill && (
+        {isPulsating && !isMotionReduced && (
           <Animated.View style={[styles.disc, pulse, { backgroundColor: color }]} />
         )}
         <View

@@ -11,7 +11,7 @@ interface Wrapper {
   children?: ReactNode;
 }
 
-/** Holds the graph of a past cook and what belongs to it. */
+/** Contains the graph of a past cook and its legend. */
 export function MainWrapper({ children }: Wrapper) {
   const styles = useStyles();
   return (
@@ -21,7 +21,7 @@ export function MainWrapper({ children }: Wrapper) {
   );
 }
 
-/** The graph in the size that the screen gives it. */
+/** The graph in the size that suits the screen. */
 export function LineGraphWrapper({ size, ...props }: LineGraphProps & GraphSize) {
   const styles = useStyles({ size });
   return (
@@ -35,7 +35,7 @@ export function LineGraphWrapper({ size, ...props }: LineGraphProps & GraphSize)
   );
 }
 
-/** The legend, as wide as the graph. */
+/** The legend. It is as wide as the graph. */
 export function MainRowWrapper({ size, children }: Wrapper & GraphSize) {
   const styles = useStyles({ size });
   return <View style={styles.legend}>{children}</View>;
@@ -52,11 +52,11 @@ interface LineStyle {
   thickness: number;
 }
 
-/** A phone draws dashes only where a view has all four borders. */
+/** Phones only draw dashes if a view has borders on all four sides. */
 export const getBorderWidth = ({ type, thickness }: LineStyle) =>
   type === 'dashed' ? { borderWidth: thickness } : { borderTopWidth: thickness };
 
-/** A piece of the line that a legend entry names. */
+/** Sample of a line, beside its name in the legend. */
 export function StyledLine({ color, ...line }: LineStyle & { color: ColorName }) {
   const styles = useLineStyles({ color, ...line });
   return <View style={styles.line} />;
@@ -73,7 +73,7 @@ export function StyledText({ children }: { children: string }) {
 
 const useStyles = makeStyles(({ spacing }, size: GraphSize | undefined) => ({
   main: { alignItems: 'center' },
-  // The window may have become narrower since the app started.
+  // Limit the width, because the window may have become narrower since the app started.
   graph: {
     width: getWidth({ ...size }),
     maxWidth: '100%',

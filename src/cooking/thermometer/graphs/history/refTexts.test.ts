@@ -12,18 +12,18 @@ test.each([
   [GraphKey.IC, { time: 5 }, '---'],
   [GraphKey.TARGET, { value: 140 }, undefined],
   [GraphKey.INTERNAL, undefined, undefined],
-])('%s of %j is told as %s', (key, dataPoint, text) => {
-  const told: string[] = [];
-  const tell = (part: string) => void told.push(part);
+])('the text for %s of %j is %s', (key, dataPoint, text) => {
+  const shownTexts: string[] = [];
+  const recordText = (part: string) => void shownTexts.push(part);
   const handle = {
-    timeTextOnChange: tell,
-    internalTextOnChange: tell,
-    icTextOnChange: tell,
-    tip4TextOnChange: tell,
+    timeTextOnChange: recordText,
+    internalTextOnChange: recordText,
+    icTextOnChange: recordText,
+    tip4TextOnChange: recordText,
   };
   const isCelsius = text?.endsWith('C') ?? false;
   updateRefText({ key, dataPoint, forwardRef: { current: handle }, isCelsius });
-  expect(told).toEqual(text === undefined ? [] : [text]);
-  // Nobody listens.
+  expect(shownTexts).toEqual(text === undefined ? [] : [text]);
+  // Without a view nothing happens.
   updateRefText({ key, dataPoint, forwardRef: { current: null }, isCelsius });
 });

@@ -1,11 +1,11 @@
 import { FtoC } from '@/base/temperatureConversion';
 import { secondsToTimeText } from '@/base/time/durations';
-import { NO_READING, tellText } from '@/cooking/thermometer/graphs/plot/textHandle';
+import { NO_READING, updateHandleText } from '@/cooking/thermometer/graphs/plot/textHandle';
 import type { GraphPoint, GraphTextRef } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { i18n } from '@/i18n/i18n';
 
-/** "Elapsed Time: 02m 05s". */
+/** Returns a text such as "Elapsed Time: 02m 05s". */
 export const formatTimeText = ({ time = 0 }: GraphPoint): string =>
   i18n.t('components:temperatureGraph.elapsedTime', {
     time: secondsToTimeText(time, { compact: true, showSeconds: true }),
@@ -17,7 +17,7 @@ interface Temperature {
   isCelsius: boolean;
 }
 
-/** "165° F". */
+/** Returns a text such as "165° F". */
 export const formatTemperatureText = ({ value, isCelsius }: Temperature): string =>
   isCelsius ? `${FtoC(value)}° C` : `${Math.round(value)}° F`;
 
@@ -28,11 +28,15 @@ interface Chosen {
   isCelsius: boolean;
 }
 
-/** Tells the texts above the graph one of the sample under the finger. */
+/** Changes one of the texts above the graph to the value of the sample under the finger. */
 export function updateRefText({ key, dataPoint, forwardRef, isCelsius }: Chosen): void {
   if (!dataPoint) return;
   const { value } = dataPoint;
-  if (key === GraphKey.TIME) tellText(forwardRef, key, formatTimeText(dataPoint));
+  if (key === GraphKey.TIME) updateHandleText(forwardRef, key, formatTimeText(dataPoint));
   else
-    tellText(forwardRef, key, value === undefined ? NO_READING : formatTemperatureText({ value, isCelsius }));
+    updateHandleText(
+      forwardRef,
+      key,
+      value === undefined ? NO_READING : formatTemperatureText({ value, isCelsius }),
+    );
 }

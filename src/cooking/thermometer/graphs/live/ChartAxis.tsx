@@ -10,9 +10,9 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 const Y_AXIS_TICKS = 6;
-/** The target's line goes on to its label. */
+/** The target's line continues this far beyond the plot, up to its label. */
 const PAST_END = 8;
-/** With more ticks than this every other one has a label. */
+/** If there are more ticks than this, only every other one has a label. */
 const MOST_LABELS = 6;
 
 interface Props {
@@ -23,7 +23,7 @@ interface Props {
   isCelsius: boolean;
 }
 
-/** The temperatures at the left, the times below, and the cook's target. */
+/** Temperatures on the left, times at the bottom, and the line of the cook's target. */
 export const ChartAxis = memo(function ChartAxis(props: Props) {
   const { plot, targetTemperature, showTargetLine, isCelsius } = props;
   const { t } = useTranslation();
@@ -73,7 +73,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
 });
 
 const styles = StyleSheet.create({
-  // Its middle lies at the tick, however large the text is.
+  // Centres the label vertically on its tick, whatever the text size.
   level: {
     position: 'absolute',
     left: 4,

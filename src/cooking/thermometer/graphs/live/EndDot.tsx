@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 const RADIUS = 5;
 
-/** Marks where a line is now. */
+/** Marks the current end of a line. */
 export const EndDot = ({ x, y, color }: { x: number; y: number; color: string }) => (
   <View style={[styles.dot, { backgroundColor: color, transform: [{ translateX: x }, { translateY: y }] }]} />
 );

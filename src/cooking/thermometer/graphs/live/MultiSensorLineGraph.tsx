@@ -27,14 +27,14 @@ import { useEndLabels } from './useEndLabels';
 
 export const VERTICAL_PADDING = 20;
 const HORIZONTAL_PADDING = 25;
-/** Room for the pills: over the lines they would hide where these are now. */
+/** Room at the right for the temperature labels. On the plot they would hide the ends of the lines. */
 const PILL_GUTTER = 35;
 const LINE_THICKNESS = 2;
 const HOLD_MS = 150;
 
 interface Props {
   graphPoints: readonly GraphSeries[];
-  /** Their last ones are now, also where the lines needn't be drawn again. */
+  /** Readings of each sensor. The last reading is current, even if the lines weren't redrawn for it. */
   readings: Cook['readings'];
   range: GraphRange;
   /** In °F. */
@@ -46,15 +46,14 @@ interface Props {
   isFinished: boolean;
   onGestureStart: () => void;
   onGestureEnd: () => void;
-  /** What shows the temperatures of the sample under the finger. */
+  /** View that shows the temperatures of the sample under the finger. */
   forwardRef: GraphTextRef | undefined;
 }
 
-/** Draws the live graph. */
 export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Props) {
   const { graphPoints, range, targetTemperature, showTargetLine, tempUnit, isFinished, forwardRef } = props;
   const { colors } = useTheme();
-  // Larger texts need more room around the lines.
+  // Large texts need more room around the lines.
   const growth = useTextGrowth();
   const horizontalPadding = HORIZONTAL_PADDING * growth;
   const verticalPadding = VERTICAL_PADDING * growth;

@@ -18,7 +18,7 @@ import { impactLight } from '@/platform/haptics';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { Fade } from '@/ui/shared/Fade';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getEndTime, getTemperatureAxis } from './axisRange';
 import { type Cook, looksTheSame } from './drawnCook';
 import { MultiSensorLineGraph, VERTICAL_PADDING } from './MultiSensorLineGraph';
@@ -39,22 +39,25 @@ interface MultiSensorTemperatureGraphProps {
   /** Seconds since the cook began. */
   times?: readonly number[];
   showMultiSensor: boolean;
-  /** Seconds that the running cook has taken until now. */
+  /** How long the running cook has taken so far, in seconds. */
   liveTime?: number;
   tempUnit: TempUnit | undefined;
   visibleSensors?: SensorVisibility;
-  /** The lines that may be drawn; all when absent. */
+  /** Lines that can be shown. Defaults to all. */
   validSensorKeys?: readonly GraphKey[];
-  /** Shows the temperatures under the finger, and the live ones again when it has left. */
+  /**
+   * View that shows the temperatures of the sample under the finger. Without a finger on the graph, it shows the live
+   * temperatures.
+   */
   temperatureDisplayRef?: GraphTextRef;
-  /** The tip that reads the internal temperature. */
+  /** The tip sensor that measures the internal temperature. */
   internalSensorKey?: GraphKey;
   isFinished: boolean;
 }
 
 const NOTHING: readonly never[] = [];
 
-/** The temperatures of a thermometer cook over its time, one line for each sensor. */
+/** Graph of a thermometer's cook, with a line for each sensor. */
 export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureGraph(
   props: MultiSensorTemperatureGraphProps,
 ) {
@@ -65,7 +68,7 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
   const { tip3Temperatures: tip3 = NOTHING, tip4Temperatures: tip4 = NOTHING } = props;
   const width = getWidth({ size });
   const growth = useTextGrowth();
-  // On a small phone large texts need more than its share of the screen.
+  // On a small phone, large texts need more than the graph's usual share of the screen.
   const height = Math.max(getHeight({ size }), getLabelsHeight(growth) + 2 * VERTICAL_PADDING * growth);
 
   const lastTime = useMemo(() => normalizeTimeArray(times).at(-1), [times]);
@@ -74,44 +77,44 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
     (): Cook => ({ times, readings: { ambient, internal, tip1, tip2, tip3, tip4 }, endTime }),
     [times, ambient, internal, tip1, tip2, tip3, tip4, endTime],
   );
-  const [drawn, setDrawn] = useState(cook);
+  const [renderedCook, setRenderedCook] = useState(cook);
 
   const offered = props.showMultiSensor ? MULTI_SENSOR_KEYS : SINGLE_SENSOR_KEYS;
   const shown = offered.filter(
     (key) => visibleSensors?.[key] !== false && (validSensorKeys?.includes(key) ?? true),
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the keys count, not the list that holds them
+  // biome-ignore lint/correctness/useExhaustiveDependencies: depends on the keys, not on the list that contains them
   const keys = useMemo(() => shown, [shown.join()]);
   const graphPoints = useMemo(() => {
-    const series = keys.map((key) => drawn.readings[key]);
-    const picked = pickSamples(drawn.times, series, drawn.endTime / width);
+    const series = keys.map((key) => renderedCook.readings[key]);
+    const picked = pickSamples(renderedCook.times, series, renderedCook.endTime / width);
     const pick = <T,>(list: readonly T[]) =>
       list.length ? picked.map((index) => list[index] as T) : NOTHING;
-    const pickedTimes = pick(drawn.times);
+    const pickedTimes = pick(renderedCook.times);
     return keys.map((key) => ({
       key,
       color: SENSOR_COLORS[key],
-      points: generateGraphData({ times: pickedTimes, values: pick(drawn.readings[key]) }),
+      points: generateGraphData({ times: pickedTimes, values: pick(renderedCook.readings[key]) }),
     }));
-  }, [keys, drawn, width]);
+  }, [keys, renderedCook, width]);
   const showTargetLine = visibleSensors?.[GraphKey.TARGET] !== false;
   const shownTarget = showTargetLine ? targetTemp : undefined;
   const y = useMemo(() => getTemperatureAxis(graphPoints, shownTarget), [graphPoints, shownTarget]);
-  const range = useMemo(() => ({ x: { min: 0, max: drawn.endTime }, y }), [drawn, y]);
+  const range = useMemo(() => ({ x: { min: 0, max: renderedCook.endTime }, y }), [renderedCook, y]);
 
-  if (cook !== drawn) {
+  if (cook !== renderedCook) {
     const halfPixel = { seconds: endTime / width / 2, degrees: (y.max - y.min) / height / 2 };
-    if (!looksTheSame(drawn, cook, { keys, ...halfPixel })) setDrawn(cook);
+    if (!looksTheSame(renderedCook, cook, { keys, ...halfPixel })) setRenderedCook(cook);
   }
 
-  const resetDisplay = useStable(() => temperatureDisplayRef?.current?.resetToDefault?.());
+  const resetDisplay = useStableCallback(() => temperatureDisplayRef?.current?.resetToDefault?.());
   useEffect(() => resetDisplay(), [resetDisplay]);
   return (
     <View
       style={{
         width,
         height,
-        // The window may have become narrower since the app started.
+        // Limit the width, because the window may have become narrower since the app started.
         maxWidth: '100%',
         alignSelf: 'center',
       }}

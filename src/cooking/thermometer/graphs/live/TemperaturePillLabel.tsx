@@ -14,11 +14,11 @@ interface Props {
 
 interface TargetProps {
   label: TemperaturePill;
-  /** The right edge of the lines. */
+  /** Right edge of the lines. */
   plotEnd: number;
 }
 
-/** The target's label, which isn't a reading and so looks like its line. */
+/** Label of the target. It looks like the target's line, because it isn't a reading. */
 export function TargetLabel({ label: { y, temperature, color }, plotEnd }: TargetProps) {
   const styles = useStyles({ color });
   return (
@@ -30,7 +30,7 @@ export function TargetLabel({ label: { y, temperature, color }, plotEnd }: Targe
   );
 }
 
-/** The last temperature of a line. While a finger moves through earlier ones it steps back. */
+/** Current temperature at the end of a line. It is faded while the user looks at earlier samples. */
 export function TemperaturePillLabel({ pill, canvasWidth, scrub: { isActive } }: Props) {
   const styles = useStyles({ color: pill.color });
   const width = useSharedValue(0);
@@ -61,7 +61,7 @@ export function TemperaturePillLabel({ pill, canvasWidth, scrub: { isActive } }:
 }
 
 const useStyles = makeStyles(({ spacing }, { color }: { color: string }) => ({
-  // Its middle lies at the pill's place, however large the text is.
+  // Centres the label vertically on its position, whatever the text size.
   place: {
     position: 'absolute',
     top: -50,
@@ -70,7 +70,7 @@ const useStyles = makeStyles(({ spacing }, { color }: { color: string }) => ({
     pointerEvents: 'none',
   },
   reading: { left: 0 },
-  // In one column with the texts of the pills.
+  // Aligns the text with the texts of the other labels.
   target: { paddingLeft: 2 * spacing.s },
   pill: { minHeight: PILL_HEIGHT, justifyContent: 'center', paddingHorizontal: spacing.s },
   background: { position: 'absolute', inset: 0, borderRadius: 10, backgroundColor: color },

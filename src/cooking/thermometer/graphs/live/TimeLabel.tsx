@@ -8,20 +8,20 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const FADE_MS = 150;
-/** Of the longest time. */
+/** Width of the longest time text. */
 const BOX_WIDTH = 80;
 
 interface Props {
-  /** Takes the text. */
+  /** Receives the text. */
   ref: Ref<Pick<GraphTextHandle, 'timeTextOnChange'>>;
   scrub: Scrub;
   canvasWidth: number;
 }
 
-/** The time of the sample under the finger, above it. It keeps its last text while it fades. */
+/** Time of the sample under the finger, at the top of the graph. The last text stays while the label fades out. */
 export function TimeLabel({ ref, scrub, canvasWidth }: Props) {
   const { isActive, indicatorLineX } = scrub;
-  // A box of one width: a text is not measured with each move.
+  // With a fixed width, the text needn't be measured on every move.
   const width = BOX_WIDTH * useTextGrowth();
   const opacity = useDerivedValue(() => withTiming(isActive.value ? 1 : 0, { duration: FADE_MS }));
   const place = useAnimatedStyle(() => {
@@ -37,7 +37,7 @@ export function TimeLabel({ ref, scrub, canvasWidth }: Props) {
   );
 }
 
-/** Only a string, so that a new time draws nothing but its digits. */
+/** Returns only a string, so that a new time renders nothing else. */
 function TimeText({ ref }: Pick<Props, 'ref'>): string {
   const [timeText, setTimeText] = useState('');
   useImperativeHandle(ref, () => ({ timeTextOnChange: setTimeText }), []);

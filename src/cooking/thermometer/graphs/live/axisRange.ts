@@ -3,19 +3,20 @@ import type { Bounds, GraphSeries } from '@/cooking/thermometer/graphs/records';
 
 const EMPTY_AXIS: Bounds = { min: 60, max: 100 };
 const EMPTY_AXIS_SEC = 300;
-/** Longer than from one sample to the next. */
+/** If the last sample is older than this, the next one is late, and the axis no longer waits for it. */
 const SAMPLE_IS_LATE_SEC = 10;
 
 /**
- * Where the times end, given the last sample's and the running cook's. The axis waits for the sample that is on its way:
- * the lines would shrink from it and leap back to it every few seconds.
+ * Returns the end of the time axis, in seconds. `recorded` is the time of the last sample, and `live` is how long the
+ * cook has been running. The axis normally ends at the last sample. If it followed the running cook, the lines would
+ * shrink and jump back every few seconds.
  */
 export function getEndTime(recorded: number | undefined, live: number): number {
   if (recorded === undefined) return live || EMPTY_AXIS_SEC;
   return live - recorded > SAMPLE_IS_LATE_SEC ? live : recorded;
 }
 
-/** The temperatures from the bottom to the top of the graph, with a little room beyond what is drawn. */
+/** Range of the temperature axis, with a small margin around the values. */
 export function getTemperatureAxis(
   series: readonly Pick<GraphSeries, 'points'>[],
   target: number | undefined,

@@ -1,9 +1,9 @@
 import type { Readings } from '@/cooking/thermometer/graphs/plot/samples';
 
 /**
- * The places of the samples that a graph needs: of those that share a pixel the first, the last, and the lowest and the
- * highest of each series. A cook of ten hours has twenty to a pixel, and all that follows takes as much less time. Plain
- * loops: this runs so seldom that the engine hasn't made it fast.
+ * Indexes of the samples that a graph needs: the first and last of each pixel, and the lowest and highest of each
+ * series there. A ten-hour cook has twenty samples per pixel, so this saves most of the later work. The loops are
+ * plain, because the function runs too rarely for the engine to optimise it.
  */
 export function pickSamples(
   times: readonly number[],

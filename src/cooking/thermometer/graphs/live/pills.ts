@@ -1,14 +1,14 @@
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 
-/** Whether each line is shown; one that isn't named is. */
+/** Whether each line is shown, keyed by line. Lines that aren't listed are shown. */
 export type SensorVisibility = Partial<Record<GraphKey, boolean>>;
 
-/** Names the last temperature of a line, at its end. */
+/** Label with the current temperature, at the end of a line. */
 export interface TemperaturePill {
   key: GraphKey;
-  /** Of its left edge. */
+  /** Left edge. */
   x: number;
-  /** Of its middle. */
+  /** Vertical centre. */
   y: number;
   temperature: string;
   color: string;
@@ -21,7 +21,10 @@ interface Placement {
   minDistance: number;
 }
 
-/** Spreads the pills so that they don't lie on each other, the highest first. Where they don't fit, the top ones do. */
+/**
+ * Moves the pills apart so that they don't overlap, and returns them from top to bottom. If there isn't enough room,
+ * the top ones overlap.
+ */
 export function positionPillsVertically({ pills, minY, maxY, minDistance }: Placement): TemperaturePill[] {
   const sorted = [...pills].sort((a, b) => a.y - b.y);
   const ys: number[] = [];
@@ -38,14 +41,17 @@ export function positionPillsVertically({ pills, minY, maxY, minDistance }: Plac
 
 const tips: readonly GraphKey[] = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4];
 
-/** The lines that have a pill. Four tips with one each would hide the graph, unless nothing else is shown. */
+/**
+ * Returns the lines that have a label. Labels for all four tips would hide the graph, so they only appear if nothing
+ * else is shown.
+ */
 export function getPillKeys(
-  drawn: readonly GraphKey[],
+  renderedKeys: readonly GraphKey[],
   visibleSensors: SensorVisibility | undefined,
   internalSensorKey: GraphKey | undefined,
 ): readonly GraphKey[] {
   const isShown = (key: GraphKey) => visibleSensors?.[key] !== false;
-  if (!drawn.some((key) => tips.includes(key))) return [GraphKey.INTERNAL, GraphKey.AMBIENT];
+  if (!renderedKeys.some((key) => tips.includes(key))) return [GraphKey.INTERNAL, GraphKey.AMBIENT];
   if (!isShown(GraphKey.AMBIENT) && !isShown(GraphKey.TARGET)) return tips;
   return internalSensorKey ? [GraphKey.AMBIENT, internalSensorKey] : [GraphKey.AMBIENT];
 }

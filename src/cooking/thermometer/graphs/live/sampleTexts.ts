@@ -1,12 +1,12 @@
 import type { TempUnit } from '@/base/temperatureUnit';
-import { NO_READING, tellText } from '@/cooking/thermometer/graphs/plot/textHandle';
+import { NO_READING, updateHandleText } from '@/cooking/thermometer/graphs/plot/textHandle';
 import type { GraphPoint, GraphTextRef } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
-/** A temperature as it stands beside the live graph, which has room for a tenth but not for the unit. */
-export const writeReading = (temp: number, tempUnit: TempUnit | undefined): string =>
+/** Temperature beside the live graph. There is room for a decimal place, but not for the unit. */
+export const formatReading = (temp: number, tempUnit: TempUnit | undefined): string =>
   formatTemperature({ temp, tempUnit, decimalPlaces: 1, shouldShowUnit: false });
 
 interface Chosen {
@@ -16,10 +16,10 @@ interface Chosen {
   tempUnit: TempUnit | undefined;
 }
 
-/** Tells the temperatures above the graph one of the sample under the finger. */
+/** Changes one of the temperatures above the graph to that of the sample under the finger. */
 export function updateMultiSensorRefText({ key, dataPoint, forwardRef, tempUnit }: Chosen): void {
   if (!dataPoint) return;
   const { time = 0, value } = dataPoint;
-  if (key === GraphKey.TIME) tellText(forwardRef, key, i18n.t('graphTime.time', { time }));
-  else tellText(forwardRef, key, value === undefined ? NO_READING : writeReading(value, tempUnit));
+  if (key === GraphKey.TIME) updateHandleText(forwardRef, key, i18n.t('graphTime.time', { time }));
+  else updateHandleText(forwardRef, key, value === undefined ? NO_READING : formatReading(value, tempUnit));
 }

@@ -2,11 +2,11 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { MultiSensorTemperatureGraph } from './MultiSensorTemperatureGraph';
 
-/** A minute of a cook; the ambient sensor is silent in its middle. */
+/** A minute of a cook. The ambient sensor reports nothing in the middle. */
 const times = Array.from({ length: 13 }, (_, index) => index * 5);
 const internalTemperatures = times.map((time) => 100 + time);
 const ambientTemperatures = times.map((time) => (time > 20 && time < 40 ? undefined : 200));
@@ -15,7 +15,7 @@ afterEach(() => void vi.useRealTimers());
 
 function draw() {
   const texts: Record<string, string> = {};
-  const tell = (name: string) => (text: string) => {
+  const recordText = (name: string) => (text: string) => {
     texts[name] = text;
   };
   const reset = vi.fn(() => {
@@ -23,8 +23,8 @@ function draw() {
   });
   const display = {
     current: {
-      internalTextOnChange: tell('internal'),
-      ambientTextOnChange: tell('ambient'),
+      internalTextOnChange: recordText('internal'),
+      ambientTextOnChange: recordText('ambient'),
       resetToDefault: reset,
     },
   };
@@ -44,33 +44,33 @@ function draw() {
   return { texts, reset, graph: page.getByRole('slider') };
 }
 
-test('a finger that rests moves through the cook, and a short touch does nothing', async () => {
+test('holding a finger on the graph moves through the cook, and a short touch does nothing', async () => {
   const { texts, reset, graph } = draw();
   await expect.element(page.getByText('160.0')).toBeVisible();
   expect(reset).toHaveBeenCalledTimes(1);
 
-  // However long the machine takes for the touch, it is short.
+  // Fake timers keep the touch short, however slow the machine is.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const touch = await putFinger(graph.element());
+  const touch = await startMouseDrag(graph.element());
   vi.advanceTimersByTime(100);
   await touch.lift();
   vi.advanceTimersByTime(1000);
   vi.useRealTimers();
   expect(texts).toEqual({});
 
-  const finger = await putFinger(graph.element());
-  // Without moving, the sample below it is read.
+  const drag = await startMouseDrag(graph.element());
+  // The sample below the finger is shown even before the finger moves.
   await vi.waitFor(() => expect(texts).toEqual({ internal: '135.0', ambient: '---' }));
   await expect.element(page.getByText('0:35')).toBeVisible();
-  await finger.moveTo(150);
+  await drag.moveTo(150);
   await vi.waitFor(() => expect(texts).toEqual({ internal: '160.0', ambient: '200.0' }));
   await expect.element(page.getByText('1:00')).toBeVisible();
-  await finger.lift();
+  await drag.lift();
   await vi.waitFor(() => expect(texts).toEqual({}));
   expect(reset).toHaveBeenCalledTimes(2);
 });
 
-test('a keyboard does the same, and a screen reader hears the graph in words', async () => {
+test('the keyboard also moves through the cook, and a screen reader reads the values', async () => {
   const { texts, graph } = draw();
   await expect
     .element(graph)

@@ -9,21 +9,21 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { Cook, SensorKey } from './drawnCook';
 import { getPillKeys, positionPillsVertically, type SensorVisibility, type TemperaturePill } from './pills';
-import { writeReading } from './sampleTexts';
+import { formatReading } from './sampleTexts';
 
 export const PILL_HEIGHT = 24;
 const PILL_GAP = 4;
 const BESIDE_END = 8;
-/** One for each tip, or fewer with the target's. */
+/** Largest number of labels: one for each tip sensor. If the target has a label, there are fewer. */
 const MAX_LABELS = 4;
 
-/** The height between the paddings in which no label lies on another. */
+/** Returns the smallest height between the graph's paddings at which the labels don't overlap. */
 export const getLabelsHeight = (growth: number) =>
   MAX_LABELS * PILL_HEIGHT * growth + (MAX_LABELS - 1) * PILL_GAP;
 
 interface Options {
   plot: Plot | undefined;
-  /** In °F; absent when its line isn't drawn. */
+  /** In °F. Undefined if the target's line is hidden. */
   target: number | undefined;
   tempUnit: TempUnit | undefined;
   internalSensorKey: GraphKey | undefined;
@@ -31,7 +31,7 @@ interface Options {
   readings: Cook['readings'];
 }
 
-/** Where the lines end, and the temperatures that stand there: of chosen lines, and the target's. */
+/** Returns the ends of the lines, and the labels there: the temperatures of some lines, and the target. */
 export function useEndLabels(options: Options) {
   const { plot, target, tempUnit, internalSensorKey, visibleSensors, readings } = options;
   const { colors } = useTheme();
@@ -48,12 +48,12 @@ export function useEndLabels(options: Options) {
   const labels = useMemo(() => {
     if (!plot) return [];
     const { endX, height, verticalPadding, pathRange, lines } = plot;
-    const drawn = lines.map(({ key }) => key);
-    const keys = getPillKeys(drawn, visibleSensors, internalSensorKey);
+    const renderedKeys = lines.map(({ key }) => key);
+    const keys = getPillKeys(renderedKeys, visibleSensors, internalSensorKey);
     const pills = ends.flatMap(({ key, y, color }): TemperaturePill[] => {
       const reading = readings[key as SensorKey]?.at(-1);
       if (typeof reading !== 'number' || !keys.includes(key)) return [];
-      const temperature = writeReading(reading, tempUnit);
+      const temperature = formatReading(reading, tempUnit);
       const pillColor = key === internalSensorKey ? colors.textAccent : color;
       return [{ key, x: endX + BESIDE_END, y, temperature, color: pillColor }];
     });

@@ -2,10 +2,10 @@ import type { TextStyle } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Of the longest time. */
+/** Width of the longest time text. */
 const BOX_WIDTH = 64;
 
-/** Puts the middle of a time below its place. */
+/** Centres a time horizontally on its position. */
 export const placeTime = (x: number, growth: number) => {
   const width = BOX_WIDTH * growth;
   return { position: 'absolute', width, left: x - width / 2, textAlign: 'center' } as const;
@@ -17,7 +17,6 @@ interface Props {
   text: string;
 }
 
-/** A temperature or a time beside a graph. */
 export function AxisLabel({ disabled = false, style, text }: Props) {
   const styles = useStyles({ disabled });
   return <Typography style={[styles.label, style]}>{text}</Typography>;

@@ -9,7 +9,7 @@ interface Props {
   verticalPadding: number;
 }
 
-/** The upright line that follows the finger. */
+/** Vertical line that follows the finger. */
 export function IndicatorLine({ scrub: { isActive, indicatorLineX }, verticalPadding }: Props) {
   const { textPrimary } = useTheme().colors;
   const place = useAnimatedStyle(() => ({

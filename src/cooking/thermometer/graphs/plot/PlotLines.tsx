@@ -9,8 +9,8 @@ import type { Scrub } from './useGraphGesture';
 import { useLineAnimation } from './useLineAnimation';
 import type { Plot } from './usePlot';
 
-/** How much is left of a line beyond the finger. */
-const BEYOND_FINGER = 0.3;
+/** Opacity of the lines to the right of the finger. */
+const BEYOND_FINGER_OPACITY = 0.3;
 const SHADING = 0.15;
 
 interface Props {
@@ -18,13 +18,13 @@ interface Props {
   lineThickness: number;
   hasShading?: boolean;
   scrub: Scrub;
-  /** Draws the lines from the left when they appear. */
+  /** Whether the lines are drawn from left to right when they appear. */
   animated?: boolean;
 }
 
 /**
- * The lines of a graph. They are drawn when their samples change, and never while a finger moves: then only the window
- * through which the bright ones show slides over them.
+ * Lines of a graph. They are only redrawn when their samples change. While a finger moves, only a mask slides over
+ * them: lines are bright to the left of the finger, and faint to its right.
  */
 export const PlotLines = memo(function PlotLines(props: Props) {
   const { plot, lineThickness, hasShading = true, scrub, animated = false } = props;
@@ -77,5 +77,5 @@ const styles = StyleSheet.create({
     ...ownLayer,
   },
   window: { overflow: 'hidden' },
-  beyond: { opacity: BEYOND_FINGER },
+  beyond: { opacity: BEYOND_FINGER_OPACITY },
 });

@@ -4,15 +4,18 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { adjustable } from '@/ui/shared/adjustable';
-import { useStable } from '@/ui/shared/useStable';
-import { useSpokenGraph } from './spokenGraph';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { useGraphDescription } from './spokenGraph';
 import type { useGraphGesture } from './useGraphGesture';
 import type { Plot, PlotLine } from './usePlot';
 
-/** How many presses of a key lead through a long cook. */
+/** Number of key presses that move through a whole long cook. */
 const KEY_STEPS = 50;
-/** After this time the page shows the present again: an old temperature must not be taken for it. */
-const KEPT_MS = 15_000;
+/**
+ * After this time the graph returns to the current values, so that the user doesn't mistake an old temperature for the
+ * current one.
+ */
+const SCRUB_TIMEOUT_MS = 15_000;
 const DISABLED_OPACITY = 0.4;
 const NO_LINES: readonly PlotLine[] = [];
 
@@ -27,8 +30,8 @@ interface Props extends Pick<ReturnType<typeof useGraphGesture>, 'gesture' | 'mo
 }
 
 /**
- * Holds a graph's drawing. A finger moves through its samples, and so do the keys and the swipes of a screen reader,
- * which hears the graph in words.
+ * Contains the drawing of a graph. The user can move through its samples with a finger, the keyboard or a screen
+ * reader, which reads the values aloud.
  */
 export function ScrubArea(props: Props) {
   const {
@@ -43,24 +46,27 @@ export function ScrubArea(props: Props) {
     children,
   } = props;
   const lines = plot?.lines ?? NO_LINES;
-  const { summarize, readSample, now } = useSpokenGraph({ lines, target: targetTemperature, tempUnit });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: reads all samples, so only when they have changed
+  const { summarize, readSample, now } = useGraphDescription({ lines, target: targetTemperature, tempUnit });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reads all samples, so it runs only when they change
   const summary = useMemo(summarize, [lines, targetTemperature, tempUnit, now]);
 
   const sampleCount = lines[0]?.pointsInRange.length ?? 0;
   const steps = Math.min(Math.max(sampleCount - 1, 0), KEY_STEPS);
-  /** Absent at the live end. */
+  /**
+   * Step that the user has chosen with the keyboard or a screen reader. Undefined while the graph shows the current
+   * values.
+   */
   const [chosen, setChosen] = useState<number>();
   const step = Math.min(chosen ?? steps, steps);
   const toSample = (at: number) => Math.round((at / steps) * (sampleCount - 1));
-  const goTo = useStable((next: number) => {
+  const goTo = useStableCallback((next: number) => {
     const isLive = next === steps;
     setChosen(isLive ? undefined : next);
     moveTo(isLive ? undefined : toSample(next));
   });
   useEffect(() => {
     if (chosen === undefined) return;
-    const timer = setTimeout(() => goTo(steps), KEPT_MS);
+    const timer = setTimeout(() => goTo(steps), SCRUB_TIMEOUT_MS);
     return () => clearTimeout(timer);
   }, [chosen, steps, goTo]);
 

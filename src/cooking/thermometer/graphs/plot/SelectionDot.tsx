@@ -24,10 +24,11 @@ interface Props {
   path: GraphPath;
 }
 
-/** Slides along a line below the finger. */
+/** Dot that follows the finger along a line. */
 export const SelectionDot = memo(function SelectionDot({ scrub, color, path }: Props) {
   const { isActive, indicatorLineX } = scrub;
-  // The line's corners, where the display thread reaches them. They are many to hand over, and change with each reading.
+  // The line's corners, for the UI thread. They are only copied while a finger is on the graph, because there are many
+  // and they change with each reading.
   const corners = useSharedValue<Pick<GraphPath, 'xs' | 'ys'>>({ xs: [], ys: [] });
   const [isNeeded, setNeeded] = useState(false);
   useAnimatedReaction(

@@ -3,17 +3,17 @@ import Svg, { Path } from 'react-native-svg';
 
 export interface Stroke {
   id: string;
-  /** Drawing commands. */
+  /** SVG path commands. */
   commands: string;
   color: string;
-  /** Of the line; without it the shape is filled. */
+  /** Thickness of the line. Without it the shape is filled. */
   thickness?: number;
-  /** The lengths of the dashes and of the gaps between them. */
+  /** Lengths of a dash and of a gap. */
   dashes?: readonly [number, number];
   opacity?: number;
 }
 
-/** Lines and areas over the whole of the view that holds them. */
+/** Draws lines and areas over the whole parent view. */
 export function Strokes({ strokes }: { strokes: readonly Stroke[] }) {
   return (
     <Svg width="100%" height="100%" style={StyleSheet.absoluteFill}>

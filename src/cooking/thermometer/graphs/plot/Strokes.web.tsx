@@ -2,7 +2,7 @@ import type { Strokes as OnPhones } from './Strokes';
 
 const WHOLE_VIEW = { position: 'absolute', inset: 0, pointerEvents: 'none' } as const;
 
-/** Browsers draw vectors themselves. */
+/** Browsers render SVG themselves. */
 export const Strokes: typeof OnPhones = ({ strokes }) => (
   <svg width="100%" height="100%" aria-hidden="true" style={WHOLE_VIEW}>
     {strokes.map(({ id, commands, color, thickness, dashes, opacity }) => (

@@ -2,11 +2,10 @@ import type { GraphPoint, GraphRange } from '@/cooking/thermometer/graphs/record
 import { getXInRange } from './samples';
 import { createLinearScale } from './scale';
 
-/** A drawn line. */
 export interface GraphPath {
-  /** The drawing commands. */
+  /** SVG path commands. */
   commands: string;
-  /** The corners, from left to right. Where the line has a gap, a `y` between two of them is NaN. */
+  /** The line's corners from left to right. A `y` of NaN is a gap. */
   xs: readonly number[];
   ys: readonly number[];
 }
@@ -23,8 +22,8 @@ interface PathInput {
 }
 
 /**
- * The line through the samples; nothing without any. Ten hours of samples are twenty to a pixel: of those the line takes
- * the first, the lowest, the highest and the last, which looks the same and is drawn at once.
+ * Returns the line through the samples, or undefined if there are none. A ten-hour cook has twenty samples per pixel.
+ * Only the first, lowest, highest and last sample of each pixel are used, which looks the same and draws faster.
  */
 export function createGraphPath(input: PathInput): GraphPath | undefined {
   const { pointsInRange, range, horizontalPadding, verticalPadding, canvasHeight, canvasWidth } = input;
@@ -41,7 +40,7 @@ export function createGraphPath(input: PathInput): GraphPath | undefined {
     ys.push(toY(value));
   };
 
-  // The samples of the current pixel, which ends at this time.
+  // Samples of the current pixel, which ends at `pixelEnd`.
   let pixelEnd = Number.NEGATIVE_INFINITY;
   let first: Sample | undefined;
   let lowest = first;
@@ -80,14 +79,14 @@ export function createGraphPath(input: PathInput): GraphPath | undefined {
       highest = sample;
     }
     last = sample;
-    // A gap within one pixel can't be seen.
+    // Ignore a gap within one pixel, because it isn't visible.
     isBroken = false;
   }
   endPixel();
   return xs.length > 0 ? { commands: toCommands(xs, ys), xs, ys } : undefined;
 }
 
-/** The same line, and the shape between it and the bottom of the plot. */
+/** Returns the line, and the area between it and the bottom of the plot. */
 export function createGraphPathWithGradient(input: PathInput) {
   const path = createGraphPath(input);
   if (!path) return undefined;
@@ -95,7 +94,7 @@ export function createGraphPathWithGradient(input: PathInput) {
   return { path, gradientPath: toCommands(path.xs, path.ys, bottom) };
 }
 
-/** A tenth of a pixel is finer than any screen. */
+/** Rounds to a tenth of a pixel, which is finer than any screen. */
 const write = (pixels: number) => Math.round(pixels * 10) / 10;
 
 function toCommands(xs: readonly number[], ys: readonly number[], bottom?: number): string {
@@ -103,7 +102,7 @@ function toCommands(xs: readonly number[], ys: readonly number[], bottom?: numbe
   let start: number | undefined;
   const end = (next: number) => {
     if (start === undefined) return;
-    // A line to where it stands shows a lonely sample as a dot.
+    // A line of length 0 shows a single sample as a dot.
     if (bottom === undefined) commands += next - start === 1 ? 'h0' : '';
     else commands += `V${write(bottom)}H${write(xs[start] as number)}Z`;
     start = undefined;
@@ -121,13 +120,13 @@ function toCommands(xs: readonly number[], ys: readonly number[], bottom?: numbe
   return commands;
 }
 
-/** The height of a line at `x`; nothing beside the line and in its gaps. Runs on the display thread too. */
+/** The line's `y` at `x`. Undefined outside the line and in its gaps. Also runs on the UI thread. */
 export function getYAtX({ xs, ys }: Pick<GraphPath, 'xs' | 'ys'>, x: number): number | undefined {
   'worklet';
   let low = 0;
   let high = xs.length - 1;
   if (high < 0 || x < (xs[0] as number) || x > (xs[high] as number)) return undefined;
-  // The last corner that isn't right of x.
+  // Find the last corner that isn't to the right of `x`.
   while (low < high) {
     const middle = Math.ceil((low + high) / 2);
     if ((xs[middle] as number) <= x) low = middle;

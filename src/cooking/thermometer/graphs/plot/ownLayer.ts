@@ -1,4 +1,4 @@
 import type { ViewStyle } from 'react-native';
 
-/** The browser then moves the view without drawing it, or what lies below it, again. Phones always do so. */
+/** Lets browsers move the view without redrawing it or what is below it. Phones always do this. */
 export const ownLayer = { willChange: 'transform' } as ViewStyle;

@@ -12,7 +12,7 @@ test.each([
   [-7, 8, 4, [-5, 0, 5]],
   [0, 1, 10, [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, 1]],
   [72, 72, 5, [72]],
-])('round values from %d to %d, about %d of them', (from, to, count, ticks) => {
+])('round values from %d to %d, with a count of about %d', (from, to, count, ticks) => {
   expect(getTicks(from, to, count)).toEqual(ticks);
 });
 
@@ -32,7 +32,7 @@ function draw(points: GraphPoint[], end: number) {
 }
 
 describe('a line', () => {
-  test('goes through its samples, and its height is known anywhere between them', () => {
+  test('goes through its samples, and its height between them can be calculated', () => {
     const path = draw([sample(0, 20), sample(50, 60), sample(100, 100)], 100)?.path;
     expect(path?.commands).toBe('M10 80L60 40L110 0');
     const heights = [9, 10, 35, 60, 110, 111].map((x) => path && getYAtX(path, x));
@@ -40,24 +40,27 @@ describe('a line', () => {
   });
 
   test('has a gap where a sensor reported nothing', () => {
-    const drawn = draw([sample(0, 50), sample(10, 50), sample(20), sample(30, 50), sample(40)], 100);
-    expect(drawn?.path.commands).toBe('M10 50L20 50M40 50h0');
-    expect(drawn?.gradientPath).toBe('M10 50L20 50V100H10ZM40 50V100H40Z');
-    expect([15, 30, 40].map((x) => drawn && getYAtX(drawn.path, x))).toEqual([50, undefined, 50]);
+    const curve = draw([sample(0, 50), sample(10, 50), sample(20), sample(30, 50), sample(40)], 100);
+    expect(curve?.path.commands).toBe('M10 50L20 50M40 50h0');
+    expect(curve?.gradientPath).toBe('M10 50L20 50V100H10ZM40 50V100H40Z');
+    expect([15, 30, 40].map((x) => curve && getYAtX(curve.path, x))).toEqual([50, undefined, 50]);
   });
 
-  test('of one sample at the very start is a dot there', () => {
+  test('is a dot if there is only a sample at the start', () => {
     const points = [sample(0, 50)];
     const range = getGraphPathRange(points, { x: { min: 0, max: 0 }, y });
     expect(getXInRange(100, 0, range.x)).toBe(0);
     expect(draw(points, 0)?.path.commands).toBe('M10 50h0');
   });
 
-  test.each([[[]], [[sample(0), sample(5)]], [[{ value: 5 }]]])('without samples is none: %j', (points) => {
-    expect(draw(points, 100)).toBeUndefined();
-  });
+  test.each([[[]], [[sample(0), sample(5)]], [[{ value: 5 }]]])(
+    'is undefined without samples: %j',
+    (points) => {
+      expect(draw(points, 100)).toBeUndefined();
+    },
+  );
 
-  test('of ten hours keeps its extremes and no more than the width can show', () => {
+  test('keeps the extremes of ten hours, with no more corners than the width can show', () => {
     const points = Array.from({ length: 7200 }, (_, index) =>
       sample(index * 5, index === 4321 ? 99 : 50 + (index % 3)),
     );
@@ -71,7 +74,7 @@ describe('a line', () => {
   });
 });
 
-test('the graph reaches to the last sample, also when the clock of the cook lags behind', () => {
+test('the graph includes the last sample even if the cook’s own time lags behind', () => {
   const points = [sample(0, 50), sample(65, 50)];
   expect(getGraphPathRange(points, { x: { min: 0, max: 60 }, y }).x).toEqual({ min: 0, max: 65 });
 });
@@ -79,8 +82,8 @@ test('the graph reaches to the last sample, also when the clock of the cook lags
 test.each([
   ['a minute', 20, 60, 1, true],
   ['eight minutes', 100, 55, 1, true],
-  ['eight minutes in large texts', 200, 70, 2, false],
+  ['eight minutes with large text', 200, 70, 2, false],
   ['an hour', 1000, 80, 1, false],
-])('the times below a graph of %s', (_, step, width, growth, isExact) => {
+])('whether the times below a graph of %s include seconds', (_, step, width, growth, isExact) => {
   expect(isExactTime(step, width, growth)).toBe(isExact);
 });

@@ -1,9 +1,12 @@
 import type { Bounds, GraphPoint, GraphRange } from '@/cooking/thermometer/graphs/records';
 
-/** What a graph of no time at all would show. */
+/** Width of the time axis if the samples cover no time. */
 const SHORTEST_SPAN_SEC = 60;
 
-/** The times of samples on a graph's axis: none lies before the one ahead of it. */
+/**
+ * Returns the times for a graph's axis. Times never decrease: one that is too early is replaced by the latest time
+ * before it.
+ */
 export function normalizeTimeArray(times: readonly number[]): readonly number[] {
   if (times.every((time, index) => time >= (times[index - 1] ?? 0))) return times;
   let latest = 0;
@@ -13,22 +16,25 @@ export function normalizeTimeArray(times: readonly number[]): readonly number[] 
   });
 }
 
-/** In °F; absent where a sensor reported nothing. */
+/** In °F. Missing where a sensor reported nothing. */
 export type Readings = readonly (number | null | undefined)[];
 
 interface Samples {
   times: readonly number[];
-  /** Each at the place of its time. */
+  /** One value for each time. */
   values: Readings;
 }
 
-/** One sensor's samples. */
+/** Converts one sensor's samples to points. */
 export function generateGraphData({ times, values }: Samples): GraphPoint[] {
   const axis = normalizeTimeArray(times);
   return values.map((value, index) => ({ time: axis[index], value: value ?? undefined }));
 }
 
-/** The smallest and the largest value of all series. Ten hours have too many samples to be a function's arguments. */
+/**
+ * Returns the lowest and the highest value of all series. Uses a loop, because ten hours have too many samples for the
+ * arguments of `Math.min`.
+ */
 export function getValueBounds(series: readonly (readonly GraphPoint[])[]): Bounds | undefined {
   let min = Number.POSITIVE_INFINITY;
   let max = Number.NEGATIVE_INFINITY;
@@ -42,7 +48,7 @@ export function getValueBounds(series: readonly (readonly GraphPoint[])[]): Boun
   return min <= max ? { min, max } : undefined;
 }
 
-/** What is drawn: the wanted range, and further to the right where the samples are ahead of the cook's clock. */
+/** Returns the range that is drawn. It extends beyond `range` if the last sample is later. */
 export function getGraphPathRange(points: readonly GraphPoint[], { x, y }: GraphRange): GraphRange {
   const max = Math.max(x.max, points.at(-1)?.time ?? x.max);
   return { x: { min: x.min, max: max > x.min ? max : x.min + SHORTEST_SPAN_SEC }, y };
@@ -53,6 +59,6 @@ export function getPointsInRange(points: readonly GraphPoint[], { x }: GraphRang
   return points.every(isInRange) ? points : points.filter(isInRange);
 }
 
-/** Where a time lies between the left and the right edge of the plot. */
+/** Distance of a time from the left edge of the plot. */
 export const getXInRange = (drawingWidth: number, time: number, { min, max }: Bounds): number =>
   (drawingWidth * (time - min)) / (max - min);

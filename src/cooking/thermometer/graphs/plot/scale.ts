@@ -4,13 +4,13 @@ export function createLinearScale([from, to]: [number, number], [start, end]: [n
   return (value: number): number => (span ? start + ((end - start) * (value - from)) / span : start);
 }
 
-/** Round values between the two, both included, about as many as asked for. */
+/** Returns about `count` round values from `from` to `to`. */
 export function getTicks(from: number, to: number, count: number): number[] {
   if (!(to > from)) return [from];
   const rawStep = (to - from) / count;
   const power = Math.floor(Math.log10(rawStep));
   const factor = getFactor(rawStep / 10 ** power);
-  // Whole steps, and a division where the step is a fraction: sums of 0.1 end beside the round value.
+  // Multiply whole steps, and divide if the step is a fraction. Adding 0.1 repeatedly would miss the round values.
   const toValue = (step: number) =>
     power < 0 ? (step * factor) / 10 ** -power : step * factor * 10 ** power;
   const first = Math.ceil(from / toValue(1));
@@ -24,16 +24,16 @@ function getFactor(mantissa: number): number {
   return mantissa >= Math.sqrt(2) ? 2 : 1;
 }
 
-/** In whole minutes, times that are closer than this wouldn't look evenly spaced. */
+/** Times that are closer than this would look unevenly spaced if they were rounded to minutes. */
 const CLOSE_SEC = 300;
-/** Of "13m 20s" with the gap to the next. */
+/** Width of "13m 20s", including the gap to the next time. */
 const EXACT_WIDTH = 42;
 
-/** Whether the times below a graph are told to the second: those of short cooks, where there is room for it. */
+/** Whether the times below a graph include seconds. They do for short cooks, if there is enough room. */
 export const isExactTime = (stepSec: number, stepWidth: number, growth: number): boolean =>
   stepSec < 60 || (stepSec < CLOSE_SEC && stepWidth > EXACT_WIDTH * growth);
 
-/** As many times stand below a graph in ordinary text. */
+/** Number of times below a graph at the normal text size. */
 const TIMES = 4;
 
 export function getTimes(

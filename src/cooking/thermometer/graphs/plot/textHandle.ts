@@ -1,7 +1,7 @@
 import type { GraphTextHandle, GraphTextRef } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 
-/** What is told in place of a temperature that wasn't measured. */
+/** Shown instead of a temperature that wasn't measured. */
 export const NO_READING = '---';
 
 const operations: Partial<Record<GraphKey, Exclude<keyof GraphTextHandle, 'resetToDefault'>>> = {
@@ -15,8 +15,8 @@ const operations: Partial<Record<GraphKey, Exclude<keyof GraphTextHandle, 'reset
   [GraphKey.TIP4]: 'tip4TextOnChange',
 };
 
-/** Tells whatever shows the temperatures beside a graph one text. It may know only some of them. */
-export function tellText(forwardRef: GraphTextRef | undefined, key: GraphKey, text: string): void {
+/** Changes a text of the view beside a graph. That view may lack some of the texts. */
+export function updateHandleText(forwardRef: GraphTextRef | undefined, key: GraphKey, text: string): void {
   const operation = operations[key];
   if (operation) forwardRef?.current?.[operation]?.(text);
 }

@@ -4,40 +4,46 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { GraphPoint } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getXInRange } from './samples';
 import type { Plot } from './usePlot';
 
 interface Options {
   enabled: boolean;
-  /** How long (ms) the finger rests before it moves through the cook; a shorter touch belongs to the page. */
+  /** Time in ms that the finger must rest before it moves through the samples. Shorter touches are left to the page. */
   panGestureDelay: number;
   plot: Plot | undefined;
   onGestureStart?: () => void;
   onGestureEnd?: () => void;
-  /** Told the time and then each line's sample, whenever another sample is chosen. */
+  /** Called with the time and each line's sample whenever another sample is selected. */
   updateTextRef: (chosen: { key: GraphKey; dataPoint: GraphPoint | undefined }) => void;
 }
 
-/** What follows the finger. The display thread moves it, so it never waits for the app. */
+/** Animated values that follow the finger. They run on the UI thread, so they never wait for the app. */
 export interface Scrub {
   isActive: SharedValue<boolean>;
-  /** Of the upright line and the dots. */
+  /** Horizontal position of the vertical line and the dots. */
   indicatorLineX: SharedValue<number>;
-  /** The part of the canvas, from 0 to 1, that is left of the finger; 1 when there is none. */
+  /** Part of the canvas to the left of the finger, from 0 to 1. It is 1 while there is no finger. */
   pathEnd: SharedValue<number>;
 }
 
-/** Lets a finger or a keyboard move through the samples of a cook. */
+/**
+ * Returns a gesture for moving through a cook's samples with a finger, and `moveTo` for the keyboard and screen
+ * readers.
+ */
 export function useGraphGesture(options: Options) {
   const { enabled, panGestureDelay, plot, onGestureStart, onGestureEnd, updateTextRef } = options;
-  /** The sample whose texts were told last. A place that arrives when the finger has left tells nothing more. */
+  /**
+   * Index of the sample that was selected last, or `none` if the gesture has just begun. Undefined while there is no
+   * gesture, so that late positions of the finger are ignored.
+   */
   const chosen = useRef<number | 'none'>(undefined);
-  const start = useStable(() => {
+  const start = useStableCallback(() => {
     chosen.current = 'none';
     onGestureStart?.();
   });
-  const end = useStable(() => {
+  const end = useStableCallback(() => {
     chosen.current = undefined;
     onGestureEnd?.();
   });
@@ -54,7 +60,7 @@ export function useGraphGesture(options: Options) {
     if (plot) edges.value = { left: plot.horizontalPadding, right: plot.endX, width: plot.width };
   }, [edges, plot]);
 
-  const follow = useStable((fingerX: number) => {
+  const selectSampleAt = useStableCallback((fingerX: number) => {
     if (!plot || chosen.current === undefined) return;
     const index = findSample(plot, fingerX);
     const sample = plot.lines[0]?.pointsInRange[index];
@@ -73,13 +79,13 @@ export function useGraphGesture(options: Options) {
       } else if (fingerX >= left) {
         indicatorLineX.value = Math.min(fingerX, right);
         pathEnd.value = Math.min(fingerX / width, 1);
-        scheduleOnRN(follow, fingerX);
+        scheduleOnRN(selectSampleAt, fingerX);
       }
     },
   );
 
-  /** For those who don't point: goes to a sample as a finger would, and with none back to the live end. */
-  const moveTo = useStable((index: number | undefined) => {
+  /** For the keyboard and screen readers: selects a sample, or returns to the live end if `index` is undefined. */
+  const moveTo = useStableCallback((index: number | undefined) => {
     if (index === undefined) {
       if (chosen.current !== undefined) end();
       isActive.value = false;
@@ -99,7 +105,7 @@ export function useGraphGesture(options: Options) {
   return { gesture, scrub, moveTo };
 }
 
-/** The place of the sample whose time is nearest to the finger's. */
+/** Index of the sample whose time is closest to the finger. */
 function findSample(plot: Plot, fingerX: number): number {
   const samples = plot.lines[0]?.pointsInRange ?? [];
   const { min, max } = plot.pathRange.x;

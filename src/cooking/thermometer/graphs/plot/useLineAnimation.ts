@@ -3,7 +3,7 @@ import { type SharedValue, useSharedValue, withTiming } from 'react-native-reani
 
 const DRAWING_MS = 800;
 
-/** From 0 to 1: how far a graph's lines are drawn. With `animated` they are drawn from the left when they appear. */
+/** Returns the part of the lines that is drawn, from 0 to 1. With `animated`, the lines appear from left to right. */
 export function useLineAnimation(animated: boolean): { lineAnimationState: SharedValue<number> } {
   const lineAnimationState = useSharedValue(animated ? 0 : 1);
   useEffect(() => {

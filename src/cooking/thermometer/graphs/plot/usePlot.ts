@@ -4,31 +4,31 @@ import type { GraphPoint, GraphRange, GraphSeries } from '@/cooking/thermometer/
 import { createGraphPath, createGraphPathWithGradient, type GraphPath } from './graphPath';
 import { getGraphPathRange, getPointsInRange, getXInRange } from './samples';
 
-/** A series as it is drawn. */
+/** A series with its drawn line. */
 export interface PlotLine extends GraphSeries {
   pointsInRange: readonly GraphPoint[];
-  /** Absent while there is nothing to draw. */
+  /** Undefined if there is nothing to draw. */
   path?: GraphPath;
   gradientPath?: string;
 }
 
-/** Where everything in a graph lies. Lengths are pixels from the top left of the canvas. */
+/** Layout of a graph, in pixels from the top left corner of the canvas. */
 export interface Plot {
   width: number;
   height: number;
   horizontalPadding: number;
   verticalPadding: number;
-  /** Between the paddings at the sides. */
+  /** Width between the left and right paddings. */
   drawingWidth: number;
   pathRange: GraphRange;
   lines: readonly PlotLine[];
-  /** The live end of the first line, which tells the graph's time. */
+  /** Horizontal position at which the first line ends. That line defines the graph's times. */
   endX: number;
 }
 
 const NOTHING: readonly GraphPoint[] = [];
 
-/** Measures the view that holds a graph. A gutter at its right is left to what stands beside the plot. */
+/** Measures the view of a graph. `gutter` is the room at the right for content beside the plot. */
 export function useGraphDimensions(horizontalPadding: number, gutter: number) {
   const [size, setSize] = useState({ width: 0, height: 0 });
   const onLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
@@ -44,16 +44,16 @@ interface Options {
   range: GraphRange;
   horizontalPadding: number;
   verticalPadding: number;
-  /** Room at the right that doesn't belong to the plot. */
+  /** Room at the right that isn't part of the plot. */
   gutter?: number;
 }
 
-/** Lays out a graph. There is no plot until the view is measured, to which `onLayout` belongs. */
+/** Calculates a graph's layout. `plot` is undefined until `onLayout` has received the view's size. */
 export function usePlot({ graphPoints, range, horizontalPadding, verticalPadding, gutter = 0 }: Options) {
   const { width, height, drawingWidth, isReady, onLayout } = useGraphDimensions(horizontalPadding, gutter);
   const { x, y } = range;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the bounds count, not the record that holds them
+  // biome-ignore lint/correctness/useExhaustiveDependencies: depends on the bounds, not on the object that contains them
   const pathRange = useMemo(
     () => getGraphPathRange(graphPoints[0]?.points ?? NOTHING, range),
     [graphPoints, x.min, x.max, y.min, y.max],
@@ -64,10 +64,10 @@ export function usePlot({ graphPoints, range, horizontalPadding, verticalPadding
     const lines = graphPoints.map((series) => {
       const pointsInRange = getPointsInRange(series.points, pathRange);
       const input = { pointsInRange, range: pathRange, ...canvas };
-      const drawn = series.hasGradient
+      const graphPath = series.hasGradient
         ? createGraphPathWithGradient(input)
         : { path: createGraphPath(input) };
-      return { ...series, pointsInRange, ...drawn };
+      return { ...series, pointsInRange, ...graphPath };
     });
     const endTime = lines[0]?.pointsInRange.at(-1)?.time;
     const lineWidth = endTime === undefined ? drawingWidth : getXInRange(drawingWidth, endTime, pathRange.x);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import { WheelModal } from '@/cooking/setup/WheelModal';
-import { useHubAnswer } from '@/devices/management/useHubAnswer';
+import { useHubCommandOutcome } from '@/devices/management/useHubCommandOutcome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
@@ -9,7 +9,9 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 
-/** At which temperature the food comes off the heat. In a running cook the hub is told. */
+/**
+ * Lets the user set the temperature at which the food is removed from the heat. Updates the hub if the cook is running.
+ */
 export function RemoveFromHeatModal({
   deviceId = '',
   sessionId = '',
@@ -22,7 +24,7 @@ export function RemoveFromHeatModal({
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { changeHubCook } = useSliceActions('Device');
   const hide = useDialogHide();
-  const answer = useHubAnswer({ deviceId });
+  const answer = useHubCommandOutcome({ deviceId });
 
   const max = targetTemperature ?? range.max;
   const [temperature, setTemperature] = useState(
@@ -43,8 +45,8 @@ export function RemoveFromHeatModal({
       title={t('title')}
       description={t('description')}
       error={answer.error}
-      leaveText={t(canClear ? 'clear' : 'button1')}
-      onLeave={canClear ? () => onPress?.() : undefined}
+      cancelText={t(canClear ? 'clear' : 'button1')}
+      onCancel={canClear ? () => onPress?.() : undefined}
       setText={t('button2')}
       isBusy={answer.isBusy}
       onSet={set}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { WheelModal } from '@/cooking/setup/WheelModal';
-import { useHubAnswer } from '@/devices/management/useHubAnswer';
+import { useHubCommandOutcome } from '@/devices/management/useHubCommandOutcome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -9,7 +9,7 @@ import { MinutesTimePicker } from '@/ui/shared/pickers/MinutesTimePicker';
 
 const LONGEST_MIN = 5 * 60 + 59;
 
-/** How long the food rests after the heat. In a running cook the hub is told. */
+/** Lets the user set how long the food rests after the heat. Updates the hub if the cook is running. */
 export function RestTimeModal({
   deviceId = '',
   sessionId = '',
@@ -20,7 +20,7 @@ export function RestTimeModal({
   const { t } = useTranslation('portal', { keyPrefix: 'restTimeModal' });
   const { changeHubCook } = useSliceActions('Device');
   const hide = useDialogHide();
-  const answer = useHubAnswer({ deviceId });
+  const answer = useHubCommandOutcome({ deviceId });
 
   const [minutes, setMinutes] = useState(initialRestTime ?? 1);
   const isLive = !!deviceId && !!sessionId;
@@ -39,8 +39,8 @@ export function RestTimeModal({
       title={t('title')}
       description={t('description')}
       error={answer.error}
-      leaveText={t(canClear ? 'clear' : 'button1')}
-      onLeave={canClear ? () => onPress?.() : undefined}
+      cancelText={t(canClear ? 'clear' : 'button1')}
+      onCancel={canClear ? () => onPress?.() : undefined}
       setText={t('button2')}
       isBusy={answer.isBusy}
       onSet={set}

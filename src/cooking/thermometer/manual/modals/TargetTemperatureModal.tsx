@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { getLeastTarget, THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import { getMinimumTarget, THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
 import { WheelModal } from '@/cooking/setup/WheelModal';
-import { useHubAnswer } from '@/devices/management/useHubAnswer';
+import { useHubCommandOutcome } from '@/devices/management/useHubCommandOutcome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -23,7 +23,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 
-/** The cook of a probe as it is now. */
+/** Returns the current cook of a probe. Undefined if there is none. */
 function readCook(deviceId: string, probeAddress: string) {
   const state = getStore().getState();
   const cook =
@@ -40,17 +40,20 @@ function readCook(deviceId: string, probeAddress: string) {
     foodTemperature: cook.internal_temp,
     removal: removeTemp,
     isManual,
-    /** The removal is a setting of its own, and not just the target. */
+    /** Whether the removal temperature is a separate setting, and not just the target. */
     hasOwnRemoval: !!removeTemp && (removeTemp !== cook.target_temp || (isManual && isSetByHand)),
   };
 }
 
-/** How far the food is cooked. In a running cook the hub is told, and the temperature for the removal goes along. */
+/**
+ * Lets the user set the food's target temperature. If the cook is running, it updates the hub and adjusts the removal
+ * temperature.
+ */
 export function TargetTemperatureModal({
   deviceId = '',
   probeAddress = '',
   initialTemperature,
-  getComingCook,
+  getUpcomingCook,
   onPress,
 }: DialogProps['TargetTemperatureModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
@@ -64,7 +67,7 @@ export function TargetTemperatureModal({
   );
   const { value: isAdjusted, toggle } = useBoolean(true);
 
-  const answer = useHubAnswer({
+  const answer = useHubCommandOutcome({
     deviceId,
     onDone() {
       if (!isAdjusted || !cook?.isManual || Number(cook.target) <= Number(cook.removal)) return;
@@ -79,7 +82,7 @@ export function TargetTemperatureModal({
   function set() {
     onPress?.(temperature);
     if (!cook) return hide();
-    // Somebody else may have changed the cook since the dialog opened.
+    // Compare with the cook's current target, which another user may have changed since the dialog opened.
     const now = readCook(deviceId, probeAddress);
     const { sessionId, target } = now?.sessionId === cook.sessionId ? now : cook;
     if (temperature === target) return hide();
@@ -95,20 +98,20 @@ export function TargetTemperatureModal({
     <WheelModal
       title={t('title')}
       error={answer.error}
-      leaveText={t('button1')}
+      cancelText={t('button1')}
       setText={t('button2')}
       isBusy={answer.isBusy}
       onSet={set}
     >
       <TemperatureWheelPicker
-        minTemperature={getLeastTarget(cook?.foodTemperature)}
+        minTemperature={getMinimumTarget(cook?.foodTemperature)}
         maxTemperature={range.max}
         increment={range.granularity}
         tempUnit={tempUnit}
         selectedTemperature={temperature}
         onValueChange={setTemperature}
       />
-      {getComingCook && <InsertProbeNote cooks={[getComingCook(temperature)]} />}
+      {getUpcomingCook && <InsertProbeNote cooks={[getUpcomingCook(temperature)]} />}
       {cook?.hasOwnRemoval && (
         <RemovalNote {...(cook.isManual && { isChecked: isAdjusted, onPress: toggle })} />
       )}
@@ -116,7 +119,9 @@ export function TargetTemperatureModal({
   );
 }
 
-/** Tells that the removal goes along, or, with a check box, asks. */
+/**
+ * Says that the removal temperature is adjusted, too. If `onPress` is set, the user can turn that off with a check box.
+ */
 function RemovalNote({ isChecked, onPress }: { isChecked?: boolean; onPress?: () => void }) {
   const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
   const styles = useStyles();

@@ -2,7 +2,7 @@ import { put, select, takeEvery } from 'typed-redux-saga';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { makeHub, rules } from '@/cooking/thermometer/testing';
+import { createMockHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -17,7 +17,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-// Loaded before the tests' patience counts.
+// Load the dialogs here, so that loading them doesn't count towards a test's time limit.
 await preloadDialogs('RestTimeModal', 'RemoveFromHeatModal', 'TargetTemperatureModal');
 
 afterEach(() => {
@@ -25,7 +25,7 @@ afterEach(() => {
   toasts.hide();
 });
 
-/** The hub tells of new alert rules as soon as it has them. */
+/** Makes the hub report new alert rules as soon as it has received them. */
 function* reportRules() {
   yield* takeEvery(deviceActionCreators.deviceSetCommand, function* ({ payload: { data } }) {
     const { notifications = [] } = data as { notifications?: CookingStateNotification[] };
@@ -36,9 +36,9 @@ function* reportRules() {
   });
 }
 
-/** A manual roast, which comes off the heat 10 °F before its target, and its hub. */
-function openKitchen(refused: string[] = []) {
-  const { sent, answerCommands } = makeHub(refused);
+/** Simulates a hub with a manual roast. The roast is removed from the heat 10 °F below its target. */
+function openKitchen(refusedCommands: string[] = []) {
+  const { sent, answerCommands } = createMockHub(refusedCommands);
   const removal = { ...rules.remove, condition: { internal_temp: { gte: 190 } } };
   const app = startTestStore({
     families: [cookCommandSaga, deviceCommandSaga, answerCommands, reportRules],
@@ -78,8 +78,8 @@ const live = { deviceId: 'hub', sessionId: 'roast' };
 const button = (name: string) => page.getByRole('button', { name });
 const dialog = page.getByRole('dialog');
 
-/** Presses keys on a wheel, each when it has come to rest. */
-async function turn(name: string, ...keys: string[]) {
+/** Presses keys on a wheel, and waits after each until the value has changed. */
+async function turnWheel(name: string, ...keys: string[]) {
   const wheel = page.getByRole('slider', { name });
   await expect.element(wheel).toBeVisible();
   (wheel.element() as HTMLElement).focus();
@@ -91,12 +91,12 @@ async function turn(name: string, ...keys: string[]) {
   }
 }
 
-test('a rest can be added to a cook, changed, and taken away', async () => {
+test('a resting time can be added to a cook, changed and removed', async () => {
   const { sent, recorded } = openKitchen();
   const onPress = vi.fn();
   const set = async (props: { initialRestTime?: number; notificationId?: string }, ...keys: string[]) => {
     modalPortal.show('RestTimeModal', { ...live, ...props, onPress });
-    await turn('minutes', ...keys);
+    await turnWheel('minutes', ...keys);
     await button('Set').click();
     await expect.element(dialog).not.toBeInTheDocument();
   };
@@ -105,7 +105,7 @@ test('a rest can be added to a cook, changed, and taken away', async () => {
   expect(recorded()).toMatchObject({ resting_time: 10 });
   await set({ initialRestTime: 3, notificationId: 'rest' }, 'Home');
   expect(recorded()?.resting_time).toBeUndefined();
-  // The same time again, and none where there is none.
+  // Set the same time again, and remove a resting time that isn't set. Neither sends a command.
   await set({ initialRestTime: 3, notificationId: 'rest' }, 'ArrowUp', 'ArrowDown');
   await set({}, 'Home');
 
@@ -125,51 +125,51 @@ test('a rest can be added to a cook, changed, and taken away', async () => {
   ]);
 });
 
-test('before a cook the opener hears the choice, also that there shall be none', async () => {
+test('before a cook, the parent receives the choice, even if it was cleared', async () => {
   const { sent } = openKitchen();
   const onPress = vi.fn();
   modalPortal.show('RemoveFromHeatModal', { targetTemperature: 160, onPress });
-  await turn('°F', 'ArrowUp');
+  await turnWheel('°F', 'ArrowUp');
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
   modalPortal.show('RemoveFromHeatModal', { initialTemperature: 150, onPress });
   await button('Clear').click();
   await expect.element(dialog).not.toBeInTheDocument();
-  // Halfway between 75 and 160, and one up.
+  // The wheel starts in the middle between 75 and 160, and was moved one step up.
   expect(onPress.mock.calls).toEqual([[118], []]);
   expect(sent).toEqual([]);
 });
 
-test('a removal that the hub refuses can be set again', async () => {
-  const refused = ['update-notification/cooking-state'];
-  const { sent, recorded } = openKitchen(refused);
+test('a removal temperature that the hub has refused can be set again', async () => {
+  const refusedCommands = ['update-notification/cooking-state'];
+  const { sent, recorded } = openKitchen(refusedCommands);
   modalPortal.show('RemoveFromHeatModal', {
     ...live,
     initialTemperature: 190,
     targetTemperature: 200,
     notificationId: 'remove',
   });
-  await turn('°F', 'ArrowDown');
+  await turnWheel('°F', 'ArrowDown');
   await button('Set').click();
   await expect.element(page.getByRole('alert')).toBeVisible();
   expect(recorded()).not.toHaveProperty('isRemoveTempSet');
-  refused.pop();
+  refusedCommands.pop();
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
   expect(recorded()).toMatchObject({ isRemoveTempSet: true });
   const update = { condition: { internal_temp: { gte: 189 } } };
-  // A hub that refuses may only be busy, and is told twice.
+  // The app sends a refused command twice, because the hub may only have been busy.
   const order = { session_id: 'roast', notification_id: 'remove', update };
   expect(sent.map(([, data]) => data)).toEqual([order, order, order]);
 });
 
 test.each([
-  ['goes along', true, 200 - 2, 190 - 2],
-  ['stays where it is', false, 200 - 2, undefined],
-])('with a new target the removal %s', async (_, isAdjusted, target, removal) => {
+  ['changes with it', true, 200 - 2, 190 - 2],
+  ['stays the same', false, 200 - 2, undefined],
+])('when the target changes, the removal temperature %s', async (_, isAdjusted, target, removal) => {
   const { sent } = openKitchen();
   modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
-  await turn('°F', 'ArrowDown', 'ArrowDown');
+  await turnWheel('°F', 'ArrowDown', 'ArrowDown');
   if (!isAdjusted) await page.getByRole('checkbox').click();
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
@@ -181,14 +181,14 @@ test.each([
   expect(toasts.getShown()?.text1).toBe(isAdjusted ? 'Remove From Heat Temp Updated' : undefined);
 });
 
-test('with a target that the hub refuses the removal stays, and a second try moves both', async () => {
-  const refused = ['update-session'];
-  const { sent } = openKitchen(refused);
+test('if the hub refuses a target, the removal temperature stays, and a retry changes both', async () => {
+  const refusedCommands = ['update-session'];
+  const { sent } = openKitchen(refusedCommands);
   modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
-  await turn('°F', 'ArrowDown');
+  await turnWheel('°F', 'ArrowDown');
   await button('Set').click();
   await expect.element(page.getByRole('alert')).toBeVisible();
-  refused.pop();
+  refusedCommands.pop();
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
   const target = { session_id: 'roast', target_temp: 199 };
@@ -197,10 +197,10 @@ test('with a target that the hub refuses the removal stays, and a second try mov
   expect(sent.map(([, data]) => data)).toEqual([target, target, removal]);
 });
 
-test('somebody hears of a removal that the hub doesn’t take along', async () => {
+test('the user gets a message if the hub doesn’t adjust the removal temperature', async () => {
   const { sent } = openKitchen(['update-notification/cooking-state']);
   modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
-  await turn('°F', 'ArrowDown');
+  await turnWheel('°F', 'ArrowDown');
   await button('Set').click();
   await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   expect(sent.map(([command]) => command)).toEqual([

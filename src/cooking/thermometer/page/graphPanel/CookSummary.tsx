@@ -22,11 +22,10 @@ const row = { hasBorder: false, hasPadding: false } as const;
 
 interface Props {
   sessionId: string;
-  /** Of the graph above, which goes on after what the cloud has: in °F. */
+  /** In °F, from the graph above. They may include later readings than the cloud's data. */
   internalTemperatures: readonly Reading[];
 }
 
-/** What a finished cook was like. */
 export const CookSummary = memo(function CookSummary({ sessionId, internalTemperatures }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { spacing } = useTheme();

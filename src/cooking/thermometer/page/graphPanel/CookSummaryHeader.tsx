@@ -11,7 +11,7 @@ const BUTTON_SIZE = 48;
 interface Props {
   isMultiSensorOpen: boolean;
   onToggleMultiSensor: () => void;
-  /** There are sensors to show. */
+  /** Whether there are several sensors to show. */
   showRadarButton?: boolean;
 }
 

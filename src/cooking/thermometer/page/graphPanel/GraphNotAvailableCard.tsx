@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** Stands in the place of a graph that nobody has measured. */
+/** Shown instead of a graph if there are no measurements. */
 export function GraphNotAvailableCard() {
   const { t } = useTranslation('components', { keyPrefix: 'graphNotAvailable' });
   const drawer = useTranslation('portal', { keyPrefix: 'graphNotAvailable' });

@@ -14,13 +14,12 @@ type SeriesKey = keyof typeof SENSOR_COLORS;
 
 interface Props {
   hasMultiSensorOpen: boolean;
-  /** A line that is missing here shows. */
+  /** Whether each line is shown, keyed by line. Lines that aren't listed are shown. */
   visibility: Partial<Record<GraphKey, boolean>>;
   validSensorKeys: readonly SeriesKey[];
   onToggle: (key: GraphKey) => void;
 }
 
-/** The lines of a cook's graph by name. */
 export const GraphSelectionRow = memo(function GraphSelectionRow(props: Props) {
   const { hasMultiSensorOpen, visibility, validSensorKeys, onToggle } = props;
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
@@ -33,7 +32,7 @@ export const GraphSelectionRow = memo(function GraphSelectionRow(props: Props) {
       contentContainerStyle={{
         gap: spacing.s,
         paddingHorizontal: spacing.sm,
-        // Room for a finger around the tags.
+        // Enlarges the area in which a finger can press the tags.
         paddingVertical: spacing.s,
       }}
     >

@@ -38,15 +38,18 @@ interface Props {
   isShow: boolean;
   isFinished: boolean;
   isDisconnected: boolean;
-  /** What the page of a finished cook says; a running one's changes each second, and isn't needed here. */
+  /**
+   * Texts for a finished cook. Undefined while the cook is running: its texts change every second, and aren't needed
+   * here.
+   */
   ending: Pick<ThermometerCookPresentation, 'title' | 'headline'> | undefined;
   sessionId: string;
   deviceId: string;
   probeAddress: string;
-  /** When the cook began, as an ISO 8601 text. */
+  /** When the cook began, in ISO 8601 format. */
   startTime: string | undefined;
   showMultiSensor?: boolean;
-  /** Of the sensors that work, in °F. */
+  /** Readings of the working sensors, in °F. */
   sensorData: SensorReadings;
   ambientTemp: number | undefined;
   internalTemp: number | undefined;
@@ -57,10 +60,10 @@ interface Props {
   hasWifiConnection: boolean;
 }
 
-/** The graph of a cook with its temperatures, and the summary once it is finished. */
+/** Graph of a cook with its temperatures. After the cook it also shows the summary. */
 export const MultiSensorLiveGraph = memo(function MultiSensorLiveGraph(props: Props) {
   const { sessionId, deviceId, startTime, isFinished, sensorData, ambientTemp, internalTemp } = props;
-  // Also while the panel is closed, so that it opens with all that was measured meanwhile.
+  // Also runs while the panel is closed, so that the graph is complete when it opens.
   const graph = useMultiSensorLiveGraph({
     sessionId,
     deviceId,
@@ -83,7 +86,7 @@ interface PanelProps extends Props {
   graph: Graph;
 }
 
-/** What the probe reads now, or what it read at the end. */
+/** Current readings or, after the cook, the last ones. */
 function getShownValues({ graph, isFinished, sensorData, internalTemp, ambientTemp }: PanelProps) {
   if (!isFinished) return { ...sensorData, internal: internalTemp, ambient: ambientTemp };
   return {
@@ -110,7 +113,7 @@ function OpenPanel(props: PanelProps) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { shouldShowStatus } = useContext(CookingStatusContext);
   const temperatures = useRef<GraphTextHandle>(null);
-  // What a finished cook was like holds also once the probe is out of the food and the hub is off.
+  // Don't dim a finished cook. Its data stays valid when the probe is removed or the hub is off.
   const styles = useStyles({ isFinished, isDimmed: !isFinished && (hasError || isDisconnected) });
 
   const shown = getShownValues(props);
@@ -212,7 +215,7 @@ interface DisplayProps extends PanelProps {
   display: RefObject<GraphTextHandle | null>;
 }
 
-/** The temperatures above the graph, of one sensor or of all. */
+/** Temperatures above the graph, of one sensor or of all. */
 function TemperatureDisplay({
   shown,
   internalSensorKey,
@@ -223,7 +226,7 @@ function TemperatureDisplay({
 }: DisplayProps) {
   const { colors } = useTheme();
   const { isLight } = useThemeType();
-  const isHeard = isFinished || !props.isDisconnected;
+  const isConnected = isFinished || !props.isDisconnected;
   if (!props.showMultiSensor) {
     return (
       <Fade key="singleSensorTemperatureDisplay" duration={FADE_MS}>
@@ -232,13 +235,13 @@ function TemperatureDisplay({
           internalTemp={shown.internal}
           ambientTemp={shown.ambient}
           targetTemp={graph.targetTemp}
-          isHeard={isHeard}
+          isConnected={isConnected}
         />
       </Fade>
     );
   }
   const { internal: _, ambient, ...sensorData } = shown;
-  // The panel of a running cook is a veil over the page.
+  // The panel of a running cook is translucent, so its colour mixes with the page's.
   const behind = isFinished
     ? colors.surfacePrimaryCard
     : mixColors(props.gradientBaseColor, colors.surfaceLoading, isLight ? 0.4 : 0.2);
@@ -250,7 +253,7 @@ function TemperatureDisplay({
         probeAddress={props.probeAddress}
         gradientBaseColor={behind}
         sensorData={sensorData}
-        isHeard={isHeard}
+        isConnected={isConnected}
         ambientTemp={ambient}
         visibility={props.sensorVisibility}
         internalSensorKey={internalSensorKey}
@@ -259,12 +262,12 @@ function TemperatureDisplay({
   );
 }
 
-interface Look {
+interface StyleOptions {
   isFinished: boolean;
   isDimmed: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { isFinished, isDimmed }: Look) => ({
+const useStyles = makeStyles(({ colors, spacing }, { isFinished, isDimmed }: StyleOptions) => ({
   above: { marginBottom: spacing.m },
   end: { alignItems: 'center' },
   card: {

@@ -7,12 +7,12 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
-interface Look {
+interface StyleOptions {
   color: ColorName;
   isActive: boolean;
 }
 
-interface Props extends Look {
+interface Props extends StyleOptions {
   label: string;
   onPress: () => void;
 }
@@ -21,10 +21,10 @@ const DOT = 8;
 const HEIGHT = 28;
 const slop = getHitSlop(HEIGHT);
 const HIT_SLOP = { top: slop, bottom: slop };
-/** Behind six digits of a colour. */
+/** Opacity as two hexadecimal digits, which are appended to the six of a colour. */
 const FAINT = '30';
 
-/** Shows and hides one line of a graph. */
+/** Switch for one line of a graph. */
 export const SelectionTag = memo(function SelectionTag({ label, onPress, ...look }: Props) {
   const styles = useStyles(look);
   return (
@@ -48,7 +48,7 @@ export const SelectionTag = memo(function SelectionTag({ label, onPress, ...look
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing }, { color, isActive }: Look) => {
+const useStyles = makeStyles(({ colors, spacing }, { color, isActive }: StyleOptions) => {
   const line = colors[isActive ? color : 'borderPrimary'];
   return {
     tag: {

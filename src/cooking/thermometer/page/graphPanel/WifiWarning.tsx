@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Tag } from '@/ui/design/controls/Tag';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** The cloud keeps nothing of what is measured over Bluetooth. */
+/** Warns that the cloud doesn't save measurements that are sent over Bluetooth. */
 export function WifiWarning() {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const drawer = useTranslation('portal', { keyPrefix: 'graphMayNotBeSaved' });

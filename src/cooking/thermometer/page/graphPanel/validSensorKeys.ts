@@ -7,10 +7,10 @@ const SERIES = [AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4] as const;
 
 type SeriesKey = (typeof SERIES)[number];
 
-/** What a sensor last read; nothing when it never did. A series may end with gaps. */
+/** A sensor's last reading. Ignores gaps at the end. Undefined if there is no reading. */
 export const getLast = (readings: Readings): number | undefined =>
   readings.findLast((reading) => reading != null) ?? undefined;
 
-/** The series that have something to show, in the order of their names above the graph. */
+/** Series that have readings, in the order of their names above the graph. */
 export const getValidKeys = (hasValue: Record<SeriesKey, boolean>): SeriesKey[] =>
   SERIES.filter((key) => hasValue[key]);

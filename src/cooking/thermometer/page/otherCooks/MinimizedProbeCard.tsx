@@ -16,7 +16,7 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
-import { cardLooks, getCardAppearance, getCardStatus, type MinimizedCardAppearance } from './minimizedCard';
+import { cardStyles, getCardAppearance, getCardStatus, type MinimizedCardAppearance } from './minimizedCard';
 import type { OtherActiveSession } from './useOtherActiveSessions';
 
 const WIDTH = 162;
@@ -26,7 +26,6 @@ interface Props extends OtherActiveSession {
   onPress?: () => void;
 }
 
-/** One probe's cook in small. */
 export const MinimizedProbeCard = memo(function MinimizedProbeCard(props: Props) {
   const { sessionId, probeAddress, deviceId, onPress } = props;
   const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
@@ -86,16 +85,16 @@ export const MinimizedProbeCard = memo(function MinimizedProbeCard(props: Props)
   );
 });
 
-interface CardLook {
+interface StyleOptions {
   appearance: MinimizedCardAppearance;
   growth: number;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { appearance, growth }: CardLook) => {
-  const { background, border, borderWidth } = cardLooks[appearance];
+const useStyles = makeStyles(({ colors, spacing }, { appearance, growth }: StyleOptions) => {
+  const { background, border, borderWidth } = cardStyles[appearance];
   return {
     card: {
-      // Larger texts get their room.
+      // The width grows with the text size.
       width: WIDTH * growth,
       minHeight: HEIGHT,
       justifyContent: 'center',

@@ -24,7 +24,7 @@ interface Props {
 const fadeIn = FadeIn.duration(350).delay(200);
 const fadeOut = FadeOut.duration(200);
 
-/** The hub's other cooks along the bottom of the screen, each a way to its page. */
+/** Cards for the hub's other cooks, at the bottom of the screen. Pressing a card opens its page. */
 export const MultipleActiveCookRow = memo(function MultipleActiveCookRow(props: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { navigate } = useAppNavigation();

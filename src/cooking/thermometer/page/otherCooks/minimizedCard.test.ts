@@ -12,6 +12,6 @@ test.each([
   [{ isOverheat: true, isStart: true }, 'overheatShort', 'error'],
   [{ isOverheat: true, isSensorFail: true }, 'overheatShort', 'warning'],
   [{ isDisconnected: true, isOverheat: true }, 'disconnected', 'disconnected'],
-])('a card of %o says %s and looks like %s', (cook, text, appearance) => {
+])('a card for %o has the text %s and the style %s', (cook, text, appearance) => {
   expect([getCardStatus(cook)?.text, getCardAppearance(cook)]).toEqual([text, appearance]);
 });

@@ -1,4 +1,4 @@
-import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
+import type { DerivedCookState } from '@/cooking/thermometer/state/cookState';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 export const MinimizedCardAppearance = {
@@ -10,13 +10,13 @@ export const MinimizedCardAppearance = {
 } as const;
 export type MinimizedCardAppearance = (typeof MinimizedCardAppearance)[keyof typeof MinimizedCardAppearance];
 
-interface Look {
+interface CardStyle {
   background: ColorName;
   border: ColorName;
   borderWidth: number;
 }
 
-export const cardLooks: Record<MinimizedCardAppearance, Look> = {
+export const cardStyles: Record<MinimizedCardAppearance, CardStyle> = {
   disconnected: {
     background: 'surfaceOvenFullContrastBg',
     border: 'borderDestructiveSecondary',
@@ -33,11 +33,11 @@ export const cardLooks: Record<MinimizedCardAppearance, Look> = {
 };
 
 type Flag = {
-  [Name in keyof CookJudgement]-?: CookJudgement[Name] extends boolean ? Name : never;
-}[keyof CookJudgement];
+  [Name in keyof DerivedCookState]-?: DerivedCookState[Name] extends boolean ? Name : never;
+}[keyof DerivedCookState];
 type Order<Result> = readonly (readonly [flag: Flag, result: Result])[];
 
-/** The first that holds takes the place of the temperature. */
+/** The first status that applies replaces the temperature. */
 const statusOrder = [
   ['isDisconnected', { text: 'disconnected', color: 'textDestructiveSecondary' }],
   ['isOverheat', { text: 'overheatShort', color: 'textDestructionPrimary' }],
@@ -49,7 +49,10 @@ const statusOrder = [
   ['isTapToContinue', { text: 'notificationCategoryShortDisplayText', color: 'textAccent' }],
 ] as const satisfies Order<{ text: string; color: ColorName }>;
 
-/** Has an order of its own: a probe that fails and is too hot says the one and looks like the other. */
+/**
+ * This order differs from the one above: a probe that is too hot and has a broken sensor says "overheat", but looks
+ * like a warning.
+ */
 const appearanceOrder: Order<MinimizedCardAppearance> = [
   ['isDisconnected', 'disconnected'],
   ['isSensorFail', 'warning'],
@@ -61,7 +64,7 @@ const appearanceOrder: Order<MinimizedCardAppearance> = [
   ['isTapToContinue', 'action'],
 ];
 
-type Flags = Partial<Pick<CookJudgement, Flag>>;
+type Flags = Partial<Pick<DerivedCookState, Flag>>;
 
 export const getCardStatus = (cook: Flags) => statusOrder.find(([flag]) => cook[flag])?.[1];
 export const getCardAppearance = (cook: Flags): MinimizedCardAppearance =>

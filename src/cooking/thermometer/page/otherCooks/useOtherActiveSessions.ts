@@ -5,10 +5,8 @@ import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
-/** The cook that a screen shows. */
 interface ShownCook {
   currentProbeAddress: string;
-  /** The hub. */
   deviceId: string;
 }
 
@@ -32,7 +30,10 @@ function selectOtherSessions(state: RootState, { currentProbeAddress, deviceId }
   return sessions.sort((a, b) => numberOf(a) - numberOf(b));
 }
 
-/** Reports come several times a second, and hardly ever change the list. */
+/**
+ * Whether both lists contain the same cooks. Prevents rendering with each report: reports arrive several times a
+ * second, but rarely change the list.
+ */
 const isSameList = (a: readonly OtherActiveSession[], b: readonly OtherActiveSession[]) =>
   a.length === b.length && a.every((session, index) => shallowEqual(session, b[index]));
 

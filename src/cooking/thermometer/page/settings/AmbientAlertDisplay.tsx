@@ -13,7 +13,7 @@ interface Props {
   ambientDrop: number | undefined;
 }
 
-/** Above and below which heat around the food the hub sounds an alarm. */
+/** Temperatures around the food above and below which the hub raises an alert. */
 export function AmbientAlertDisplay({ ambientRise, ambientDrop }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const names = useTranslation('portal', { keyPrefix: 'selectorModal' });

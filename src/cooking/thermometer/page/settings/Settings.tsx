@@ -15,7 +15,7 @@ import { ListItem } from '@/ui/design/controls/ListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { createAmbientAlertsValidator } from '@/ui/shared/selectors/validators';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { AmbientAlertDisplay } from './AmbientAlertDisplay';
@@ -23,26 +23,30 @@ import type { LiveCook } from './liveCook';
 import { useCookSettings } from './useCookSettings';
 
 interface Props extends LiveCook {
-  /** The user may change the cook, and doesn't only watch it. */
+  /** Whether the user may change the cook, not just watch it. */
   canControlCook: boolean;
 }
 
-/** What can still be changed of a running cook. Reports bring the same rules in new lists, which are no reason to draw. */
+/**
+ * Settings that can be changed during a cook. Props are compared deeply, because reports contain the same rules in new
+ * lists.
+ */
 export const Settings = memo(function Settings(props: Props) {
   const { sessionId, canControlCook, isFinished } = props;
   const isAtHub = useAppSelector((state) => !!uniqueProcessSelector(state, { processId: sessionId }));
-  // The cook may end, and its owner may take the right away.
-  const own = useOwnDialog(canControlCook && !isFinished);
-  // Whoever types a new target as the food is done wants it back on the heat, and the hub keeps the cook for a while.
-  const ownTarget = useOwnDialog([sessionId, canControlCook && (isAtHub || !isFinished)].join());
+  // Close the dialog if the cook ends, or if its owner withdraws the permission.
+  const own = useCloseDialogWithView(canControlCook && !isFinished);
+  // Keep the target's dialog open when the food is done. The user may want to cook it further, and the hub keeps the
+  // cook for a while.
+  const ownTarget = useCloseDialogWithView([sessionId, canControlCook && (isAtHub || !isFinished)].join());
   return <SessionSettings key={sessionId} {...{ own, ownTarget }} {...props} />;
 }, isDeepEqual);
 
 const NO_VALUE = '---';
 
 interface SessionProps extends Props {
-  own: ReturnType<typeof useOwnDialog>;
-  ownTarget: ReturnType<typeof useOwnDialog>;
+  own: ReturnType<typeof useCloseDialogWithView>;
+  ownTarget: ReturnType<typeof useCloseDialogWithView>;
 }
 
 function SessionSettings({ canControlCook, own, ownTarget, ...cook }: SessionProps) {
@@ -62,7 +66,7 @@ function SessionSettings({ canControlCook, own, ownTarget, ...cook }: SessionPro
     hasPadding: false,
   } as const;
   const format = (temp: number) => formatTemperature({ temp, tempUnit, shouldShowUnit: false });
-  // What the cook has now is no mere proposal.
+  // Show the current value like a typed one, not like a suggestion.
   const suggestedValueColor = 'textPrimary';
 
   const selectTarget = () =>
@@ -154,7 +158,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     gap: spacing.xs,
     padding: spacing.sm,
     borderRadius: spacing.radiiCornerRadius,
-    // In the light theme the card has the colour of the page.
+    // The card needs a border, because in the light theme it has the same colour as the page.
     borderWidth: 0.5,
     borderColor: colors.borderPrimary,
     backgroundColor: colors.surfaceSecondaryCard,

@@ -1,21 +1,21 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { type CookingParams, makeRules } from '@/cooking/thermometer/manual/cookingParams';
+import { type CookingParams, createAlertRules } from '@/cooking/thermometer/manual/cookingParams';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { hasReachedEnd } from '@/state/process/cookEnd';
+import { hasFiredAllAlerts } from '@/state/process/cookEnd';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { drawHooks, openHook } from '@/testing/openHook';
-import { type Home, openHome } from '@/testing/soak/home';
+import { flushHooks, runHook } from '@/testing/runHook';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { type Answer, answerCodes, type Fields } from '../../../../../simulator/appliances/appliance';
 import type { FoodKind } from '../../../../../simulator/appliances/heat';
 import type { Hub } from '../../../../../simulator/appliances/hub/hub';
 import type { Probe } from '../../../../../simulator/appliances/hub/probe';
 import { useCookSettings } from './useCookSettings';
 
-// What becomes of each change to a running cook, on the page, at the hub and for the alerts to come.
+// Checks how each change to a running cook affects the page, the hub and the pending alerts.
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -28,12 +28,11 @@ function orderCook(home: Home, hub: Hub, probe: Probe, params: Partial<CookingPa
     probe_address: probe.address,
     cooking_category: COOKING_CATEGORY.MANUAL,
     target_temp: STEAK.targetTemp,
-    ...makeRules({ ...STEAK, ...params }, undefined),
+    ...createAlertRules({ ...STEAK, ...params }, undefined),
   };
   return home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
 }
 
-/** Begins one with each of the probes. */
 async function startCooks(
   home: Home,
   places: { hub: Hub; probe: Probe }[],
@@ -43,7 +42,7 @@ async function startCooks(
     hub.handle({ probe: probe.address, food, place: 'grill' });
     return orderCook(home, hub, probe, params);
   });
-  // By then the probes are as cold as the food.
+  // Wait until the probes have cooled down to the food's temperature.
   await home.pass(90);
   const ids = await Promise.all(starts);
   return places.map((place, index) => ({ ...place, sessionId: ids[index]?.sessionId ?? '' }));
@@ -52,14 +51,13 @@ type Cook = Awaited<ReturnType<typeof startCooks>>[number];
 
 const findSession = ({ hub, sessionId }: Cook) => hub.sessions.find(({ id }) => id === sessionId);
 
-/** Somebody looks at the cook's page. */
 const openPage = ({ hub, sessionId }: Cook) =>
-  openHook(() => {
+  runHook(() => {
     const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId })) ?? {};
     return useCookSettings({
       deviceId: hub.id,
       sessionId,
-      isFinished: hasReachedEnd(process),
+      isFinished: hasFiredAllAlerts(process),
       targetTemp: process.target_temp,
       cookingStateNotifications: process.cooking_state_notifications,
       sessionNotifications: process.session_notifications,
@@ -67,30 +65,33 @@ const openPage = ({ hub, sessionId }: Cook) =>
   });
 type Page = Awaited<ReturnType<typeof openPage>>['current'];
 
-/** The alerts that the hub has yet to raise, by their temperatures in °F or their seconds. */
+/** Alerts that the hub hasn't raised yet, as temperatures in °F or times in seconds. */
 function listAlerts(cook: Cook) {
-  const { rules, watch } = findSession(cook) ?? {};
+  const { rules, ambientRules } = findSession(cook) ?? {};
   const { current, rules: all = [] } = rules ?? {};
-  const toCome = current ? all.slice(all.indexOf(current)) : [];
-  return [...toCome, ...(watch?.rules ?? [])].map(
+  const pendingRules = current ? all.slice(all.indexOf(current)) : [];
+  return [...pendingRules, ...(ambientRules?.rules ?? [])].map(
     ({ condition, timer }) => condition?.internal_temp?.gte ?? condition?.ambient_temp?.gt ?? timer,
   );
 }
 
-/** The phone hears how the food gets as hot as its call: what jumps there is the fire. */
+/**
+ * Heats the food past its removal alert. The last degrees rise slowly, because the app takes a sudden rise for a probe
+ * in the fire.
+ */
 async function heat(home: Home, cooks: Cook[]) {
   for (const { probe } of cooks) while (probe.internal < 120) probe.food?.pass(10, probe.surroundings);
   while (cooks.some(({ probe }) => probe.internal < 131)) await home.pass(1);
 }
 
-/** Somebody takes the food off the heat when it is called. */
-async function callOff(home: Home, cooks: Cook[]) {
+/** Heats the food to its removal alert, then takes it off the heat. */
+async function heatAndRemove(home: Home, cooks: Cook[]) {
   for (const { probe } of cooks) while (probe.internal < 131) probe.food?.pass(10, probe.surroundings);
   await home.pass(2);
   for (const { hub, probe } of cooks) hub.handle({ probe: probe.address, place: 'counter' });
 }
 async function rest(home: Home, cooks: Cook[]) {
-  await callOff(home, cooks);
+  await heatAndRemove(home, cooks);
   for (const cook of cooks) {
     const { hub, sessionId } = cook;
     const alertId = findSession(cook)?.rules.current?.notification_id;
@@ -99,7 +100,7 @@ async function rest(home: Home, cooks: Cook[]) {
   await home.pass(3);
 }
 
-/** When somebody changes the cooks, the latest first, and the alerts that are still to come. */
+/** Phases in which the cooks are changed, the latest first, and the alerts that are pending in them. */
 const phases = {
   finished: {
     async reach(home: Home, cooks: Cook[]) {
@@ -109,23 +110,23 @@ const phases = {
     alerts: [300],
   },
   resting: { reach: rest, alerts: [300, 300] },
-  called: { reach: callOff, alerts: [300, 300] },
+  called: { reach: heatAndRemove, alerts: [300, 300] },
   cooking: { reach: async () => {}, alerts: [130, 300, 300] },
 };
 type Phase = keyof typeof phases;
 
 interface Change {
-  make(page: Page): void;
-  /** What the page then shows of it. */
+  apply(page: Page): void;
+  /** What the page shows after the change. */
   shown: Partial<Page>;
-  /** The alerts to come. Of a cook that is over only the target can be changed. */
+  /** Pending alerts after the change. Once a cook has finished, only its target can be changed. */
   alerts: Record<Exclude<Phase, 'finished'>, number[]> & { finished?: number[] };
 }
 
 const changes: Record<string, Change> = {
-  // Too raw, it goes back to the heat, and is called and rests once more.
+  // The food goes back to the heat, and gets a new removal alert and a new resting time.
   target: {
-    make: ({ changeTarget }) => changeTarget(150, true),
+    apply: ({ changeTarget }) => changeTarget(150, true),
     shown: { target: 150, removal: 145 },
     alerts: {
       cooking: [145, 300, 300],
@@ -135,17 +136,17 @@ const changes: Record<string, Change> = {
     },
   },
   removal: {
-    make: ({ changeRemoval }) => changeRemoval(134),
+    apply: ({ changeRemoval }) => changeRemoval(134),
     shown: { target: 135, removal: 134 },
     alerts: { cooking: [134, 300, 300], called: [134, 300, 300], resting: [134, 300, 300] },
   },
   rest: {
-    make: ({ changeRest }) => changeRest(600),
+    apply: ({ changeRest }) => changeRest(600),
     shown: { rest: 600 },
     alerts: { cooking: [130, 600, 300], called: [600, 300], resting: [600, 300] },
   },
   air: {
-    make: ({ changeAmbientAlerts }) => changeAmbientAlerts({ top: 500, bottom: 0 }),
+    apply: ({ changeAmbientAlerts }) => changeAmbientAlerts({ top: 500, bottom: 0 }),
     shown: { rise: 500 },
     alerts: { cooking: [130, 300, 300, 500], called: [300, 300, 500], resting: [300, 300, 500] },
   },
@@ -156,13 +157,13 @@ interface Cell {
   phase: Phase;
 }
 
-const asStarted: Partial<Page> = { target: 135, removal: 130, rest: 300, rise: undefined };
+const initialSettings: Partial<Page> = { target: 135, removal: 130, rest: 300, rise: undefined };
 const pick = (page: Partial<Page> | undefined, names: object) =>
   Object.fromEntries(Object.keys(names).map((name) => [name, page?.[name as keyof Page]]));
 
 type Take = (name: string, data: Fields, answer: (answer: Answer) => void) => void;
 
-/** How a hub ends the commands that change a cook. */
+/** How the hub handles the commands that change a cook. */
 const endings: Record<string, { isDone: boolean; handle(take: Take): Take }> = {
   'is done': { isDone: true, handle: (take) => take },
   'is done without an answer': {
@@ -179,8 +180,8 @@ const endings: Record<string, { isDone: boolean; handle(take: Take): Take }> = {
 const links = {
   'Wi-Fi': async () => {},
   async Bluetooth(home: Home) {
-    await home.meetHubs();
-    for (const hub of home.hubs) hub.place({ isOnWifi: false });
+    await home.connectHubs();
+    for (const hub of home.hubs) hub.setConnectivity({ isOnWifi: false });
     await home.pass(5);
   },
 };
@@ -190,12 +191,12 @@ test.each(
     Object.entries(endings).map(([ending, how]) => ({ ending, name, connect, ...how })),
   ),
 )(
-  'over $name, a change that $ending leaves page, hub and alerts in step',
+  'over $name, a change that $ending has the same result on the page and at the hub',
   async ({ connect, isDone, handle }) => {
-    const home = await openHome(() => 0.5);
+    const home = await startHomeSimulation(() => 0.5);
     await home.pass(5);
     await connect(home);
-    // Each change has a hub of its own, with a probe for each phase.
+    // Each change has its own hub, with a probe for each phase.
     const cells = Object.values(changes).flatMap((change, index) =>
       (Object.keys(phases) as Phase[]).map((phase, place) => {
         const hub = home.hubs[index] as Hub;
@@ -221,9 +222,9 @@ test.each(
     }
     const pages: Awaited<ReturnType<typeof openPage>>[] = [];
     for (const cook of cooks) pages.push(await openPage(cook));
-    for (const [index, { change }] of cooks.entries()) if (pages[index]) change.make(pages[index].current);
+    for (const [index, { change }] of cooks.entries()) if (pages[index]) change.apply(pages[index].current);
     await home.pass(250);
-    await drawHooks();
+    await flushHooks();
 
     const found = cooks.map((cook, index) => ({
       phase: cook.phase,
@@ -234,31 +235,34 @@ test.each(
     const expected = cooks.map(({ phase, change: { shown, alerts } }) =>
       isDone && alerts[phase]
         ? { phase, shown, target: shown.target ?? 135, alerts: alerts[phase] }
-        : { phase, shown: pick(asStarted, shown), target: 135, alerts: phases[phase].alerts },
+        : { phase, shown: pick(initialSettings, shown), target: 135, alerts: phases[phase].alerts },
     );
     expect(found).toEqual(expected);
   },
 );
 
-/** What the hub calls for the first time from now on, at which temperatures of the food. */
-function hearCalls({ hub, probe, sessionId }: Cook) {
-  const calls: number[] = [];
-  hub.listen((voice) => {
-    if (voice.type !== 'event' || voice.data.session_id !== sessionId) return;
-    const { is_reminder } = (voice.data.triggered_notification ?? {}) as Fields;
-    if (is_reminder === 0) calls.push(Math.round(probe.internal));
+/** Records the food's temperature at each new alert of the hub. Reminders are ignored. */
+function recordAlerts({ hub, probe, sessionId }: Cook) {
+  const temperatures: number[] = [];
+  hub.listen((message) => {
+    if (message.type !== 'event' || message.data.session_id !== sessionId) return;
+    const { is_reminder } = (message.data.triggered_notification ?? {}) as Fields;
+    if (is_reminder === 0) temperatures.push(Math.round(probe.internal));
   });
-  return calls;
+  return temperatures;
 }
 
 const RAISES = [3, 5, 15];
-/** By the minutes that a steak has rested, at which temperature it is called again after each of these raises. */
-const calledAgain = { 0: [138, 135, 145], 2: [138, 140, 145], 5: [139, 140, 145] };
+/**
+ * Food temperatures at the second removal alert, keyed by the minutes that the steak has rested before. Each list has
+ * one temperature for each of the `RAISES` of the target.
+ */
+const secondAlertTemps = { 0: [138, 135, 145], 2: [138, 140, 145], 5: [139, 140, 145] };
 
 test.each(Object.entries(links))(
-  'over %s, food that was called and goes back for a few degrees more is called again',
+  'over %s, food that needs a few more degrees gets another removal alert',
   async (_, connect) => {
-    const home = await openHome(() => 0.5);
+    const home = await startHomeSimulation(() => 0.5);
     await home.pass(5);
     await connect(home);
     const places = RAISES.flatMap((_raise, index) =>
@@ -270,8 +274,8 @@ test.each(Object.entries(links))(
     const cooks = await startCooks(home, places, { food: 'steak', restTime: 15 });
     await heat(home, cooks);
     await rest(home, cooks);
-    const calls = cooks.map(hearCalls);
-    const minutes = Object.keys(calledAgain).map(Number);
+    const alertTemps = cooks.map(recordAlerts);
+    const minutes = Object.keys(secondAlertTemps).map(Number);
     for (const [place, rested] of minutes.entries()) {
       await home.pass((rested - (minutes[place - 1] ?? 0)) * 60);
       const raised = cooks.filter(({ hub, probe }) => hub.probes[place] === probe);
@@ -283,14 +287,14 @@ test.each(Object.entries(links))(
       for (const { hub, probe } of raised) hub.handle({ probe: probe.address, place: 'grill' });
     }
     await home.pass(480);
-    expect(calls).toEqual(
-      RAISES.flatMap((_raise, index) => Object.values(calledAgain).map((at) => [at[index]])),
+    expect(alertTemps).toEqual(
+      RAISES.flatMap((_raise, index) => Object.values(secondAlertTemps).map((at) => [at[index]])),
     );
   },
 );
 
-async function startOne(params?: Partial<CookingParams>) {
-  const home = await openHome(() => 0.5);
+async function startOneCook(params?: Partial<CookingParams>) {
+  const home = await startHomeSimulation(() => 0.5);
   await home.pass(5);
   const hub = home.hubs[0] as Hub;
   const [cook] = await startCooks(home, [{ hub, probe: hub.probes[0] as Probe }], params);
@@ -298,42 +302,42 @@ async function startOne(params?: Partial<CookingParams>) {
 }
 
 test.each([
-  ['goes along', true],
-  ['is to stay where the food was called', false],
+  ['changes with the target', true],
+  ['stays the same', false],
 ])(
-  'food that goes back to the heat is called again, and rests, when its removal %s',
+  'food that goes back to the heat gets new alerts when its removal temperature %s',
   async (_, isAdjusted) => {
-    const { home, cook } = await startOne();
+    const { home, cook } = await startOneCook();
     const { hub, probe } = cook;
     await heat(home, [cook]);
-    await callOff(home, [cook]);
+    await heatAndRemove(home, [cook]);
     (await openPage(cook)).current.changeTarget(150, isAdjusted);
     await home.pass(20);
     hub.handle({ probe: probe.address, place: 'grill' });
-    const calls = hearCalls(cook);
+    const alertTemps = recordAlerts(cook);
     while (probe.internal < 146) await home.pass(1);
-    expect(calls).toEqual([145]);
+    expect(alertTemps).toEqual([145]);
     expect(listAlerts(cook)).toEqual([300, 300]);
   },
 );
 
-test('the page goes on showing the rest while a hub learns of a higher target', async () => {
-  const { home, cook } = await startOne();
+test('the page continues to show that the food is resting while the hub receives a higher target', async () => {
+  const { home, cook } = await startOneCook();
   await rest(home, [cook]);
   const page = await openPage(cook);
   page.current.changeTarget(150, true);
   const shown = new Set<number | undefined>();
   for (let second = 0; second < 20; second += 1) {
     await home.pass(1);
-    await drawHooks();
+    await flushHooks();
     shown.add(page.current.rest);
   }
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
   expect([...shown]).toEqual([300]);
 });
 
-test('a removal keeps its distance from the target, also after a change of which the hub said nothing', async () => {
-  const { home, cook } = await startOne();
+test('the removal temperature keeps its distance from the target, even after an unanswered change', async () => {
+  const { home, cook } = await startOneCook();
   const page = await openPage(cook);
   const take: Take = cook.hub.take.bind(cook.hub);
   cook.hub.take = (name, data) => take(name, data, () => {});
@@ -342,15 +346,15 @@ test('a removal keeps its distance from the target, also after a change of which
   cook.hub.take = take;
   await home.pass(30);
   expect(listAlerts(cook)).toEqual([135, 300, 300]);
-  await drawHooks();
+  await flushHooks();
   page.current.changeTarget(150, true);
   await home.pass(30);
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
-test('food that goes back to the heat while nobody answers is called again, also for a person who asks twice', async () => {
-  const { home, cook } = await startOne();
-  await callOff(home, [cook]);
+test('food back on the heat gets its alert despite unanswered commands and a second attempt', async () => {
+  const { home, cook } = await startOneCook();
+  await heatAndRemove(home, [cook]);
   const page = await openPage(cook);
   const take: Take = cook.hub.take.bind(cook.hub);
   cook.hub.take = (name, data) => take(name, data, () => {});
@@ -359,77 +363,77 @@ test('food that goes back to the heat while nobody answers is called again, also
   cook.hub.take = take;
   await home.pass(30);
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
-  await drawHooks();
+  await flushHooks();
   page.current.changeTarget(150, true);
   await home.pass(30);
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
-test('food is called again for a target that is higher only since another phone had lowered it', async () => {
-  const { home, cook } = await startOne();
+test('a target that is raised after another phone has lowered it gets its alert', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, probe, sessionId: session_id } = cook;
-  await callOff(home, [cook]);
+  await heatAndRemove(home, [cook]);
   hub.take('update-session', { session_id, target_temp: 100 }, () => {});
-  // It has cooled off.
+  // Use a cold steak, as if the food had cooled down.
   hub.handle({ probe: probe.address, food: 'steak', place: 'grill' });
   await home.pass(10);
   (await openPage(cook)).current.changeTarget(110, true);
-  const calls = hearCalls(cook);
+  const alertTemps = recordAlerts(cook);
   while (probe.internal < 115) await home.pass(1);
-  expect(calls).toEqual([110]);
+  expect(alertTemps).toEqual([110]);
 });
 
-test('food is called again also when its target is changed before the phone has learned its alerts', async () => {
-  const { home, cook } = await startOne();
+test('food gets another alert even if its target changes before the phone knows the alerts', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, probe, sessionId } = cook;
-  await callOff(home, [cook]);
+  await heatAndRemove(home, [cook]);
   const page = await openPage(cook);
-  // As a phone knows it that has just started.
+  // A phone that has just started doesn't know the cook's alerts yet.
   const process = { cooking_state_notifications: undefined };
   home.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
   page.current.changeTarget(150, true);
   await home.pass(20);
   hub.handle({ probe: probe.address, place: 'grill' });
-  const calls = hearCalls(cook);
+  const alertTemps = recordAlerts(cook);
   while (probe.internal < 152) await home.pass(1);
-  expect(calls).toEqual([145]);
+  expect(alertTemps).toEqual([145]);
 });
 
 test.each([
   ['Wi-Fi', true],
   ['Bluetooth', false],
 ])(
-  'food that was called while the app was closed is called again by %s, however soon its target is changed',
+  'over %s, food that was done while the app was closed gets an alert for a new target',
   async (_, isOnWifi) => {
-    const { home, cook } = await startOne();
+    const { home, cook } = await startOneCook();
     const { hub, probe } = cook;
-    if (!isOnWifi) await home.meetHubs();
-    hub.place({ isOnWifi });
+    if (!isOnWifi) await home.connectHubs();
+    hub.setConnectivity({ isOnWifi });
     await home.pass(20);
     while (probe.internal < 129) probe.food?.pass(10, probe.surroundings);
     await home.restart(120);
     expect(findSession(cook)?.rules.hasReachedRemoval).toBe(true);
     (await openPage(cook)).current.changeTarget(150, true);
     await home.pass(30);
-    const calls = hearCalls(cook);
+    const alertTemps = recordAlerts(cook);
     while (probe.internal < 152) await home.pass(1);
-    expect(calls).toEqual([145]);
+    expect(alertTemps).toEqual([145]);
   },
 );
 
-test('a target that is raised while its hub still gets the alerts by Bluetooth takes the removal along', async () => {
-  const home = await openHome(() => 0.5);
+test('over Bluetooth, the removal temperature follows a target that changes during the start', async () => {
+  const home = await startHomeSimulation(() => 0.5);
   const [hub] = home.hubs;
   const [probe] = hub?.probes ?? [];
   if (!hub || !probe) throw new Error('There is no probe');
   await home.pass(5);
-  await home.meetHubs();
-  hub.place({ isOnWifi: false });
+  await home.connectHubs();
+  hub.setConnectivity({ isOnWifi: false });
   await home.pass(20);
   const take: Take = hub.take.bind(hub);
-  // The phone learns of the cook before it hears that the hub has taken it.
+  // The phone learns of the cook before the hub confirms the start.
   hub.take = (name, data, answer) =>
-    take(name, data, name === 'start-session' ? (word) => setTimeout(answer, 3000, word) : answer);
+    take(name, data, name === 'start-session' ? (response) => setTimeout(answer, 3000, response) : answer);
   void orderCook(home, hub, probe);
   while (hub.sessions.length === 0) await home.pass(0.1);
   const cook = { hub, probe, sessionId: hub.sessions[0]?.id ?? '' };
@@ -439,54 +443,54 @@ test('a target that is raised while its hub still gets the alerts by Bluetooth t
   expect(listAlerts(cook)).toEqual([140, 300, 300]);
 });
 
-test('food is called again also when its cook is only just found by Bluetooth as its target is raised', async () => {
-  const { home, cook } = await startOne();
+test('food gets another alert if its target changes as soon as Bluetooth finds the cook', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, probe, sessionId } = cook;
   const isShown = () => sessionId in home.getState().Process.uniqueProcesses;
-  await home.meetHubs();
-  hub.place({ isOnWifi: false });
-  await callOff(home, [cook]);
-  hub.place({ isInRange: false });
+  await home.connectHubs();
+  hub.setConnectivity({ isOnWifi: false });
+  await heatAndRemove(home, [cook]);
+  hub.setConnectivity({ isInRange: false });
   await home.pass(20);
   home.dispatch(processActionCreators.removeProcessSuccess({ sessionId, userIntended: false }));
-  hub.place({ isInRange: true });
+  hub.setConnectivity({ isInRange: true });
   while (!isShown()) await home.pass(0.1);
   (await openPage(cook)).current.changeTarget(150, true);
   await home.pass(30);
-  const calls = hearCalls(cook);
+  const alertTemps = recordAlerts(cook);
   hub.handle({ probe: probe.address, place: 'grill' });
   while (probe.internal < 152) await home.pass(1);
-  expect(calls).toEqual([145]);
+  expect(alertTemps).toEqual([145]);
 });
 
-test('a hub that doesn’t say how far a cook is keeps it as it was, and the page shows that', async () => {
-  const { home, cook } = await startOne();
+test('if the hub doesn’t report its cooks, the target stays, and the page shows that', async () => {
+  const { home, cook } = await startOneCook();
   const { hub } = cook;
   const take: Take = hub.take.bind(hub);
-  // It is there, and says nothing of its cooks.
+  // The hub is online, but doesn't report its cooks.
   hub.take = (name, data, answer) =>
-    take(name, data, (given) => answer({ ...given, data: { ...given.data, sessions: undefined } }));
-  Object.assign(hub, { tell() {} });
-  await callOff(home, [cook]);
+    take(name, data, (response) => answer({ ...response, data: { ...response.data, sessions: undefined } }));
+  Object.assign(hub, { notifyListeners() {} });
+  await heatAndRemove(home, [cook]);
   home.dispatch(wifiActionCreators.checkAllDevicesStatus());
   const page = await openPage(cook);
   page.current.changeTarget(150, true);
   await home.pass(30);
-  await drawHooks();
+  await flushHooks();
   expect([findSession(cook)?.settings.target_temp, page.current.target]).toEqual([135, 135]);
 });
 
 test.each([
   ['at once', 0],
-  ['only later', 120],
+  ['two minutes later', 120],
 ])(
-  'a fire that goes out under food that is back on the heat is told of, and the hub lets go of its first call %s',
+  'food back on the heat gets an alert when the air around it cools down, if the old removal alert is deleted %s',
   async (_, ignoringSec) => {
-    const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
+    const { home, cook } = await startOneCook({ ambientAlertsTemp: { bottom: 200, top: 0 } });
     const { hub, probe } = cook;
     await home.pass(60);
-    await callOff(home, [cook]);
-    const calls = hearCalls(cook);
+    await heatAndRemove(home, [cook]);
+    const alertTemps = recordAlerts(cook);
     await home.pass(120);
     const take: Take = hub.take.bind(hub);
     const ignored = ignoringSec > 0 && 'delete-notification/cooking-state';
@@ -497,10 +501,10 @@ test.each([
     await home.pass(100);
     hub.handle({ probe: probe.address, place: 'grill' });
     await home.pass(60);
-    expect(calls).toEqual([]);
+    expect(alertTemps).toEqual([]);
     hub.handle({ probe: probe.address, place: 'counter' });
     await home.pass(60);
-    expect(calls).toHaveLength(1);
+    expect(alertTemps).toHaveLength(1);
   },
 );
 
@@ -511,54 +515,57 @@ test.each(
     [link, 'has just forgotten its call', 'delete-notification/cooking-state'],
   ]),
 )(
-  'over %s, food is called again, and a fire that goes out told of, also when the phone goes out as the hub %s',
+  'over %s, removal and ambient alerts work even if the phone turns off when the hub %s',
   async (link, _, last) => {
-    const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
+    const { home, cook } = await startOneCook({ ambientAlertsTemp: { bottom: 200, top: 0 } });
     const { hub, probe } = cook;
     await links[link as keyof typeof links](home);
     await home.pass(60);
-    await callOff(home, [cook]);
+    await heatAndRemove(home, [cook]);
     await home.pass(120);
     const take: Take = hub.take.bind(hub);
-    let isDue = false;
+    let hasReachedLast = false;
     hub.take = (name, ...order) => {
-      // Its call and the rest go one by one.
-      isDue ||= name === last && (last.endsWith('session') || findSession(cook)?.rules.rules.length === 4);
+      // The rules for the removal alert and for the resting time are deleted one after the other.
+      hasReachedLast ||=
+        name === last && (last.endsWith('session') || findSession(cook)?.rules.rules.length === 4);
       take(name, ...order);
     };
     (await openPage(cook)).current.changeTarget(150, true);
-    while (!isDue) await home.pass(0.5);
+    while (!hasReachedLast) await home.pass(0.5);
     await home.restart(60, { isSudden: true });
     await home.pass(100);
     expect(listAlerts(cook).slice(0, 3)).toEqual([145, 300, 300]);
-    const calls = hearCalls(cook);
+    const alertTemps = recordAlerts(cook);
     hub.handle({ probe: probe.address, place: 'grill' });
     await home.pass(60);
     hub.handle({ probe: probe.address, place: 'counter' });
     await home.pass(60);
-    expect(calls).toHaveLength(1);
+    expect(alertTemps).toHaveLength(1);
   },
 );
 
-test('food is called again also when its target is raised in the moment in which its hub calls', async () => {
-  const { home, cook } = await startOne();
+test('food gets another alert if its target changes at the moment of the first alert', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, probe } = cook;
   const page = await openPage(cook);
-  const calls = hearCalls(cook);
-  // The phone hears of the call when its own order is on the way.
-  hub.listen(() => calls.length === 1 && page.current.target === 135 && page.current.changeTarget(150, true));
+  const alertTemps = recordAlerts(cook);
+  // The app sends its command just before it learns of the alert.
+  hub.listen(
+    () => alertTemps.length === 1 && page.current.target === 135 && page.current.changeTarget(150, true),
+  );
   while (probe.internal < 129.9) probe.food?.pass(1, probe.surroundings);
   while (probe.internal < 147) await home.pass(1);
-  expect(calls).toEqual([130, 145]);
+  expect(alertTemps).toEqual([130, 145]);
 });
 
-test('food is called again also when its hub calls in the moment in which it hears of the new removal', async () => {
-  const { home, cook } = await startOne();
+test('food gets another alert if the first one comes just before the new removal temperature', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, probe } = cook;
-  const calls = hearCalls(cook);
+  const alertTemps = recordAlerts(cook);
   const take: Take = hub.take.bind(hub);
   hub.take = (name, ...order) => {
-    if (name.startsWith('update-notification') && calls.length === 0) {
+    if (name.startsWith('update-notification') && alertTemps.length === 0) {
       while (probe.internal < 130) probe.food?.pass(1, probe.surroundings);
       hub.pass(1, 1);
     }
@@ -566,11 +573,11 @@ test('food is called again also when its hub calls in the moment in which it hea
   };
   (await openPage(cook)).current.changeTarget(150, true);
   while (probe.internal < 147) await home.pass(1);
-  expect(calls).toEqual([130, 145]);
+  expect(alertTemps).toEqual([130, 145]);
 });
 
-test('the removal goes along with its target also when the phone goes out as the hub has only that', async () => {
-  const { home, cook } = await startOne();
+test('the removal temperature follows the target even if the phone turns off after sending the target', async () => {
+  const { home, cook } = await startOneCook();
   const { hub } = cook;
   const take: Take = hub.take.bind(hub);
   hub.take = (name, ...order) => name.startsWith('update-notification') || take(name, ...order);
@@ -582,26 +589,26 @@ test('the removal goes along with its target also when the phone goes out as the
   expect([findSession(cook)?.settings.target_temp, ...listAlerts(cook)]).toEqual([150, 145, 300, 300]);
 });
 
-test('food is called again on time, also when the hub lets go of its first call only later', async () => {
-  const { home, cook } = await startOne();
+test('food gets its next alert on time, even if the hub deletes the first one later', async () => {
+  const { home, cook } = await startOneCook();
   await rest(home, [cook]);
   const take: Take = cook.hub.take.bind(cook.hub);
   cook.hub.take = (name, ...order) => name.startsWith('delete-') || take(name, ...order);
   (await openPage(cook)).current.changeTarget(150, true);
   await home.pass(120);
-  // The end of the cook before is still there.
+  // One of the three 300s is the timer of the earlier rule that ends the cook. The hub hasn't deleted that rule yet.
   expect(listAlerts(cook)).toEqual([145, 300, 300, 300]);
   cook.hub.take = take;
   await home.pass(100);
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
-test('a hub hears nothing more of a change whose cook somebody ends meanwhile', async () => {
-  const { home, cook } = await startOne();
+test('when the user ends a cook, the hub gets no more commands of an earlier change', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, sessionId } = cook;
-  await callOff(home, [cook]);
+  await heatAndRemove(home, [cook]);
   (await openPage(cook)).current.changeTarget(150, true);
-  // Its new alerts are on their way.
+  // The new alerts are being sent.
   await home.pass(1);
   home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId }));
   await home.pass(30);
@@ -616,8 +623,8 @@ test('a hub hears nothing more of a change whose cook somebody ends meanwhile', 
   expect(orders.filter((name) => !name.startsWith('get-'))).toEqual([]);
 });
 
-test('a rest that a hub has taken only in part is whole when it is set once more', async () => {
-  const { home, cook } = await startOne({ restTime: 0 });
+test('a resting time that the hub has only partly changed is correct after the next change', async () => {
+  const { home, cook } = await startOneCook({ restTime: 0 });
   const take: Take = cook.hub.take.bind(cook.hub);
   cook.hub.take = (name, ...order) => name.startsWith('delete-') || take(name, ...order);
   const page = await openPage(cook);
@@ -625,14 +632,14 @@ test('a rest that a hub has taken only in part is whole when it is set once more
   await home.pass(250);
   expect(listAlerts(cook)).toEqual([130, 300, 600, 300]);
   cook.hub.take = take;
-  await drawHooks();
+  await flushHooks();
   page.current.changeRest(900);
   await home.pass(30);
   expect(listAlerts(cook)).toEqual([130, 900, 300]);
 });
 
-test('two phones that change a cook at once leave no removal above its target', async () => {
-  const { home, cook } = await startOne();
+test('if two phones change a cook at the same time, the removal temperature stays within the target', async () => {
+  const { home, cook } = await startOneCook();
   const { hub, sessionId: session_id } = cook;
   const ruleId = findSession(cook)?.rules.current?.notification_id;
   const update = { condition: { internal_temp: { gte: 155 } } };

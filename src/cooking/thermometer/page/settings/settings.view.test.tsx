@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { makeHub, rules } from '@/cooking/thermometer/testing';
+import { createMockHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { useAppSelector } from '@/state/access/hooks';
@@ -23,7 +23,7 @@ interface Situation {
   isFinished: boolean;
 }
 
-/** Changes the situation of the card that is drawn. */
+/** Changes the props of the rendered card. */
 let become: (change: Partial<Situation>) => void;
 
 function Card(start: Situation) {
@@ -60,15 +60,19 @@ const roast: CookProcess = {
 
 interface Kitchen {
   cook?: CookProcess;
-  /** Commands that the hub refuses. */
-  refused?: string[];
+  refusedCommands?: string[];
   canControlCook?: boolean;
   isFinished?: boolean;
 }
 
-/** A roast's settings, and a hub that answers its commands. */
-function openSettings({ cook = roast, refused = [], canControlCook = true, isFinished = false }: Kitchen) {
-  const { sent, answerCommands } = makeHub(refused);
+/** Opens the settings of a roast on a hub that answers commands. */
+function openSettings({
+  cook = roast,
+  refusedCommands = [],
+  canControlCook = true,
+  isFinished = false,
+}: Kitchen) {
+  const { sent, answerCommands } = createMockHub(refusedCommands);
   const app = startTestStore({
     families: [cookCommandSaga, deviceCommandSaga, answerCommands],
     state: {
@@ -99,7 +103,7 @@ function openSettings({ cook = roast, refused = [], canControlCook = true, isFin
     sent,
     report: (process: CookProcess) =>
       app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process })),
-    /** The hub has forgotten the cook. */
+    /** Removes the cook, as if the hub had forgotten it. */
     end: () => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' })),
     target: () => app.getState().Process.uniqueProcesses.roast?.target_temp,
     recorded: () => app.getState().Device.recordedData.roast,
@@ -116,7 +120,7 @@ async function set(name: RegExp | string, keys: string) {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 }
 
-test('a new target takes the removal along', async () => {
+test('a new target also changes the removal temperature', async () => {
   const { sent, target, recorded } = openSettings({});
   await set('Target Temp 200', '190');
   await expect.poll(() => sent).toHaveLength(2);
@@ -136,7 +140,7 @@ test('a new target takes the removal along', async () => {
   expect(target()).toBe(190);
   expect(recorded()).toMatchObject({ isRemoveTempAdjustedChecked: true });
 
-  // Before the hub has said anything, the next change goes on from here. It is made by keyboard alone.
+  // Change the target again before the hub has reported the first change. This time, only use the keyboard.
   row('Target Temp 190').element().focus();
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('dialog')).toBeVisible();
@@ -146,9 +150,9 @@ test('a new target takes the removal along', async () => {
 });
 
 test.each([
-  ['that was set stays when it is to', 195, 195],
-  ['that nobody has set is always the target', 200, 205],
-])('a removal %s', async (_, removal, expected) => {
+  ['that the user has set can stay the same', 195, 195],
+  ['that the user hasn’t set always follows the target', 200, 205],
+])('a removal temperature %s', async (_, removal, expected) => {
   const cook = { ...roast, cooking_state_notifications: [removeAt(removal), rules.closing] };
   const { sent } = openSettings({ cook });
   await row('Target Temp 200').click();
@@ -161,7 +165,7 @@ test.each([
   await expect.poll(() => getMove()?.condition?.internal_temp?.gte ?? removal).toBe(expected);
 });
 
-test('a removal that had to give way to a mistyped target doesn’t stay there', async () => {
+test('after a mistyped target has lowered the removal temperature, the correct target raises it again', async () => {
   const { sent } = openSettings({});
   await set('Remove Temp 195', '190');
   await row('Target Temp 200').click();
@@ -176,32 +180,32 @@ test('a removal that had to give way to a mistyped target doesn’t stay there',
   expect(sent.at(-2)?.[1]).toMatchObject({ target_temp: 200 });
 });
 
-test('a target that the hub refuses is gone again, everywhere', async () => {
-  const { sent, target } = openSettings({ refused: ['update-session'] });
+test('a target that the hub refuses is reset everywhere', async () => {
+  const { sent, target } = openSettings({ refusedCommands: ['update-session'] });
   await set('Target Temp 200', '190');
   await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   expect(toasts.getShown()?.visibilityTime).toBe(10_000);
   await expect.element(row('Target Temp 200')).toBeVisible();
   await expect.element(row('Remove Temp 195')).toBeVisible();
   expect(target()).toBe(200);
-  // The alert stays with the target that the hub has.
+  // The removal alert isn't sent, because the hub still has the old target.
   expect(sent.map(([command]) => command)).toEqual(['update-session']);
 });
 
-test('a removal that the hub has refused goes out when somebody sets the same target again', async () => {
-  const refused = ['update-notification/cooking-state'];
-  const { sent, target } = openSettings({ refused });
+test('setting the same target again resends a removal temperature that the hub has refused', async () => {
+  const refusedCommands = ['update-notification/cooking-state'];
+  const { sent, target } = openSettings({ refusedCommands });
   await set('Target Temp 200', '210');
   await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   await expect.element(row('Remove Temp 195')).toBeVisible();
   expect(target()).toBe(210);
-  refused.length = 0;
+  refusedCommands.length = 0;
   await set('Target Temp 210', '210');
   await expect.element(row('Remove Temp 205')).toBeVisible();
   expect(sent.at(-1)?.[1]).toMatchObject({ update: { condition: { internal_temp: { gte: 205 } } } });
 });
 
-test('a target in °C is refused by who reads °F, also while the food is still colder', async () => {
+test('a target typed in °C is rejected if the unit is °F, even if the food is still colder', async () => {
   const { sent } = openSettings({ cook: { ...roast, internal_temp: 45 } });
   await row('Target Temp 200').click();
   await expect.element(page.getByRole('dialog')).toBeVisible();
@@ -210,7 +214,7 @@ test('a target in °C is refused by who reads °F, also while the food is still 
   expect(sent).toEqual([]);
 });
 
-test('a rest comes with a closing rule, and the old one goes when the hub has the new one', async () => {
+test('a resting time adds a new rule that ends the cook, and the old rule is deleted once the hub has the new one', async () => {
   const { sent, report } = openSettings({});
   await set('Resting Timer Set', '010');
   await expect.poll(() => sent).toHaveLength(1);
@@ -248,7 +252,7 @@ test('a rest comes with a closing rule, and the old one goes when the hub has th
   await expect.element(row('Resting Timer Set')).toBeVisible();
 });
 
-test('one alert of the air is new, the other changes', async () => {
+test('one ambient alert is added, and the other is changed', async () => {
   const drop = {
     notification_id: 'drop',
     notification_category: 13,
@@ -284,7 +288,7 @@ test('one alert of the air is new, the other changes', async () => {
   await expect.element(row('Ambient Alerts Below: 225 Above: 300')).toBeVisible();
 });
 
-test('what the hub has not said yet appears when it does, also what another phone changes', async () => {
+test('settings appear when the hub reports them, including changes by another phone', async () => {
   const { report } = openSettings({ cook: { sessionId: 'roast', deviceId: 'hub' } });
   await expect.element(row('Target Temp ---')).toBeVisible();
   report({ target_temp: 150, cooking_state_notifications: [removeAt(145)] });
@@ -293,7 +297,7 @@ test('what the hub has not said yet appears when it does, also what another phon
   await expect.element(row('Target Temp 155')).toBeVisible();
 });
 
-test('a removal that another phone changes right after this one is shown as the hub has it', async () => {
+test('the page shows a removal temperature that another phone sets right after a change on this phone', async () => {
   const { sent, report } = openSettings({});
   await set('Remove Temp 195', '190');
   await expect.poll(() => sent).toHaveLength(1);
@@ -302,7 +306,7 @@ test('a removal that another phone changes right after this one is shown as the 
   await expect.element(row('Remove Temp 185')).toBeVisible();
 });
 
-test('somebody who types a new target as the food is done can finish, as long as the hub has the cook', async () => {
+test('a target can still be typed when the food is done, as long as the hub has the cook', async () => {
   const { sent, end } = openSettings({});
   await row('Target Temp 200').click();
   await expect.element(page.getByRole('dialog')).toBeVisible();
@@ -323,12 +327,15 @@ test('somebody who types a new target as the food is done can finish, as long as
 test.each([
   ['watches a cook', 'Target Temp 200', { canControlCook: false }],
   ['looks at a finished cook', 'Remove Temp 195', { isFinished: true }],
-])('a guest who only %s changes nothing, also in a dialog that was open before', async (_, name, change) => {
-  openSettings({});
-  await row(name).click();
-  await expect.element(page.getByRole('dialog')).toBeVisible();
-  become(change);
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  await expect.element(row('Target Temp 200')).toBeDisabled();
-  await expect.element(row('Ambient Alerts Set')).toBeDisabled();
-});
+])(
+  'a user who only %s can’t change anything, even in a dialog that was already open',
+  async (_, name, change) => {
+    openSettings({});
+    await row(name).click();
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    become(change);
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    await expect.element(row('Target Temp 200')).toBeDisabled();
+    await expect.element(row('Ambient Alerts Set')).toBeDisabled();
+  },
+);

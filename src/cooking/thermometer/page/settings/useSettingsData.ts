@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { getLeastTarget } from '@/base/catalogue/thermometerRanges';
+import { getMinimumTarget } from '@/base/catalogue/thermometerRanges';
 import { useAppSelector } from '@/state/access/hooks';
 import {
   recordedIsRemoveTempAdjustedCheckedSelector,
@@ -9,12 +9,14 @@ import { parseCookingStateNotifications, parseSessionNotifications } from '@/sta
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { LiveCook } from './liveCook';
 
-/** The settings of a cook as its rules say them. Temperatures are in °F, the rest is in seconds. */
+/**
+ * Returns the settings of a cook, read from its alert rules. Temperatures are in °F, the resting time is in seconds.
+ */
 export function useSettingsData({ sessionId, cookingStateNotifications, sessionNotifications }: LiveCook) {
   const recorded = { recordedDataId: sessionId };
-  // Asked here, so that not every report draws the settings.
+  // Select only this value, so that the settings don't render with every report.
   const minTemperature = useAppSelector((state) =>
-    getLeastTarget(uniqueProcessSelector(state, { processId: sessionId })?.internal_temp),
+    getMinimumTarget(uniqueProcessSelector(state, { processId: sessionId })?.internal_temp),
   );
   const isRemoveTempAdjustedChecked = useAppSelector((state) =>
     recordedIsRemoveTempAdjustedCheckedSelector(state, recorded),

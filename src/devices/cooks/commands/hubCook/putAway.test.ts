@@ -1,21 +1,21 @@
 import { expect, test, vi } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
-import { cookByHand } from '@/testing/soak/cookByHand';
-import { openHome } from '@/testing/soak/home';
+import { startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { startManualCook } from '@/testing/soak/startManualCook';
 
-// In a pocket the phone hears its hub over Bluetooth alone, and its timers stand still.
+// In the background, a phone is connected to its hub only over Bluetooth, and its timers don't run.
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-/** A steak of 135 °F on the grill, whose phone hears the hub over both links. */
+/** Grills a steak with a target of 135 °F. The phone is connected to the hub over Bluetooth and through the cloud. */
 async function startSteak() {
-  const home = await openHome(() => 0.5);
-  await home.meetHubs();
-  // Until the line to the cloud stands.
+  const home = await startHomeSimulation(() => 0.5);
+  await home.connectHubs();
+  // Wait until the cloud connection works.
   await home.pass(30);
-  const { hub, probe } = cookByHand(home, { targetTemp: 135, removeTemp: 130, restTime: 5 });
+  const { hub, probe } = startManualCook(home, { targetTemp: 135, removeTemp: 130, restTime: 5 });
   await home.pass(5);
   const getSession = () => {
     const [session] = hub.sessions;
@@ -27,24 +27,24 @@ async function startSteak() {
     hub,
     probe,
     getSession,
-    /** Has the hub call for the hot air. */
-    async holdOverFire() {
-      probe.put({ food: '' });
+    /** Holds the probe in hot air, so that the hub sends a false alert. */
+    async holdInHotAir() {
+      probe.move({ food: '' });
       await home.sleep(20);
-      probe.put({ food: 'steak' });
+      probe.move({ food: 'steak' });
     },
-    /** How hot the steak is at each call while the phone is away. */
-    async listCalls() {
-      const calls: number[] = [];
-      let heard = home.rings.length;
+    /** Returns the steak's temperature at each alert while the phone sleeps. */
+    async listAlertTemps() {
+      const temperatures: number[] = [];
+      let alertCount = home.phoneAlerts.length;
       await home.sleep(3600, 1000, () => {
-        for (const { body } of home.rings.slice(heard)) {
-          if (body === 'Remove from heat') calls.push(Math.round(probe.internal));
+        for (const { body } of home.phoneAlerts.slice(alertCount)) {
+          if (body === 'Remove from heat') temperatures.push(Math.round(probe.internal));
         }
-        heard = home.rings.length;
-        if (calls.length > 0) probe.put({ place: 'counter' });
+        alertCount = home.phoneAlerts.length;
+        if (temperatures.length > 0) probe.move({ place: 'counter' });
       });
-      return calls;
+      return temperatures;
     },
   };
 }
@@ -53,9 +53,9 @@ type Steak = Awaited<ReturnType<typeof startSteak>>;
 
 test.each<[string, (steak: Steak) => Promise<void>, number]>([
   [
-    'the hub has got its alerts anew',
-    async ({ home, getSession, holdOverFire }) => {
-      await holdOverFire();
+    'the hub has received corrected alerts',
+    async ({ home, getSession, holdInHotAir }) => {
+      await holdInHotAir();
       const { rules } = getSession();
       const { length } = rules.rules;
       while (rules.rules.length === length) await home.pass(0.5);
@@ -63,7 +63,7 @@ test.each<[string, (steak: Steak) => Promise<void>, number]>([
     130,
   ],
   [
-    'the hub has got a lower target',
+    'the hub has received a lower target',
     async ({ home, hub, getSession }) => {
       const change = { targetTemp: 115, isRemovalAdjusted: true };
       home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
@@ -72,11 +72,11 @@ test.each<[string, (steak: Steak) => Promise<void>, number]>([
     110,
   ],
 ])(
-  'a steak is called once, and in time, though the phone is put away just as %s',
-  async (_, begin, calledAt) => {
+  'the hub alerts once and in time, even if the phone goes to sleep just as %s',
+  async (_, begin, expectedTemp) => {
     const steak = await startSteak();
     await begin(steak);
-    expect(await steak.listCalls()).toEqual([calledAt]);
+    expect(await steak.listAlertTemps()).toEqual([expectedTemp]);
   },
 );
 
@@ -84,10 +84,10 @@ test.each([
   ['before', 5],
   ['after', 60],
 ])(
-  'a steak is called at the target that another phone has set %s this one gives the hub its alerts anew',
+  'the hub alerts at a target that another phone set %s this phone corrected a false alert',
   async (_, afterSec) => {
-    const { home, hub, getSession, holdOverFire, listCalls } = await startSteak();
-    await holdOverFire();
+    const { home, hub, getSession, holdInHotAir, listAlertTemps } = await startSteak();
+    await holdInHotAir();
     await home.sleep(afterSec);
     const order = (name: string, data: object) => hub.take(name, { session_id: 'steak', ...data }, () => {});
     order('update-session', { target_temp: 115 });
@@ -96,6 +96,6 @@ test.each([
       notification_id: removal?.notification_id,
       update: { condition: { internal_temp: { gte: 110 } } },
     });
-    expect(await listCalls()).toEqual([110]);
+    expect(await listAlertTemps()).toEqual([110]);
   },
 );

@@ -1,13 +1,13 @@
 import { all, call, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
-import { getAskedAt } from '@/devices/cooks/tracking/returns';
-import { renewRules } from '@/devices/protocol/alertRuleDelivery';
+import { getLastRefreshAt } from '@/devices/cooks/tracking/reconnections';
+import { replaceRules } from '@/devices/protocol/alertRuleDelivery';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { takePayload } from '@/state/access/outcome';
-import { passTime } from '@/state/access/passTime';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { owedRulesSelector } from '@/state/bluetooth/selectors';
+import { pendingRulesSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
@@ -16,14 +16,14 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { type CommandFate, judgeCommand } from '../judgeCommand';
-import { type HubCook, type RuleKind, readRule, ruleLists } from './hubWord';
+import { awaitCommandOutcome, type CommandOutcome } from '../awaitCommandOutcome';
+import { fetchRule, type HubCook, type RuleKind, ruleLists } from './hubQueries';
 
 type Rule = CookingStateNotification;
 
-const TRIES = 2;
+const MAX_ATTEMPTS = 2;
 
-/** A hub that has taken the rules reports them a moment later. */
+/** How long to wait until a hub reports the rules that it has accepted, in ms. */
 const REPORT_LIMIT_MS = 60_000;
 
 export function* getRules({ sessionId }: HubCook, kind: RuleKind = 'cooking-state'): SagaGenerator<Rule[]> {
@@ -31,8 +31,8 @@ export function* getRules({ sessionId }: HubCook, kind: RuleKind = 'cooking-stat
   return process?.[ruleLists[kind]] ?? [];
 }
 
-/** Rules for a running cook, whose voice names its probe. */
-export function* makeRules({ sessionId }: HubCook, data: readonly AlertRuleRow[]): SagaGenerator<Rule[]> {
+/** Creates rules for a running cook. Their spoken texts name the cook's probe. */
+export function* createRules({ sessionId }: HubCook, data: readonly AlertRuleRow[]): SagaGenerator<Rule[]> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const notificationCategories = yield* select(notificationCategoriesSelector);
   return convertNotificationAudioClips({
@@ -52,56 +52,59 @@ const send = ({ deviceId, sessionId }: HubCook, requestId: number, command: stri
     }),
   );
 
-/** Over Bluetooth a hub tells its numbers rounded. */
-export const isAbout = (a: unknown, b: unknown): boolean =>
+/** Compares values with a tolerance, because hubs round their numbers over Bluetooth. */
+export const isNearlyEqual = (a: unknown, b: unknown): boolean =>
   typeof a === 'object' && a !== null
-    ? Object.entries(a).every(([name, value]) => isAbout(value, (b as Record<string, unknown>)?.[name]))
+    ? Object.entries(a).every(([name, value]) => isNearlyEqual(value, (b as Record<string, unknown>)?.[name]))
     : a === b || Math.abs(Number(a) - Number(b)) < 1;
 
-interface RuleOrder {
+interface RuleChange {
   kind?: RuleKind;
   ruleId: string;
-  /** Nothing takes the rule away. */
+  /** Fields of the rule to change. Undefined deletes the rule. */
   update?: Partial<Rule>;
 }
 
-/** Sends an order until the hub has carried it out, or has had its chances: one may get lost, or find the hub busy. */
-function* insist(order: () => SagaGenerator<CommandFate>): SagaGenerator<CommandFate> {
-  let fate: CommandFate = 'unknown';
-  for (let left = TRIES; left > 0 && fate !== 'done'; left -= 1) fate = yield* order();
-  return fate;
+/**
+ * Repeats a command until the hub has carried it out, up to `MAX_ATTEMPTS` times. A command may get lost, or the hub may be
+ * busy.
+ */
+function* retryCommand(order: () => SagaGenerator<CommandOutcome>): SagaGenerator<CommandOutcome> {
+  let outcome: CommandOutcome = 'unknown';
+  for (let left = MAX_ATTEMPTS; left > 0 && outcome !== 'done'; left -= 1) outcome = yield* order();
+  return outcome;
 }
 
-/** Changes an alert rule of a running cook. Sent twice, it is still the same. */
-export function* orderRule(
+/** Changes or deletes an alert rule of a running cook. The command can be sent twice without harm. */
+export function* changeRule(
   cook: HubCook,
-  { kind = 'cooking-state', ruleId, update }: RuleOrder,
-): SagaGenerator<CommandFate> {
-  function* isAsOrdered() {
-    const word = yield* readRule(cook, kind, ruleId);
-    return word && (update ? !!word.rule && isAbout(update, word.rule) : !word.rule);
+  { kind = 'cooking-state', ruleId, update }: RuleChange,
+): SagaGenerator<CommandOutcome> {
+  function* isCarriedOut() {
+    const response = yield* fetchRule(cook, kind, ruleId);
+    return response && (update ? !!response.rule && isNearlyEqual(update, response.rule) : !response.rule);
   }
   const command = `${update ? 'update' : 'delete'}-notification/${kind}`;
-  const fate = yield* insist(function* () {
+  const outcome = yield* retryCommand(function* () {
     const requestId = getRequestId('v2');
     const { judged } = yield* all({
-      judged: judgeCommand({ deviceId: cook.deviceId, requestId }, isAsOrdered),
+      judged: awaitCommandOutcome({ deviceId: cook.deviceId, requestId }, isCarriedOut),
       command: send(cook, requestId, command, { notification_id: ruleId, ...(update && { update }) }),
     });
     return judged;
   });
-  if (fate !== 'done') return fate;
-  // The hub reports it a moment later, and the next change begins from here.
+  if (outcome !== 'done') return outcome;
+  // Update the record now, because the next change needs it. The hub reports the change only a moment later.
   const rules = (yield* getRules(cook, kind)).flatMap((rule) => {
     if (rule.notification_id !== ruleId) return [rule];
     return update ? [{ ...rule, ...update }] : [];
   });
   const process = { [ruleLists[kind]]: rules };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: cook.sessionId, process }));
-  return fate;
+  return outcome;
 }
 
-/** Waits without end until a hub has reported all of these rules. */
+/** Waits until a hub has reported all of these rules. There is no time limit. */
 function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerator<void> {
   for (;;) {
     const known = (yield* getRules(cook, kind)).map(({ notification_id }) => notification_id);
@@ -110,24 +113,24 @@ function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerato
   }
 }
 
-/** A phone learns of a cook first, and over Bluetooth of its rules one by one. */
+/** How long to wait until the phone knows a cook's current rule, in ms. Over Bluetooth, the rules arrive one by one. */
 const LEARNING_LIMIT_MS = 10_000;
 
 /**
- * What the phone has stored of a cook may be from before it was away, and the food may have been called since. Over Bluetooth a hub first
- * only names its cooks.
+ * Whether a cook's record was updated since the phone was last away, when it may have missed an alert of the hub. Over
+ * Bluetooth, a hub's first report contains only the cook's id, which isn't enough.
  */
 const isUpToDate = ({ timestamp = 0, total_elapsed_time: spentSec, ...process }: CookProcess) =>
-  timestamp >= getAskedAt() && (spentSec ?? process.cooking_state_notifications) !== undefined;
+  timestamp >= getLastRefreshAt() && (spentSec ?? process.cooking_state_notifications) !== undefined;
 
-/** Over Bluetooth a hub gets the rules of a new cook one by one. */
-const isOwedRules = (state: RootState, sessionId: string) =>
-  Object.values(owedRulesSelector(state)).some((rule) => String(rule.sessionId) === sessionId);
+/** Whether a new cook's rules are still being sent. Over Bluetooth, the hub gets them one by one. */
+const hasPendingRules = (state: RootState, sessionId: string) =>
+  Object.values(pendingRulesSelector(state)).some((rule) => String(rule.sessionId) === sessionId);
 
-/** Waits until the phone has heard how far a cook is by now, and knows the rules up to there. */
+/** Waits until the phone knows the cook's current rule, and all rules before it. */
 function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
   for (;;) {
-    while (yield* select(isOwedRules, sessionId)) yield* take(bluetoothActionCreators.settleRules);
+    while (yield* select(hasPendingRules, sessionId)) yield* take(bluetoothActionCreators.removePendingRules);
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { state_notification, cooking_state_notifications: rules = [] } = process ?? {};
     const { notification_id: current } = state_notification ?? {};
@@ -137,86 +140,96 @@ function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
   }
 }
 
-/** Each change of a cook begins from where that is. Gives whether the hub has said it: else the change could silence the next call. */
-export function* learnStage(cook: HubCook): SagaGenerator<boolean> {
-  yield* race({ known: call(awaitStage, cook), late: passTime(LEARNING_LIMIT_MS) });
+/**
+ * Waits until the phone knows the cook's current rule. Returns false if the hub hasn't reported it in time. Then don't
+ * change the cook, as that could suppress the next alert.
+ */
+export function* awaitKnownStage(cook: HubCook): SagaGenerator<boolean> {
+  yield* race({ known: call(awaitStage, cook), late: backgroundDelay(LEARNING_LIMIT_MS) });
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   return !!process && isUpToDate(process);
 }
 
-/** Waits until somebody here has ended a cook, which needs nothing more then. */
+/** Waits until the user has ended a cook on this phone. Changes of its rules are pointless after that. */
 const awaitEnd = ({ sessionId }: HubCook) =>
   takePayload(
     processActionCreators.removeProcessSuccess,
     (removal) => !!removal.userIntended && String(removal.sessionId) === sessionId,
   );
 
-/** Gives a running cook more rules, behind those that it has. */
+/** Adds rules to a running cook, after its existing ones. */
 export function* addRules(
   cook: HubCook,
   notifications: Rule[],
   kind: RuleKind = 'cooking-state',
-): SagaGenerator<CommandFate> {
+): SagaGenerator<CommandOutcome> {
   const ids = notifications.map(({ notification_id }) => notification_id);
-  const isOnItsWay = (state: RootState) =>
-    Object.values(owedRulesSelector(state)).some(({ rule }) => rule.notification_id === ids[0]);
+  const isFirstRulePending = (state: RootState) =>
+    Object.values(pendingRulesSelector(state)).some(({ rule }) => rule.notification_id === ids[0]);
   function* hasFirst() {
-    const word = yield* readRule(cook, kind, ids[0] ?? '');
-    return word && !!word.rule;
+    const response = yield* fetchRule(cook, kind, ids[0] ?? '');
+    return response && !!response.rule;
   }
   const { answered, ended } = yield* race({
     reported: call(awaitRules, cook, kind, ids),
     ended: call(awaitEnd, cook),
-    answered: call(function* (): SagaGenerator<CommandFate> {
-      const fate = yield* insist(function* () {
+    answered: call(function* (): SagaGenerator<CommandOutcome> {
+      const outcome = yield* retryCommand(function* () {
         const requestId = getRequestId('v2');
         const { judged } = yield* all({
-          judged: judgeCommand({ deviceId: cook.deviceId, requestId }, hasFirst),
+          judged: awaitCommandOutcome({ deviceId: cook.deviceId, requestId }, hasFirst),
           command: send(cook, requestId, `set-notification/${kind}`, { notifications }),
         });
-        // What got lost over Bluetooth is sent again by itself.
-        return (yield* select(isOnItsWay)) ? 'done' : judged;
+        // Rules that are still on their way count as done: if they get lost over Bluetooth, they are sent again
+        // automatically.
+        return (yield* select(isFirstRulePending)) ? 'done' : judged;
       });
-      if (fate !== 'done') return fate;
-      yield* passTime(REPORT_LIMIT_MS);
-      if (yield* select(isOnItsWay)) return 'unknown';
-      // A phone that was put away meanwhile has missed the report.
+      if (outcome !== 'done') return outcome;
+      yield* backgroundDelay(REPORT_LIMIT_MS);
+      if (yield* select(isFirstRulePending)) return 'unknown';
+      // Add the rules to the record, even without a report. It may have come while the phone was in the background.
       const known = (yield* getRules(cook, kind)).filter(
         ({ notification_id }) => !ids.includes(notification_id),
       );
       const process = { [ruleLists[kind]]: [...known, ...notifications] };
       yield* put(processActionCreators.updateUniqueProcess({ sessionId: cook.sessionId, process }));
-      return fate;
+      return outcome;
     }),
   });
   if (ended) return 'refused';
-  return (answered as CommandFate | undefined) ?? 'done';
+  return (answered as CommandOutcome | undefined) ?? 'done';
 }
 
-/** From the last one on: taken away first, the one that the hub works on would let it begin with the next. */
+/**
+ * Deletes rules, beginning with the last. If the hub's current rule were deleted first, the hub would begin with the
+ * next one.
+ */
 export function* removeRules(
   cook: HubCook,
   rules: readonly Rule[],
   kind: RuleKind = 'cooking-state',
-): SagaGenerator<CommandFate> {
+): SagaGenerator<CommandOutcome> {
   for (const { notification_id: ruleId } of [...rules].reverse()) {
-    const fate = yield* orderRule(cook, { kind, ruleId });
-    if (fate !== 'done') return fate;
+    const outcome = yield* changeRule(cook, { kind, ruleId });
+    if (outcome !== 'done') return outcome;
   }
   return 'done';
 }
 
-/** Gives a hub rules about the air anew that `takeAway` takes from it. The next change begins when it has reported them. */
-export function* renewAirRules(
+/**
+ * Calls `removeOldRules`, which deletes rules for the air around the food, and sends these rules again. Waits until the hub
+ * has reported them, because the next change needs that.
+ */
+export function* replaceAirRules(
   cook: HubCook,
   rules: Rule[],
-  takeAway: () => SagaGenerator<boolean>,
+  removeOldRules: () => SagaGenerator<boolean>,
 ): SagaGenerator<void> {
-  const order = { ...cook, command: 'set-notification/session', notifications: rules };
-  const ids = yield* renewRules(order, takeAway);
+  const command = { ...cook, command: 'set-notification/session', notifications: rules };
+  const ids = yield* replaceRules(command, removeOldRules);
   yield* race({
     reported: awaitRules(cook, 'session', ids),
     ended: awaitEnd(cook),
-    late: passTime(REPORT_LIMIT_MS),
+    late: backgroundDelay(REPORT_LIMIT_MS),
   });
 }

@@ -9,7 +9,7 @@ import { useAnimationWorkaround } from './useAnimationWorkaround';
 export type { AnimationDocument, AnimationName };
 
 export interface AnimationControls {
-  /** From the beginning. */
+  /** Plays from the beginning. */
   play: () => void;
   pause: () => void;
   resume: () => void;
@@ -17,22 +17,22 @@ export interface AnimationControls {
 
 interface AnimationProps {
   name?: AnimationName;
-  /** Plays instead of the named one. */
+  /** Animation to show instead of `name`. */
   source?: AnimationDocument;
-  /** Without a size the animation is as wide as its place, and square. */
+  /** By default the animation is square and as wide as its container. */
   style?: StyleProp<ViewStyle>;
   animationRef?: Ref<AnimationControls>;
   autoPlay?: boolean;
   loop?: boolean;
   speed?: number;
-  /** Plays the whole animation in this many milliseconds, whatever its speed. */
+  /** Duration of the whole animation in ms. Overrides `speed`. */
   duration?: number;
   resizeMode?: 'contain' | 'cover';
-  /** Called once when an animation without `loop` is over. */
+  /** Called once when an animation without `loop` has ended. */
   onAnimationFinish?: () => void;
 }
 
-/** One of the app's animations. It only decorates: what it shows is also said in words. */
+/** Shows one of the app's animations. Screen readers skip it, so its message must also be in a text. */
 export const Animation = memo(function Animation({
   name,
   source,
@@ -45,21 +45,21 @@ export const Animation = memo(function Animation({
   resizeMode = 'contain',
   onAnimationFinish,
 }: AnimationProps) {
-  const wanted = useMemo(() => source ?? (name ? getAnimation(name) : undefined), [source, name]);
-  // A screen that waits for the end goes on without the picture.
-  const { film, isCurrent, isEmpty } = useAnimationWorkaround(wanted, () => {
+  const requested = useMemo(() => source ?? (name ? getAnimation(name) : undefined), [source, name]);
+  // If the animation can't be loaded, report its end, because a screen may be waiting for it.
+  const { loadedAnimation, isCurrent, isEmpty } = useAnimationWorkaround(requested, () => {
     if (!loop) onAnimationFinish?.();
   });
   const styles = useStyles({ isEmpty });
   const isOverlay = StyleSheet.flatten(style)?.position === 'absolute';
 
   const [isPaused, setPaused] = useState(!autoPlay);
-  const [take, setTake] = useState(0);
+  const [playCount, setPlayCount] = useState(0);
   useImperativeHandle(
     animationRef,
     () => ({
       play: () => {
-        setTake((last) => last + 1);
+        setPlayCount((last) => last + 1);
         setPaused(false);
       },
       pause: () => setPaused(true),
@@ -68,7 +68,7 @@ export const Animation = memo(function Animation({
     [],
   );
 
-  const showing = `${film?.id}.${take}`;
+  const showing = `${loadedAnimation?.id}.${playCount}`;
   const [ended, setEnded] = useState('');
   const hasEnded = ended === showing;
   const end = () => {
@@ -77,26 +77,29 @@ export const Animation = memo(function Animation({
     onAnimationFinish?.();
   };
 
-  const isStill = useReduceMotion();
-  const length = film ? (1000 * (film.source.op - film.source.ip)) / film.source.fr : 0;
+  const isMotionReduced = useReduceMotion();
+  const length = loadedAnimation
+    ? (1000 * (loadedAnimation.source.op - loadedAnimation.source.ip)) / loadedAnimation.source.fr
+    : 0;
   const pace = duration ? length / duration : speed;
-  const endStill = useEffectEvent(end);
-  const standsFor = isStill && isCurrent && !loop && !isPaused && length ? length / pace : undefined;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every showing stands for its own time
+  const endStillFrame = useEffectEvent(end);
+  const stillFrameMs =
+    isMotionReduced && isCurrent && !loop && !isPaused && length ? length / pace : undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the timer restarts each time the animation is shown
   useEffect(() => {
-    if (standsFor === undefined) return;
-    const timer = setTimeout(() => endStill(), standsFor);
+    if (stillFrameMs === undefined) return;
+    const timer = setTimeout(() => endStillFrame(), stillFrameMs);
     return () => clearTimeout(timer);
-  }, [standsFor, showing]);
+  }, [stillFrameMs, showing]);
 
   return (
     <View aria-hidden={true} style={[isOverlay ? styles.overlay : styles.root, style]}>
-      {film ? (
-        <film.Player
-          key={`${showing}.${isStill}.${resizeMode}`}
-          document={film.source}
-          stillFrame={isStill ? getStillFrame(film.source) : undefined}
-          // What has ended stays as it is: resumed, it would begin again.
+      {loadedAnimation ? (
+        <loadedAnimation.Player
+          key={`${showing}.${isMotionReduced}.${resizeMode}`}
+          document={loadedAnimation.source}
+          stillFrame={isMotionReduced ? getStillFrame(loadedAnimation.source) : undefined}
+          // After the end, ignore pausing and resuming: a resumed animation would start again.
           isPaused={!isCurrent || (isPaused && !hasEnded)}
           loop={loop}
           speed={pace}

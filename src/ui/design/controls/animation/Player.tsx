@@ -14,7 +14,7 @@ export default function Player({
 }: PlayerProps) {
   const view = useRef<LottieView>(null);
   const isStill = stillFrame !== undefined;
-  // The phones' view starts over when this changes.
+  // Keep the first value, because the animation restarts on phones when this property changes.
   const [startsAtOnce] = useState(!isPaused && !isStill);
 
   const wasPaused = useRef(isPaused);

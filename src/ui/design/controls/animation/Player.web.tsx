@@ -18,11 +18,11 @@ export default function Player({
   const playing = useRef<AnimationItem>(null);
   const end = useEffectEvent(onEnd);
 
-  // Before the browser paints, so that one picture follows the other without a gap.
+  // Use a layout effect, which runs before the browser paints. So there is no gap between two animations.
   useLayoutEffect(() => {
     const animation = lottie.loadAnimation({
       container: box.current as unknown as Element,
-      // The library writes into what it gets.
+      // Pass a copy, because the library modifies the data that it receives.
       animationData: structuredClone(document),
       autoplay: false,
       rendererSettings: { preserveAspectRatio: fits[resizeMode] },

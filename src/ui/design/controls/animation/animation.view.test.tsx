@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
-import { setMotion } from '@/testing/rest';
+import { setMotionPreference } from '@/testing/stillPage';
 import {
   Animation,
   type AnimationControls,
@@ -14,7 +14,7 @@ import {
 const picture = () => document.querySelector('[aria-hidden] svg');
 const once = { loop: false, style: { width: 120, height: 120 } } as const;
 
-/** Plays on until something is so. */
+/** Advances the timers until the check passes. */
 const inTime = (check: () => void) =>
   vi.waitFor(() => {
     vi.advanceTimersByTime(500);
@@ -28,10 +28,10 @@ beforeEach(() => {
 });
 afterEach(async () => {
   vi.useRealTimers();
-  await setMotion('no-preference');
+  await setMotionPreference('no-preference');
 });
 
-test('an animation without a loop says once that it is over, and rests there', async () => {
+test('an animation without a loop reports its end once and stays at its last frame', async () => {
   const onAnimationFinish = vi.fn();
   const controls = createRef<AnimationControls>();
   renderView(
@@ -47,12 +47,12 @@ test('an animation without a loop says once that it is over, and rests there', a
   await inTime(() => expect(onAnimationFinish).toHaveBeenCalledTimes(2));
 });
 
-test('an animation that was paused before it came waits for the word to go on', async () => {
+test('an animation that is paused before it has loaded waits until it is resumed', async () => {
   const onAnimationFinish = vi.fn();
   let controls: AnimationControls | null = null;
-  const pauseAtOnce = (given: AnimationControls | null) => {
-    controls = given;
-    given?.pause();
+  const pauseAtOnce = (newControls: AnimationControls | null) => {
+    controls = newControls;
+    newControls?.pause();
   };
   renderView(
     <Animation name="failed" animationRef={pauseAtOnce} onAnimationFinish={onAnimationFinish} {...once} />,
@@ -80,7 +80,7 @@ function Pairing({ onDone }: { onDone: () => void }) {
   );
 }
 
-test('the waiting picture stays until the result has come', async () => {
+test('an animation stays visible until the next one has loaded', async () => {
   const onDone = vi.fn();
   renderView(<Pairing onDone={onDone} />);
   await vi.waitFor(() => expect(picture()).toBeTruthy());
@@ -94,8 +94,8 @@ test('the waiting picture stays until the result has come', async () => {
   expect(sizes).toEqual([1]);
 });
 
-test('a person who wants less motion sees one telling picture, and the screen goes on all the same', async () => {
-  await setMotion('reduce');
+test('with reduced motion, an animation is a still picture and reports its end on time', async () => {
+  await setMotionPreference('reduce');
   const onAnimationFinish = vi.fn();
   renderView(<Animation name="wifiSuccess" onAnimationFinish={onAnimationFinish} {...once} />);
   await vi.waitFor(() => expect(picture()).toBeTruthy());
@@ -104,7 +104,7 @@ test('a person who wants less motion sees one telling picture, and the screen go
   expect(picture()?.outerHTML).toBe(first);
 });
 
-test('a name without an animation takes no room', async () => {
+test('an animation with an unknown name takes no space', async () => {
   renderView(
     <View testID="place">
       <Animation name={'constructor' as AnimationName} />
@@ -114,7 +114,7 @@ test('a name without an animation takes no room', async () => {
   expect(page.getByTestId('place').element().getBoundingClientRect().height).toBe(0);
 });
 
-test('laid over something, an animation covers all of it', async () => {
+test('an animation with an absolute position fills its container', async () => {
   renderView(
     <View style={{ width: 300, height: 120 }}>
       <Animation name="cookComplete" resizeMode="cover" style={StyleSheet.absoluteFill} />

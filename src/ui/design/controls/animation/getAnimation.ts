@@ -5,14 +5,14 @@ export type AnimationName = keyof typeof animations;
 
 const documents = new Map<string, Promise<AnimationDocument>>();
 
-/** The document of a name, fetched when it is first asked for and then kept. An unknown name has none. */
+/** Returns the animation with this name. It is loaded on the first call and then kept. Undefined for unknown names. */
 export function getAnimation(name: string): Promise<AnimationDocument> | undefined {
   const known = documents.get(name);
   if (known || !Object.hasOwn(animations, name)) return known;
 
   const document = animations[name as AnimationName]().then((module) => module.default);
   documents.set(name, document);
-  // A lost connection may be back next time.
+  // After a failure, the next call tries again.
   document.catch(() => documents.delete(name));
   return document;
 }

@@ -1,25 +1,25 @@
-/** A Lottie document, as far as the app looks into it. */
+/** The parts of a Lottie document that the app uses. */
 export interface AnimationDocument {
-  /** Frames per second, first frame, frame after the last. */
+  /** `fr` is the number of frames per second, `ip` the first frame, and `op` the frame after the last one. */
   fr: number;
   ip: number;
   op: number;
   w: number;
   h: number;
   layers: unknown[];
-  /** "still" marks the frame that tells the story without motion. */
+  /** Named frames. If the user prefers reduced motion, only the frame of the marker "still" is shown. */
   markers?: { cm: string; tm: number }[];
 }
 
-/** What the player of each platform does with a document. A new document comes with a new player. */
+/** Properties of the player, which differs by platform. Each document gets a new player. */
 export interface PlayerProps {
   document: AnimationDocument;
-  /** Shows this frame and doesn't move. */
+  /** If set, only this frame is shown. */
   stillFrame?: number;
   isPaused: boolean;
   loop: boolean;
   speed: number;
   resizeMode: 'contain' | 'cover';
-  /** The end was reached; never called for a loop or after a break-off. */
+  /** Called when the animation has reached its end. Not called for loops, or if the player is removed earlier. */
   onEnd: () => void;
 }

@@ -2,41 +2,45 @@ import { type ComponentType, useEffect, useEffectEvent, useState } from 'react';
 import { systemLog } from '@/base/log';
 import type { AnimationDocument, PlayerProps } from './types';
 
-interface Film {
-  /** Differs for every film that this view shows. */
+interface LoadedAnimation {
+  /** Number of the loaded animation. It changes with each new animation in this view. */
   id: number;
-  wanted: unknown;
+  requested: unknown;
   source: AnimationDocument;
   Player: ComponentType<PlayerProps>;
 }
 
 /**
- * Players want a document that is there, but ours are fetched when first needed, and so is the player.
- * Until a new film has come the one before stays, so that a result doesn't blink.
+ * Loads the animation and the player when they are first needed. The previous animation stays until the new one is
+ * ready, so that the picture doesn't flicker.
  */
 export function useAnimationWorkaround(
-  wanted: AnimationDocument | Promise<AnimationDocument> | undefined,
+  requested: AnimationDocument | Promise<AnimationDocument> | undefined,
   onFailed: () => void,
 ) {
-  const [film, setFilm] = useState<Film>();
+  const [loadedAnimation, setLoadedAnimation] = useState<LoadedAnimation>();
   const fail = useEffectEvent(onFailed);
 
   useEffect(() => {
-    if (!wanted) return;
-    let isWanted = true;
-    Promise.all([wanted, import('./Player')]).then(
+    if (!requested) return;
+    let isActive = true;
+    Promise.all([requested, import('./Player')]).then(
       ([source, { default: Player }]) => {
-        if (isWanted) setFilm((last) => ({ id: (last?.id ?? 0) + 1, wanted, source, Player }));
+        if (isActive) setLoadedAnimation((last) => ({ id: (last?.id ?? 0) + 1, requested, source, Player }));
       },
       (error: unknown) => {
         systemLog.warn('An animation could not be loaded:', error);
-        if (isWanted) fail();
+        if (isActive) fail();
       },
     );
     return () => {
-      isWanted = false;
+      isActive = false;
     };
-  }, [wanted]);
+  }, [requested]);
 
-  return { film: wanted && film, isCurrent: film?.wanted === wanted, isEmpty: !wanted };
+  return {
+    loadedAnimation: requested && loadedAnimation,
+    isCurrent: loadedAnimation?.requested === requested,
+    isEmpty: !requested,
+  };
 }

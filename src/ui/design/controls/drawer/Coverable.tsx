@@ -1,26 +1,29 @@
 import { createContext, type ReactNode, useContext } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { outOfReach, outOfSight } from './outOfReach';
+import { getHiddenProps, getInertProps } from './inertProps';
 
 const CoveredContext = createContext(false);
 
-/** Whether a dialog or a drawer lies over the place where the view stands. */
+/** Whether a dialog or a drawer covers this view. */
 export const useIsCovered = (): boolean => useContext(CoveredContext);
 
 interface Props {
   isCovered: boolean;
-  /** Nobody sees it either. */
-  isAway?: boolean;
+  /** Whether the content is also invisible. */
+  isHidden?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** Holds what dialogs lie over. While one does, neither a screen reader nor the keyboard gets there. */
-export function Coverable({ isCovered, isAway = false, style, children }: Props) {
+/** Content that dialogs can cover. While covered, it can't be reached by screen readers or the keyboard. */
+export function Coverable({ isCovered, isHidden = false, style, children }: Props) {
   const isBelow = useIsCovered();
   return (
-    <View {...(isAway ? outOfSight(true) : outOfReach(isCovered))} style={[style, isAway && styles.away]}>
-      <CoveredContext value={isCovered || isAway || isBelow}>{children}</CoveredContext>
+    <View
+      {...(isHidden ? getHiddenProps(true) : getInertProps(isCovered))}
+      style={[style, isHidden && styles.away]}
+    >
+      <CoveredContext value={isCovered || isHidden || isBelow}>{children}</CoveredContext>
     </View>
   );
 }

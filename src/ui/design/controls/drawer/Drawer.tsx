@@ -1,19 +1,19 @@
 import { memo, Suspense, useState } from 'react';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { DialogRoot } from './DialogRoot';
-import { LateSheet } from './lateSheet';
+import { LazySheet } from './lazySheet';
 import { Overlay } from './Overlay';
 import type { SheetProps } from './Sheet';
 
 export interface DrawerProps extends SheetProps {
   isOpen?: boolean;
-  /** Called when the user has closed the sheet. The owner then clears `isOpen`. */
+  /** Called when the user has closed the drawer. The screen must then set `isOpen` to false. */
   onClose?: () => void;
 }
 
-/** The bottom sheet of a screen, which opens and closes it. It lies over all screens. */
+/** A drawer that belongs to a screen, but covers all screens. The screen opens and closes it with `isOpen`. */
 export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }: DrawerProps) {
-  // A closed sheet stays until it has gone down.
+  // Keep rendering the drawer until its closing animation has ended.
   const [isShown, setShown] = useState(isOpen);
   if (isOpen && !isShown) setShown(true);
   const [isLeaving, setLeaving] = useState(false);
@@ -29,8 +29,8 @@ export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }:
   return (
     <Overlay>
       <Suspense>
-        <DialogRoot isOnTop={isUp} onBack={leave} style={commonStyles.letsThrough}>
-          <LateSheet {...rest} isOpen={isUp} onClosed={onClosed} />
+        <DialogRoot isOnTop={isUp} onBack={leave} style={commonStyles.passesTouches}>
+          <LazySheet {...rest} isOpen={isUp} onClosed={onClosed} />
         </DialogRoot>
       </Suspense>
     </Overlay>

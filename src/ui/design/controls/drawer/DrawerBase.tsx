@@ -1,21 +1,21 @@
 import { memo } from 'react';
 import { useDialogEnd } from './dialogHide';
-import { LateSheet } from './lateSheet';
+import { LazySheet } from './lazySheet';
 import type { SheetProps } from './Sheet';
 
 export interface DrawerBaseProps extends SheetProps {
-  /** Called once when the drawer has closed, be it by the person or by code. */
+  /** Called once when the drawer has closed, no matter whether the user or code closed it. */
   onClose?: () => void;
-  /** Called when the user has pushed the drawer down, and not when a button or other code closes it. */
+  /** Called only when the user has closed the drawer, not when a button or other code did. */
   onDismiss?: () => void;
 }
 
-/** The bottom sheet of a dialog that the modal host shows. It is open from the start, and its dialog ends with it. */
+/** The drawer of a dialog that `ModalHost` shows. It opens immediately. When it has closed, the dialog ends. */
 export const DrawerBase = memo(function DrawerBase({ onClose, onDismiss, ...rest }: DrawerBaseProps) {
   const end = useDialogEnd(onClose);
   const onClosed = () => {
     onDismiss?.();
     end();
   };
-  return <LateSheet {...rest} isOpen={true} onClosed={onClosed} />;
+  return <LazySheet {...rest} isOpen={true} onClosed={onClosed} />;
 });

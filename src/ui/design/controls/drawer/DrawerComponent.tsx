@@ -9,7 +9,7 @@ export interface DrawerComponentProps extends DrawerBaseProps, DrawerHeaderProps
   children?: ReactNode;
 }
 
-/** The standard drawer: a picture, title and subtitle, the caller's content and a column of buttons. */
+/** The standard drawer: picture, title and subtitle, the caller's content, and buttons below each other. */
 export const DrawerComponent = memo(function DrawerComponent(props: DrawerComponentProps) {
   const { title, subtitle, heroIcon, heroVideo, children, buttons, error, ...rest } = props;
   const styles = useStyles({ fillsSheet: Boolean(rest.disableBottomSheetView) });

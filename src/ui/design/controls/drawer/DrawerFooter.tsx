@@ -6,12 +6,12 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDialogHide } from './dialogHide';
 
 export interface DrawerButton extends ButtonProps {
-  /** Closes the drawer before `onPress` runs. */
+  /** Whether a press closes the drawer before `onPress` runs. */
   closeOnPress?: boolean;
 }
 
 export interface DrawerFooterProps {
-  /** From top to bottom. */
+  /** Buttons from top to bottom. */
   buttons?: readonly DrawerButton[];
   error?: string;
 }
@@ -39,7 +39,7 @@ export const DrawerFooter = memo(function DrawerFooter({ buttons, error }: Drawe
         {error}
       </AlertText>
       {ownButtons?.map((button, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
+        // biome-ignore lint/suspicious/noArrayIndexKey: the buttons are never reordered
         <Button key={index} {...button} />
       ))}
     </View>

@@ -15,22 +15,25 @@ const iconSizes = { small: 20, medium: 40, large: 80, xLarge: 120 } as const;
 export interface DrawerHeaderProps {
   title?: string;
   subtitle?: string;
-  /** The picture above the title: a name of the kind that `heroType` says, or an image source. */
+  /**
+   * Picture above the title: an image source, or the name of an icon, illustration or animation. `heroType` tells which
+   * of them it is.
+   */
   heroIcon?: IconName | IllustrationName | AnimationName | (string & {}) | ImageSource | number;
   heroType?: 'icon' | 'illustration' | 'animation' | 'image';
-  /** An illustration has its own size. */
+  /** Size of the icon, animation or image. Illustrations ignore it. */
   iconSize?: keyof typeof iconSizes;
   heroIconColor?: ColorName;
   titleColor?: ColorName;
-  /** Cuts an animation or image to a circle. */
+  /** Crops an animation or image to a circle. */
   roundedImage?: boolean;
-  /** The address of a video under the picture. */
+  /** Address of a video below the picture. */
   heroVideo?: string;
 }
 
 const VIDEO_HEIGHT = 200;
 
-/** It brings the video library. */
+/** Loaded separately, because it needs the video library. */
 const VideoHero = lazyView(() => import('@/ui/design/controls/VideoHero'));
 
 export const DrawerHeader = memo(function DrawerHeader({

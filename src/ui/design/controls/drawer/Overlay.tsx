@@ -20,17 +20,17 @@ import { TopLayer } from './TopLayer';
 interface Layer {
   id: string;
   content: ReactNode;
-  /** What lies below can't be used. */
+  /** Whether the layer blocks everything below it. */
   isBlocking?: boolean;
-  /** Another page lies over the one that it belongs to. */
-  isAway?: boolean;
+  /** Whether the layer is hidden, because another page covers the page to which it belongs. */
+  isHidden?: boolean;
 }
 
 function createLayers() {
-  /** From the lowest to the highest. */
+  /** The visible layers, from bottom to top. */
   let layers: readonly Layer[] = [];
   const listeners = new Set<() => void>();
-  const put = (next: readonly Layer[]) => {
+  const setLayers = (next: readonly Layer[]) => {
     layers = next;
     for (const listener of listeners) listener();
   };
@@ -41,62 +41,67 @@ function createLayers() {
       return () => void listeners.delete(listener);
     },
     draw({ id, ...drawn }: Layer) {
-      const isThere = layers.some((layer) => layer.id === id);
-      put(
-        isThere
+      const isShown = layers.some((layer) => layer.id === id);
+      setLayers(
+        isShown
           ? layers.map((layer) => (layer.id === id ? { ...layer, ...drawn } : layer))
           : [...layers, { id, ...drawn }],
       );
     },
     block: (id: string, isBlocking: boolean) =>
-      put(layers.map((layer) => (layer.id === id ? { ...layer, isBlocking } : layer))),
-    remove: (id: string) => put(layers.filter((layer) => layer.id !== id)),
+      setLayers(layers.map((layer) => (layer.id === id ? { ...layer, isBlocking } : layer))),
+    remove: (id: string) => setLayers(layers.filter((layer) => layer.id !== id)),
   };
 }
 
 const LayersContext = createContext(createLayers());
 
-/** Of the overlay around a view. */
+/** Function that sets whether the overlay around a view blocks everything below. */
 const BlockingContext = createContext<(isBlocking: boolean) => void>(() => undefined);
 
-const AwayContext = createContext(false);
-
-/** Whether the overlay around a view has gone out of sight with its page, and will come back with it. */
-export const useIsOverlayAway = (): boolean => useContext(AwayContext);
+const HiddenContext = createContext(false);
 
 /**
- * Draws its children over all screens, or over all of the dialog that it stands in. They keep the theme, the route and
- * the navigation of the place where it stands. While another page lies over theirs, they are out of sight; but what comes by itself
- * has to be read.
+ * Whether the overlay around this view is hidden, because another page covers its page. It is shown again when the user
+ * returns.
  */
-export function Overlay({ isUnasked = false, children }: { isUnasked?: boolean; children: ReactNode }) {
+export const useIsOverlayHidden = (): boolean => useContext(HiddenContext);
+
+/**
+ * Renders its children above all screens or, within a dialog, above the whole dialog. They keep the theme, route and
+ * navigation of the component that contains the `Overlay`. While another page covers this component's page, the
+ * children are hidden. With `isAutoOpened` they stay visible, because the user must read what has opened automatically.
+ */
+export function Overlay({ isAutoOpened = false, children }: { isAutoOpened?: boolean; children: ReactNode }) {
   const id = useId();
   const layers = useContext(LayersContext);
   const theme = useTheme();
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
   const isInFront = useInFront();
-  const isAway = !isInFront && !isUnasked;
+  const isHidden = !isInFront && !isAutoOpened;
   const setBlocking = useMemo(() => (isBlocking: boolean) => layers.block(id, isBlocking), [layers, id]);
   useLayoutEffect(() => {
     const content = (
       <NavigationContext value={navigation}>
         <NavigationRouteContext value={route}>
           <ThemeContext value={theme}>
-            <AwayContext value={isAway}>
+            <HiddenContext value={isHidden}>
               <BlockingContext value={setBlocking}>{children}</BlockingContext>
-            </AwayContext>
+            </HiddenContext>
           </ThemeContext>
         </NavigationRouteContext>
       </NavigationContext>
     );
-    layers.draw({ id, content, isAway });
-  }, [layers, id, setBlocking, isAway, navigation, route, theme, children]);
+    layers.draw({ id, content, isHidden });
+  }, [layers, id, setBlocking, isHidden, navigation, route, theme, children]);
   useEffect(() => () => layers.remove(id), [layers, id]);
   return null;
 }
 
-/** While the flag is set, neither a screen reader nor the keyboard gets below the overlay that the caller stands in. */
+/**
+ * While `isBlocking` is true, screen readers and the keyboard can't reach anything below the overlay around this view.
+ */
 export function useBlocking(isBlocking: boolean): void {
   const setBlocking = useContext(BlockingContext);
   useLayoutEffect(() => {
@@ -107,25 +112,28 @@ export function useBlocking(isBlocking: boolean): void {
 }
 
 interface HostProps {
-  /** On iOS, screens that open as a sheet lie above the app's root view. Dialogs have a layer over them already. */
+  /**
+   * Whether overlays get a window layer of their own. On iOS they need one to be above screens that open as a sheet.
+   * Dialogs already have one.
+   */
   isOverWindow?: boolean;
   children: ReactNode;
 }
 
-/** Draws its children, and above them the overlays that stand in them. */
+/** Renders its children, and above them the content of every `Overlay` among them. */
 export function OverlayHost({ isOverWindow = true, children }: HostProps) {
   const [layers] = useState(createLayers);
   const shown = useSyncExternalStore(layers.subscribe, layers.get, layers.get);
   const highest = shown.findLastIndex(({ isBlocking }) => isBlocking);
   return (
     <LayersContext value={layers}>
-      <Coverable isCovered={highest >= 0} style={commonStyles.letsThrough}>
+      <Coverable isCovered={highest >= 0} style={commonStyles.passesTouches}>
         {children}
       </Coverable>
       {shown.length > 0 && (
         <TopLayer isOverWindow={isOverWindow} isModal={highest >= 0}>
-          {shown.map(({ id, content, isAway }, index) => (
-            <Coverable key={id} isCovered={index < highest} isAway={isAway} style={styles.layer}>
+          {shown.map(({ id, content, isHidden }, index) => (
+            <Coverable key={id} isCovered={index < highest} isHidden={isHidden} style={styles.layer}>
               {content}
             </Coverable>
           ))}

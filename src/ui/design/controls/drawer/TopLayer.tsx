@@ -3,19 +3,22 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { FullWindowOverlay } from 'react-native-screens';
 
 interface Props {
-  /** On iOS, screens that open as a sheet lie above the app's root view; over the window means over them. */
+  /**
+   * Whether the layer is also above screens that open as a sheet on iOS. These screens are above the app's root view.
+   */
   isOverWindow?: boolean;
-  /** Out of sight for a while; what is in it stays as it is. */
+  /** Whether the content is hidden for a while. It keeps its state. */
   isHidden?: boolean;
-  /** A screen reader finds nothing of what lies below. */
+  /** Whether screen readers can't reach anything below. */
   isModal?: boolean;
   children: ReactNode;
 }
 
-/** Fills the screen above everything that is drawn before it. Draw it only while there is something in it. */
+/** A layer that fills the screen, above everything that is rendered before it. Render it only while it has content. */
 export function TopLayer({ isOverWindow = true, isHidden = false, isModal = true, children }: Props) {
   const layer = (
-    // Else a phone would make a view of it only when it is hidden, and rebuild all that stands in it.
+    // Always create the native view. Otherwise phones would create it only when the layer is hidden, and then recreate
+    // the content.
     <View collapsable={false} style={[styles.layer, isHidden && styles.hidden]}>
       {children}
     </View>

@@ -1,16 +1,19 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef } from 'react';
-import { closeByHand } from '@/ui/design/controls/presses';
+import { closeByUser } from '@/ui/design/controls/presses';
 
 /**
- * Closes the dialog that holds the view, and does nothing where none does. The modal host provides it around each
- * dialog that it shows; it may be called more than once.
+ * Function that closes the dialog around a view. `ModalHost` provides it for each dialog. It can be called repeatedly,
+ * and does nothing outside of a dialog.
  */
 export const DialogHideContext = createContext<() => void>(() => undefined);
 
 export const useDialogHide = (): (() => void) => useContext(DialogHideContext);
 
-/** Closes the dialog once what it asks is over: somebody has answered it elsewhere, or taken it back. */
-export function useHideWhen(isOver: boolean): void {
+/**
+ * Closes the dialog around this view when `isOver` becomes true, for example because its question was answered
+ * elsewhere.
+ */
+export function useHideDialogWhen(isOver: boolean): void {
   const hide = useDialogHide();
   useEffect(() => {
     if (isOver) hide();
@@ -18,21 +21,21 @@ export function useHideWhen(isOver: boolean): void {
 }
 
 /**
- * For the sheet of a dialog: answers what to call once it has gone down, which ends the dialog. The owner's `onClosed`
- * is called once in any case, also where other code closes the dialog and the sheet never moves.
+ * Returns a function that ends the dialog. Call it when the dialog's sheet has closed. `onClosed` is called exactly
+ * once, even if other code closes the dialog without moving the sheet.
  */
 export function useDialogEnd(onClosed?: () => void): () => void {
   const hide = useDialogHide();
-  const isTold = useRef(false);
-  const tell = () => {
-    if (isTold.current) return;
-    isTold.current = true;
+  const isReported = useRef(false);
+  const reportClosed = () => {
+    if (isReported.current) return;
+    isReported.current = true;
     onClosed?.();
   };
-  const tellAtLast = useEffectEvent(tell);
-  useEffect(() => () => tellAtLast(), []);
+  const reportOnUnmount = useEffectEvent(reportClosed);
+  useEffect(() => () => reportOnUnmount(), []);
   return () => {
-    tell();
-    closeByHand(hide);
+    reportClosed();
+    closeByUser(hide);
   };
 }

@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { settle, waitUntil } from '@/testing/waitUntil';
+import { awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -15,15 +15,15 @@ import { Typography } from '@/ui/design/theme/Typography';
 
 const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
 
-/** Drags something from where it rests to the bottom edge. */
+/** Drags a view down to the bottom edge. */
 async function pullDown(view: Element): Promise<void> {
-  const top = await settle(() => view.getBoundingClientRect().top);
-  const finger = await putFinger(view);
+  const top = await awaitStableValue(() => view.getBoundingClientRect().top);
+  const finger = await startMouseDrag(view);
   for (let step = 1; step <= 5; step += 1) await finger.moveTo(0, ((820 - top) * step) / 5);
   await finger.lift();
 }
 
-test('a drawer rises, and a button closes it before it does its work', async () => {
+test('a drawer opens, and its button closes it before running the action', async () => {
   const calls: string[] = [];
   renderView(
     <DialogHideContext value={() => calls.push('hide')}>
@@ -46,7 +46,7 @@ test('a drawer rises, and a button closes it before it does its work', async () 
   expect(calls).toEqual(['retry', 'hide', 'end']);
 });
 
-test('a finger that drags a drawer down ends its dialog', async () => {
+test('dragging a drawer down ends its dialog', async () => {
   const calls: string[] = [];
   renderView(
     <DialogHideContext value={() => calls.push('hide')}>
@@ -62,7 +62,7 @@ test('a finger that drags a drawer down ends its dialog', async () => {
 });
 
 test.each([45, 48, 51, 54, 57, 60])(
-  'a drawer whose bar is pressed as it begins to rise closes: %i',
+  'a drawer closes if its bar is pressed just as it starts to open: %i',
   async (tasks) => {
     const hide = vi.fn();
     renderView(
@@ -70,7 +70,7 @@ test.each([45, 48, 51, 54, 57, 60])(
         <DrawerComponent title="Too soon" />
       </DialogHideContext>,
     );
-    // The moment is shorter than a frame.
+    // Count tasks instead of frames, because the sheet starts to open within a single frame.
     const { port1, port2 } = new MessageChannel();
     const nextTask = () =>
       new Promise((resolve) => {
@@ -85,7 +85,7 @@ test.each([45, 48, 51, 54, 57, 60])(
   },
 );
 
-test('a drawer that wants an answer stays', async () => {
+test('a drawer that requires an answer stays open when it is dragged', async () => {
   const hide = vi.fn();
   renderView(
     <DialogHideContext value={hide}>
@@ -139,7 +139,7 @@ function Screen(props: DrawerProps) {
   );
 }
 
-test('a screen opens and closes its own drawer, and hears when the user does', async () => {
+test('a screen opens and closes its own drawer, and is notified when the user closes it', async () => {
   const onClose = vi.fn();
   renderView(<Screen onClose={onClose} />);
   const drawer = page.getByRole('dialog');
@@ -156,7 +156,7 @@ test('a screen opens and closes its own drawer, and hears when the user does', a
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test('a screen’s drawer holds the keyboard until Escape closes it', async () => {
+test('the drawer of a screen keeps the keyboard focus until Escape closes it', async () => {
   const onClose = vi.fn();
   renderView(<Screen onClose={onClose} />);
   const choose = page.getByRole('button', { name: 'Choose' });
@@ -172,13 +172,13 @@ test('a screen’s drawer holds the keyboard until Escape closes it', async () =
   await expect.element(choose).toHaveFocus();
 });
 
-test('a drawer comes to rest where it belongs, also when somebody tabs into it on its way up', async () => {
+test('a drawer stops at the right height even if one of its buttons gets the focus meanwhile', async () => {
   renderView(<Screen />);
   const done = page.getByRole('button', { name: 'Done' });
   const open = () => page.getByRole('button', { name: 'Choose' }).click();
   await open();
   await expect.element(page.getByText('Roast')).toBeInViewport();
-  const rest = await settle(() => topOf('Roast'));
+  const rest = await awaitStableValue(() => topOf('Roast'));
   await done.click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await open();
@@ -201,7 +201,7 @@ function QuickOwner({ onClose }: { onClose: () => void }) {
   );
 }
 
-test('a drawer follows an owner who is quicker than it', async () => {
+test('a drawer follows quick changes of isOpen', async () => {
   const onClose = vi.fn();
   renderView(<QuickOwner onClose={onClose} />);
   await expect.poll(() => setOpen).toBeDefined();
@@ -217,12 +217,12 @@ test('a drawer follows an owner who is quicker than it', async () => {
 
   setOpen(true);
   await expect.element(page.getByText('Roast')).toBeInViewport();
-  const settled = await settle(() => topOf('Roast'));
+  const restingTop = await awaitStableValue(() => topOf('Roast'));
   setOpen(false);
   const title = page.getByText('Roast');
-  // Each frame counts: a busy machine draws few of them on the way down.
-  await waitUntil(() => !title.query() || topOf('Roast') > settled);
+  // Check every frame: a busy machine renders few of them while the drawer closes.
+  await waitUntil(() => !title.query() || topOf('Roast') > restingTop);
   setOpen(true);
-  await expect.poll(() => topOf('Roast')).toBe(settled);
+  await expect.poll(() => topOf('Roast')).toBe(restingTop);
   expect(onClose).not.toHaveBeenCalled();
 });

@@ -1,13 +1,18 @@
 import { createContext, type RefObject, useContext, useEffect, useEffectEvent } from 'react';
 import { BackLayer } from '@/platform/backButton/types';
 
-/** Of what opens over the views around it. */
+/** Layer in which the dialogs around a view listen for the back button. */
 export const BackLayerContext = createContext<BackLayer>(BackLayer.Drawer);
 
-/** Of the dialog around a view: what Escape and the screen readers' gesture for it do in place of the back button. */
+/**
+ * Function that the Escape key and the screen readers' escape gesture call in the dialog around a view. Undefined if
+ * they act like the back button.
+ */
 export const EscapeContext = createContext<RefObject<(() => void) | undefined>>({ current: undefined });
 
-/** For the sheet of a dialog: people who can't pull it down close it so. */
+/**
+ * Lets the Escape key and the screen readers' escape gesture close the sheet of a dialog, for users who can't drag it.
+ */
 export function useEscape(canClose: boolean, close: () => void): void {
   const ofDialog = useContext(EscapeContext);
   const leave = useEffectEvent(close);

@@ -2,26 +2,29 @@ import { type ComponentRef, type RefObject, useEffect, useRef, useState } from '
 import { Platform, type View } from 'react-native';
 import { headings } from '@/platform/headings';
 
-/** Browsers bring what gets the focus into sight, and move a sheet for it that is still on its way up. */
+/**
+ * Undoes the scrolling to an element that gets the focus. In browsers, it would shift a sheet that is still opening.
+ */
 function undoScroll({ target }: Event): void {
   if (target instanceof HTMLElement && getComputedStyle(target).overflowY === 'hidden') target.scrollTop = 0;
 }
 
 /**
- * In a browser, moves the keyboard's focus into the dialog while it is on top, and afterwards back to where it was, or to
- * the screen that shows by then. Phones do so by themselves.
+ * In browsers, moves the keyboard focus into the dialog while it is on top. Afterwards the focus returns to the
+ * previous element or to the current screen. Phones do this themselves.
  */
 export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> | null> {
   const view = useRef<ComponentRef<typeof View>>(null);
-  // What opened the dialog loses the focus as soon as the dialog covers it.
+  // Remember the element that opened the dialog. It loses the focus as soon as the dialog covers it.
   const [opener] = useState(() => (Platform.OS === 'web' ? (document.activeElement as HTMLElement) : null));
 
   useEffect(() => {
-    const forget = headings.nameDialog(view.current);
+    const forget = headings.labelDialog(view.current);
     return () => {
       forget();
-      // The opener may have stood in a dialog that closed with this one.
-      headings.regainFocus();
+      // Focus the current screen if the element that opened the dialog no longer exists. It may have been in another
+      // dialog, which has closed, too.
+      headings.restoreFocus();
     };
   }, []);
   useEffect(() => {
@@ -34,11 +37,11 @@ export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> 
     if (Platform.OS !== 'web' || !isOnTop) return;
     const element = view.current as unknown as HTMLElement;
     if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
-    // After what covers the opener has let go of it.
+    // Return the focus only when the dialog no longer covers the element.
     return () =>
       queueMicrotask(() => {
         opener?.focus({ preventScroll: true });
-        headings.regainFocus();
+        headings.restoreFocus();
       });
   }, [isOnTop, opener]);
   return view;

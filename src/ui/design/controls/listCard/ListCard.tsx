@@ -11,7 +11,7 @@ const modes = {
   primary: { borderColor: 'borderAccent', titleColor: 'textAccent' },
 } as const satisfies Record<string, { borderColor: ColorName; titleColor: ColorName }>;
 
-/** Ready-made values of the card's properties. */
+/** Values that callers can use for the card's properties. */
 export const ListCardPresets = { Arrow: { name: 'forward', color: 'borderNeutral' } } as const;
 
 interface ListCardProps
@@ -20,11 +20,11 @@ interface ListCardProps
     ListCardIconProps,
     ListCardRightProps {
   mode?: keyof typeof modes;
-  /** Takes the place of everything at the right. */
+  /** Replaces everything on the right side. */
   rightComponent?: ReactNode;
 }
 
-/** A row of a list of choices, drawn as a card. */
+/** A row in a list of choices, shown as a card. */
 export const ListCard = memo(function ListCard({
   mode = 'default',
   rightComponent,

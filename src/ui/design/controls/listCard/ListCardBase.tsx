@@ -14,7 +14,6 @@ export interface ListCardBaseProps
   paddingVertical?: SpacingName;
 }
 
-/** The frame of a list card. */
 export const ListCardBase = memo(function ListCardBase({
   children,
   containerStyle,

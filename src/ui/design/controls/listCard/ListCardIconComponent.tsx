@@ -6,12 +6,12 @@ export const LIST_CARD_ICON_SIZE = 32;
 
 export interface ListCardIconProps {
   icon?: IconProps;
-  /** Shown where there is no icon. */
+  /** Picture that is shown if there is no icon. */
   image?: PictureSource;
   imageShouldAnimate?: boolean;
 }
 
-/** The icon or the small picture before the texts of a list card. */
+/** The icon or small picture before the texts of a list card. */
 export const ListCardIconComponent = memo(function ListCardIconComponent({
   icon,
   image,

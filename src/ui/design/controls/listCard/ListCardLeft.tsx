@@ -6,7 +6,7 @@ import {
 } from '@/ui/design/controls/listCard/ListCardIconComponent';
 import { BoxCaption, type PressableBoxProps } from '@/ui/design/controls/PressableBox';
 import { Tag, type TagProps } from '@/ui/design/controls/Tag';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -18,15 +18,15 @@ export interface ListCardLeftProps extends ListCardIconProps {
   titleVariant?: AnyTypographyVariant;
   titleColor?: ColorName;
   subtitleColor?: ColorName;
-  /** Stands beside the title. */
+  /** Shown beside the title. */
   titleTag?: TagProps;
-  /** Stands under the texts. */
+  /** Shown below the texts. */
   bodyTag?: TagProps;
-  /** Takes the place of the title and its tag. */
+  /** Replaces the title and its tag. */
   customTitleComponent?: ReactNode;
-  /** Takes the place of the icon. */
+  /** Replaces the icon. */
   leftIconComponent?: ReactNode;
-  /** What the frame around it has. */
+  /** Properties of the card's frame, which decide how the texts can be pressed. */
   box?: Pick<PressableBoxProps, 'onPress' | 'hasControls'>;
 }
 
@@ -45,7 +45,7 @@ export const ListCardLeft = memo(function ListCardLeft({
   ...icon
 }: ListCardLeftProps) {
   const styles = useStyles();
-  const lines = useLines();
+  const lines = useLineLimit();
   return (
     <View style={styles.left}>
       {leftIconComponent ?? <ListCardIconComponent {...icon} />}
@@ -80,7 +80,7 @@ export const ListCardLeft = memo(function ListCardLeft({
 const useStyles = makeStyles(({ spacing }) => ({
   left: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   texts: { flex: 1, alignItems: 'flex-start', gap: spacing.s },
-  // Else browsers let a long title run out of the card.
+  // Limit the width, because long titles would overflow the card in browsers.
   caption: { maxWidth: '100%' },
   title: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   titleText: { flexShrink: 1 },

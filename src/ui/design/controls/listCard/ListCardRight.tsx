@@ -9,10 +9,10 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 export interface ListCardRightProps {
   rightIcon?: IconProps;
-  /** Stands before `rightIcon` and can't be pressed. */
+  /** Icon before `rightIcon`. It can't be pressed. */
   rightIconSecondary?: IconProps;
   onRightIconPress?: () => void;
-  /** What a screen reader says for `rightIcon`, where it can be pressed. */
+  /** Accessibility name of `rightIcon` if it can be pressed. */
   rightIconLabel?: string;
 }
 

@@ -9,11 +9,11 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { formatTime } from '@/base/time/durations';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
-import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
+import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
-import type { PlayerTimes } from './usePlayerReports';
+import type { PlayerTimes } from './usePlayerState';
 
 interface Props extends PlayerTimes {
   seekTo: (seconds: number) => void;
@@ -21,14 +21,14 @@ interface Props extends PlayerTimes {
   onDragEnd: () => void;
 }
 
-/** What stands beside the track in its row: the insets and the mute button. */
+/** Width of the margins and the mute button beside the track, in points. */
 const BESIDE_TRACK = 88;
 const AREA_HEIGHT = 16;
 const TRACK_HEIGHT = 4;
-/** Of a press of a key, or of a screen reader's step. */
+/** How far an arrow key or a screen reader's gesture moves the video. */
 const STEP_SECONDS = 5;
 
-/** The bar that shows how far the video is, and moves it when dragged. */
+/** Shows the position of a video. The user can drag it to another position. */
 export function Seekbar({
   durationValue,
   currentTimeValue,
@@ -39,7 +39,7 @@ export function Seekbar({
 }: Props) {
   const seekbarWidth = useDimensions().deviceWidth - BESIDE_TRACK;
   const styles = useStyles({ seekbarWidth });
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const isDragging = useSharedValue(false);
   const dragPosition = useSharedValue(0);
 
@@ -58,7 +58,7 @@ export function Seekbar({
 
   const config = useMemo(
     () => ({
-      ...scrollsUpAndDown,
+      ...allowVerticalScroll,
       minDistance: 0,
       hitSlop: { vertical: AREA_HEIGHT },
       onActivate: () => {
@@ -75,7 +75,7 @@ export function Seekbar({
         'worklet';
         isDragging.value = false;
         const end = Math.min(Math.max(x, 0), seekbarWidth);
-        // A finger that scrolls the page has only passed over the bar.
+        // Ignore the position if the gesture was cancelled: the user scrolled the page and only touched the bar.
         if (!canceled) scheduleOnRN(seekTo, (end / seekbarWidth) * durationValue.value);
         scheduleOnRN(onDragEnd);
       },
@@ -96,7 +96,7 @@ export function Seekbar({
   );
   const step = (seconds: number) => {
     const time = Math.min(Math.max(currentTimeValue.value + seconds, 0), durationValue.value);
-    // A video that stands still tells no new time.
+    // Update the shown position here, because a paused video doesn't report it.
     currentTimeValue.value = time;
     seekTo(time);
   };
@@ -111,7 +111,7 @@ export function Seekbar({
         testID="seekArea"
         accessible={true}
         role="slider"
-        aria-label={speak('position')}
+        aria-label={getAccessibleName('position')}
         aria-valuemin={0}
         aria-valuemax={steps.max * STEP_SECONDS}
         aria-valuenow={steps.now * STEP_SECONDS}
@@ -120,7 +120,7 @@ export function Seekbar({
         onAccessibilityAction={({ nativeEvent }) =>
           step(nativeEvent.actionName === 'increment' ? STEP_SECONDS : -STEP_SECONDS)
         }
-        // Only browsers know these two.
+        // Properties for the arrow keys, which only browsers support.
         {...({ tabIndex: 0, onKeyDown } as object)}
         style={styles.area}
       >

@@ -4,8 +4,8 @@ import { memo, type ReactElement, useCallback, useEffect, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector, useTapGesture } from 'react-native-gesture-handler';
 import Animated, { FadeOut, useAnimatedStyle } from 'react-native-reanimated';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
-import { scrollsAllWays } from '@/platform/gestures/browserScroll';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
+import { allowAllScroll } from '@/platform/gestures/browserScroll';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -14,25 +14,25 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Seekbar } from './Seekbar';
 import { useControlsFade } from './useControlsFade';
-import { usePlayerReports } from './usePlayerReports';
+import { usePlayerState } from './usePlayerState';
 
 export interface VideoProps {
-  /** Belongs to the caller. */
+  /** The caller creates and releases the player. */
   player: VideoPlayer;
-  /** Shown until the video first plays. */
+  /** Picture that is shown until the video first plays. */
   coverImage?: ImageSource | string | number;
   hasSeekbar?: boolean;
   hasMediaControls?: boolean;
   resizeMode?: 'cover' | 'contain';
-  /** The screen's width if left out. */
+  /** Width in points. By default, the width of the screen. */
   width?: number;
-  /** Half the screen's height if left out. */
+  /** Height in points. By default, half the height of the screen. */
   height?: number;
-  /** Called after a press of the button: true when it paused the video, false when it started it. */
+  /** Called when the user has pressed play or pause, with the new state. */
   onPressPlayPause?: (isPaused: boolean) => void;
 }
 
-/** A video with the app's own controls. It brings the video library: load it when a video is first shown. */
+/** A video with the app's own controls. Load this file lazily, because it needs the video library. */
 export default memo(function Video({
   player,
   coverImage,
@@ -43,8 +43,8 @@ export default memo(function Video({
   height,
   onPressPlayPause,
 }: VideoProps) {
-  const speak = useSpokenNames();
-  const { isPlaying, isMuted, isLoading, ...times } = usePlayerReports(player);
+  const getAccessibleName = useAccessibilityNames();
+  const { isPlaying, isMuted, isLoading, ...times } = usePlayerState(player);
   const controls = useControlsFade(player, isPlaying && !isLoading);
   const styles = useStyles({ width, height, areControlsShown: controls.areShown });
   const overlay = useAnimatedStyle(() => ({ opacity: controls.controlsOpacity.value }));
@@ -66,9 +66,9 @@ export default memo(function Video({
     },
     [player],
   );
-  const playName = isPlaying ? speak('pauseVideo') : speak('play');
+  const playName = isPlaying ? getAccessibleName('pauseVideo') : getAccessibleName('play');
 
-  const film = (
+  const videoView = (
     <VideoView
       player={player}
       nativeControls={false}
@@ -80,8 +80,8 @@ export default memo(function Video({
   return (
     <View style={styles.frame}>
       {hasMediaControls ? (
-        <TapArea onTap={controls.keepControls}>
-          {/* While the controls are hidden, a screen reader plays and pauses by the picture. */}
+        <TapArea onTap={controls.keepControlsVisible}>
+          {/* While the controls are hidden, screen readers play and pause the video with this view. */}
           <View
             collapsable={false}
             accessible={!controls.areShown}
@@ -90,11 +90,11 @@ export default memo(function Video({
             onAccessibilityAction={togglePlay}
             style={StyleSheet.absoluteFill}
           >
-            {film}
+            {videoView}
           </View>
         </TapArea>
       ) : (
-        film
+        videoView
       )}
       {coverImage && cover.value ? (
         <Animated.View exiting={FadeOut} style={styles.cover}>
@@ -102,7 +102,7 @@ export default memo(function Video({
         </Animated.View>
       ) : null}
       {hasMediaControls && (
-        <Animated.View style={[styles.controls, overlay]} onFocus={controls.keepControls}>
+        <Animated.View style={[styles.controls, overlay]} onFocus={controls.keepControlsVisible}>
           <View collapsable={false} style={styles.middle}>
             {isLoading ? (
               <Spinner size="large" color="#fff" />
@@ -118,10 +118,10 @@ export default memo(function Video({
                 {...times}
                 seekTo={seekTo}
                 onDragStart={controls.showControls}
-                onDragEnd={controls.keepControls}
+                onDragEnd={controls.keepControlsVisible}
               />
               <PressableOpacity
-                accessibilityLabel={isMuted ? speak('unmute') : speak('mute')}
+                accessibilityLabel={isMuted ? getAccessibleName('unmute') : getAccessibleName('mute')}
                 onPress={() => {
                   player.muted = !player.muted;
                 }}
@@ -142,9 +142,12 @@ interface TapAreaProps {
   children: ReactElement;
 }
 
-/** Of its own, as a gesture takes long to prepare: the films of a list have no controls to bring back. */
+/**
+ * Calls `onTap` when the user taps the video. This is a separate component, because preparing a gesture takes long, and
+ * videos without controls don't need it.
+ */
 function TapArea({ onTap, children }: TapAreaProps) {
-  const config = useMemo(() => ({ ...scrollsAllWays, runOnJS: true, onDeactivate: onTap }), [onTap]);
+  const config = useMemo(() => ({ ...allowAllScroll, runOnJS: true, onDeactivate: onTap }), [onTap]);
   const tap = useTapGesture(config);
   return <GestureDetector gesture={tap}>{children}</GestureDetector>;
 }
@@ -156,7 +159,7 @@ interface Look {
 }
 
 const useStyles = makeStyles(({ colors, dimensions, spacing }, { width, height, areControlsShown }: Look) => {
-  // Faded out, the controls would swallow the taps that bring them back.
+  // Ignore touches on hidden controls, because a tap must reach the video to show them again.
   const pointerEvents = areControlsShown ? 'box-none' : 'none';
   return {
     frame: {

@@ -5,15 +5,24 @@ import { useBoolean } from '@/ui/design/controls/useBoolean';
 
 const FADE_MS = 200;
 const HIDE_AFTER_MS = 2000;
-/** A clip that starts again stands still for less; the controls would cover it each time. */
+/**
+ * Delay before the controls appear, in ms. A repeating clip pauses for less than this between two runs. Without the
+ * delay, the controls would appear each time.
+ */
 const SHOW_AFTER_MS = 250;
 
-/** How often (s) the player tells its time: the seek bar moves only while it is seen. */
+/**
+ * Interval in seconds at which the player reports its position, or 0 for no reports. Reports are rare while the seek
+ * bar is hidden.
+ */
 const TIME_UPDATES = { shown: 0.3, hidden: 3, standing: 0 };
-/** A film that stands still for longer has loaded what it will, and its time doesn't change. */
+/**
+ * Time in ms after which a paused player stops reporting its position. By then the video has finished loading, and its
+ * position doesn't change.
+ */
 const STANDING_MS = 10_000;
 
-/** Shows the controls while the video stands still or loads, and hides them a moment after it plays. */
+/** Shows the controls while the video is paused or loading, and hides them shortly after it starts. */
 export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
   const controlsOpacity = useSharedValue(0);
   const { value: areShown, setTrue, setFalse } = useBoolean();
@@ -60,11 +69,11 @@ export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
     };
   }, [player, isRunning, scheduleHideControls, showControls, clearRestTimer]);
 
-  /** For each sign that the user is there. */
-  const keepControls = useCallback(() => {
+  /** Call this whenever the user touches the video or its controls. */
+  const keepControlsVisible = useCallback(() => {
     showControls();
     if (isRunning) scheduleHideControls();
   }, [isRunning, showControls, scheduleHideControls]);
 
-  return { controlsOpacity, areShown, showControls, keepControls };
+  return { controlsOpacity, areShown, showControls, keepControlsVisible };
 }

@@ -2,15 +2,15 @@ import { useVideoPlayer, type VideoPlayer } from 'expo-video';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { makeSilence } from '@/testing/silence';
-import { runUntil, waitUntil } from '@/testing/waitUntil';
+import { createSilentSound } from '@/testing/silentSound';
+import { advanceTimersUntil, waitUntil } from '@/testing/waitUntil';
 import Video, { type VideoProps } from '@/ui/design/controls/video/Video';
 
 const SECONDS = 20;
 
-const source = makeSilence(SECONDS);
+const source = createSilentSound(SECONDS);
 let player: VideoPlayer;
 
 function Clip(props: Omit<VideoProps, 'player'>) {
@@ -27,14 +27,14 @@ const button = (name: string) => page.getByRole('button', { name });
 
 afterEach(() => void vi.useRealTimers());
 
-test('the controls leave a playing video after a moment, let taps through, and come back with a tap', async () => {
+test('the controls hide while a video plays, let taps through, and return with a tap', async () => {
   const onPressPlayPause = vi.fn();
   renderView(<Clip hasSeekbar={true} onPressPlayPause={onPressPlayPause} />);
   await expect.element(button('Play')).toBeVisible();
   const overlay = button('Play').element().parentElement?.parentElement as Element;
   const controls = () => getComputedStyle(overlay);
   await expect.poll(() => controls().opacity).toBe('1');
-  // A click of the test's own would move the timers.
+  // Click without the test library, which would advance the timers.
   const press = (view: Element | null) => (view as HTMLElement).click();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   press(button('Play').element());
@@ -43,20 +43,20 @@ test('the controls leave a playing video after a moment, let taps through, and c
   vi.advanceTimersByTime(1800);
   expect(player.timeUpdateEventInterval).toBe(0.3);
   vi.advanceTimersByTime(200);
-  await runUntil(() => controls().opacity === '0');
+  await advanceTimersUntil(() => controls().opacity === '0');
   expect(player.timeUpdateEventInterval).toBe(3);
 
-  // Where the invisible button is, too.
-  const finger = await putFinger(page.getByTestId('clip').element());
+  // Touch the place where the hidden button is.
+  const finger = await startMouseDrag(page.getByTestId('clip').element());
   await finger.lift();
-  await runUntil(() => controls().opacity === '1');
+  await advanceTimersUntil(() => controls().opacity === '1');
   expect(element().paused).toBe(false);
 
   press(button('Pause').element());
   await waitUntil(() => button('Play').query());
   vi.advanceTimersByTime(5000);
   expect(player.timeUpdateEventInterval).toBe(0.3);
-  // Else a page with a film keeps the phone awake.
+  // The player must stop its reports, because a page with a paused video would otherwise keep the phone awake.
   vi.advanceTimersByTime(10_000);
   expect(player.timeUpdateEventInterval).toBe(0);
   press(button('Play').element());
@@ -67,7 +67,7 @@ test('the controls leave a playing video after a moment, let taps through, and c
   expect(onPressPlayPause.mock.calls).toEqual([[false], [true], [false], [true]]);
 });
 
-test('a drag on the bar moves the video once, when the finger leaves', async () => {
+test('a drag on the bar moves the video once, when the finger is lifted', async () => {
   renderView(<Clip hasSeekbar={true} />);
   const bar = page.getByRole('slider');
   await expect.element(bar).toBeVisible();
@@ -81,11 +81,11 @@ test('a drag on the bar moves the video once, when the finger leaves', async () 
   expect(seeks).toHaveBeenCalledOnce();
 });
 
-/** Which ways a browser scrolls when a finger begins there; without an answer all. */
+/** Returns the directions in which a browser scrolls if a touch starts there. Undefined means all. */
 const getTouchAction = (view: Element) =>
   view.closest<HTMLElement>('[style*="touch-action"]')?.style.touchAction;
 
-test('a finger that begins on a film scrolls the page', async () => {
+test('a touch that starts on a video can scroll the page', async () => {
   renderView(<Clip hasSeekbar={true} />);
   const bar = page.getByRole('slider');
   await expect.element(bar).toBeVisible();
@@ -93,7 +93,7 @@ test('a finger that begins on a film scrolls the page', async () => {
   expect(getTouchAction(bar.element())).toBe('pan-y');
 });
 
-test('the arrow keys move a standing video step by step', async () => {
+test('the arrow keys move a paused video step by step', async () => {
   renderView(<Clip hasSeekbar={true} />);
   const bar = page.getByRole('slider');
   await expect.element(bar).toBeVisible();
@@ -103,7 +103,7 @@ test('the arrow keys move a standing video step by step', async () => {
   await expect.poll(() => element().currentTime).toBeCloseTo(10, 0);
 });
 
-test('the picture before the video goes when it first plays and never comes back', async () => {
+test('the cover image disappears when the video first plays, and stays hidden', async () => {
   renderView(
     <Clip
       coverImage={{ uri: 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7' }}
@@ -117,7 +117,7 @@ test('the picture before the video goes when it first plays and never comes back
   element().currentTime = SECONDS;
   await expect.element(button('Play')).toBeVisible();
   expect(element().currentTime).toBe(0);
-  // Browsers stop by themselves; phones have to be told.
+  // The app must call `pause` at the end of a video. Browsers pause by themselves, but phones don't.
   expect(pause).toHaveBeenCalledOnce();
   expect(cover()).toBeNull();
 });

@@ -12,10 +12,10 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { type AvatarSize, getSize, useStyles } from './avatarStyles';
 
 export interface AvatarProps {
-  /** Fills the avatar; nothing else is drawn then. */
+  /** Picture that fills the avatar and replaces all other content. */
   image?: PictureSource;
   icon?: AnyIconName | PictureSource;
-  /** Shown where there is no icon. */
+  /** Text that is shown if there is no icon. */
   text?: string;
   textVariant?: AnyTypographyVariant;
   subText?: string;
@@ -23,25 +23,28 @@ export interface AvatarProps {
   size?: AvatarSize;
   variant?: 'contained' | 'outlined';
   backgroundColor?: ColorName;
-  /** Of icon, text and spinner, and of a border without a colour of its own. */
+  /** Colour of the icon, the text and the spinner. Also the default colour of the border. */
   color?: ColorName;
   borderColor?: ColorName;
-  /** Draws a thin border. */
+  /** Whether the avatar has a thin border. */
   shadow?: boolean;
   rounded?: boolean;
   loading?: boolean;
-  /** Dims a named icon in the light theme. */
+  /** Whether a named icon is dimmed in the light theme. */
   brightness?: boolean;
   iconNoTint?: boolean;
   hasDot?: boolean;
   dotColor?: ColorName;
 }
 
-/** In browsers the app's own pictures are addresses, which icon names never look like. */
+/**
+ * Whether `icon` is the name of an icon. In browsers, the app's pictures are texts, too: their addresses, which contain
+ * characters that no icon name has.
+ */
 export const isIconName = (icon: AvatarProps['icon']): icon is AnyIconName =>
   typeof icon === 'string' && !/[/:]/.test(icon);
 
-/** The text is part of a small round picture, so it stops growing before it leaves it. */
+/** Maximum enlargement of the text, as a factor. A larger text wouldn't fit into the avatar. */
 const MAX_GROWTH = 1.3;
 
 /** A round badge with a picture, an icon or a short text. */

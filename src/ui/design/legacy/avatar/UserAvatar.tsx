@@ -6,20 +6,19 @@ import { type DefaultPicture, getProfilePictures } from './profilePictures';
 import { EditWrapper, getEditIconSize, MainWrapper, StyledImage } from './userAvatarParts';
 
 export interface UserAvatarProps {
-  /** The address of the profile's picture. */
+  /** Address of the profile picture. */
   uri?: string;
-  /** Shown where there is no picture. */
+  /** Initials of the user, which are shown if there is no picture. */
   initials?: string;
   size?: AvatarSize;
   isEditable?: boolean;
-  /** Called while the avatar is editable. */
+  /** Only called if `isEditable` is true. */
   onPress?: () => void;
-  /** Gets one of the default pictures while there is none. */
+  /** Whether to request a random default picture if there is none. */
   shouldGetRandomIfNotDefined?: boolean;
   onReceiveRandomProfilePicture?: (picture: { type: 'default'; id: string; uri: string }) => void;
 }
 
-/** The round picture of a person. */
 export const UserAvatar = memo(function UserAvatar({
   uri,
   initials,
@@ -36,21 +35,21 @@ export const UserAvatar = memo(function UserAvatar({
     setPicture(uri);
   }
 
-  const take = useEffectEvent(({ id, path }: DefaultPicture) => {
+  const applyPicture = useEffectEvent(({ id, path }: DefaultPicture) => {
     setPicture(path);
     onReceiveRandomProfilePicture?.({ type: 'default', id, uri: path });
   });
-  const isWanted = shouldGetRandomIfNotDefined && !picture;
+  const needsRandomPicture = shouldGetRandomIfNotDefined && !picture;
   useEffect(() => {
-    if (!isWanted) return;
-    let isLate = false;
-    // Without an answer the avatar stays as it is.
-    const answer = getProfilePictures().getRandom();
-    answer.then((found) => found?.id && !isLate && take(found)).catch(() => undefined);
+    if (!needsRandomPicture) return;
+    let isOutdated = false;
+    // Ignore a failed request. The avatar then stays unchanged.
+    const request = getProfilePictures().getRandom();
+    request.then((found) => found?.id && !isOutdated && applyPicture(found)).catch(() => undefined);
     return () => {
-      isLate = true;
+      isOutdated = true;
     };
-  }, [isWanted]);
+  }, [needsRandomPicture]);
 
   if (initials && !picture) return <Avatar text={initials} color="bgMain" size={size} />;
   return (

@@ -18,7 +18,7 @@ beforeEach(() => {
   provideProfilePictures({ getRandom, resize: (address) => address });
 });
 
-/** Takes its picture away, and gives it back, when it is pressed. */
+/** Pressing "Switch" removes the picture or restores it. */
 function Profile({ uri: first, ...rest }: UserAvatarProps) {
   const [uri, setUri] = useState(first);
   return (
@@ -31,7 +31,7 @@ function Profile({ uri: first, ...rest }: UserAvatarProps) {
 
 const shownPicture = () => document.querySelector('img')?.getAttribute('src');
 
-test('someone without a picture gets a random one, each time anew', async () => {
+test('each time a user has no picture, a random one is requested', async () => {
   const onReceive = vi.fn();
   renderView(
     <Profile uri={own} shouldGetRandomIfNotDefined={true} onReceiveRandomProfilePicture={onReceive} />,
@@ -48,7 +48,7 @@ test('someone without a picture gets a random one, each time anew', async () => 
   expect(onReceive).toHaveBeenLastCalledWith({ type: 'default', id: '7', uri: random });
 });
 
-test('a random picture that comes too late changes nothing', async () => {
+test('a random picture that arrives late changes nothing', async () => {
   const onReceive = vi.fn();
   const { promise, resolve } = Promise.withResolvers<DefaultPicture>();
   getRandom.mockReturnValue(promise);
@@ -61,7 +61,7 @@ test('a random picture that comes too late changes nothing', async () => {
   expect(shownPicture()).toBe(own);
 });
 
-test('a picture can be changed, initials can not', async () => {
+test('an avatar with a picture can be changed, but not one with initials', async () => {
   const onPress = vi.fn();
   renderView(
     <View>
@@ -75,7 +75,7 @@ test('a picture can be changed, initials can not', async () => {
   expect(page.getByTestId('avatarEditIconWrapper').elements()).toHaveLength(1);
 });
 
-test('a check box keeps its own state and tells each change', async () => {
+test('a check box keeps its own state and reports each change', async () => {
   const onChange = vi.fn();
   renderView(
     <CheckBox onChange={onChange}>

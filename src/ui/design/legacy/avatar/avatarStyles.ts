@@ -14,7 +14,7 @@ const sizes = {
 
 export type AvatarSize = keyof typeof sizes;
 
-/** The side of an avatar in points. */
+/** Width and height of an avatar in points. */
 export const getSize = (size: string = 'medium'): number =>
   Object.hasOwn(sizes, size) ? sizes[size as AvatarSize] : sizes.medium;
 

@@ -1,20 +1,20 @@
 export interface DefaultPicture {
   id: string;
-  /** The picture's address. */
+  /** Address of the picture. */
   path: string;
 }
 
-/** What the avatars ask of the maker's cloud. */
+/** Functions of the cloud that avatars need. */
 export interface ProfilePictures {
-  /** Any one of the pictures for people who have none of their own. */
+  /** Returns a random default picture for users who have none. */
   getRandom: () => Promise<DefaultPicture | undefined>;
-  /** The address under which a stored picture is served in a size for this screen. */
+  /** Returns the address at which the cloud serves a stored picture in a size for this screen. */
   resize: (address: string) => string;
 }
 
 let source: ProfilePictures = { getRandom: async () => undefined, resize: (address) => address };
 
-/** Called once at start-up. */
+/** Called once when the app starts. Passes in the functions, so that views don't depend on the cloud's code. */
 export function provideProfilePictures(provided: ProfilePictures): void {
   source = provided;
 }

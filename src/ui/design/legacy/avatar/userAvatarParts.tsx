@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage as Picture } from '@/ui/design/controls/StyledImage';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
@@ -15,12 +15,12 @@ const circle = (side: number) => ({ width: side, height: side, borderRadius: sid
 export const getEditIconSize = (size?: string): number => (size === 'xLarge' ? 28 : 24);
 
 export function MainWrapper(props: PartProps & { onPress?: () => void; children: ReactNode }) {
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   const { size, onPress, children } = props;
   return (
     <PressableBox
       onPress={onPress}
-      aria-label={onPress && speak('changePicture')}
+      aria-label={onPress && getAccessibleName('changePicture')}
       style={circle(getSize(size))}
     >
       {children}
@@ -32,7 +32,7 @@ export const StyledImage = ({ size, uri }: PartProps & { uri: string }) => (
   <Picture source={uri} style={circle(getSize(size))} />
 );
 
-/** The backing of the sign that the picture can be changed. */
+/** Background of the edit icon, which shows that the picture can be changed. */
 export function EditWrapper({ size, children }: PartProps & { children: ReactNode }) {
   const { colors } = useDeprecatedTheme();
   return (

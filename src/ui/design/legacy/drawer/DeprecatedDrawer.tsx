@@ -4,30 +4,30 @@ import { Overlay } from '@/ui/design/controls/drawer/Overlay';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import type { DrawerPanelProps } from './DrawerPanel';
-import { useWhileActive } from './useWhileActive';
+import { useFlagWhenActive } from './useFlagWhenActive';
 
 export interface DrawerProps extends Omit<DrawerPanelProps, 'isOpen'> {
   isOpen?: boolean;
-  /** The drawer lies in its screen instead of over all screens. */
+  /** Renders the drawer within its screen instead of above all screens. */
   isGlobal?: boolean;
-  /** Nobody has opened it: it comes by itself. */
-  isUnasked?: boolean;
+  /** Whether the drawer opened automatically, not because of a press. */
+  isAutoOpened?: boolean;
 }
 
-/** It brings the gesture and animation libraries. */
+/** Loaded separately, because it needs the gesture and animation libraries. */
 const DrawerPanel = lazyView(() => import('./DrawerPanel'));
 
 /**
- * The older drawer of a screen, which opens and closes it. When the user closes it, the screen hears of it by
- * `onClosed` and clears `isOpen`. New code takes `Drawer`.
+ * The older drawer of a screen. The screen opens and closes it with `isOpen`. After `onClosed` the screen must set
+ * `isOpen` to false. New code uses `Drawer`.
  */
 export const DeprecatedDrawer = memo(function DeprecatedDrawer({
   isGlobal = false,
-  isUnasked,
+  isAutoOpened,
   onClosed,
   ...props
 }: DrawerProps) {
-  const isOpen = useWhileActive(props.isOpen ?? false);
+  const isOpen = useFlagWhenActive(props.isOpen ?? false);
   const [wasOpen, setWasOpen] = useState(false);
   const [isShown, setShown] = useState(false);
   const [isLeaving, setLeaving] = useState(false);
@@ -41,7 +41,12 @@ export const DeprecatedDrawer = memo(function DeprecatedDrawer({
 
   const panel = (
     <Suspense>
-      <DialogRoot isOnTop={isUp} onBack={leave} isUnasked={isUnasked} style={commonStyles.letsThrough}>
+      <DialogRoot
+        isOnTop={isUp}
+        onBack={leave}
+        isAutoOpened={isAutoOpened}
+        style={commonStyles.passesTouches}
+      >
         <DrawerPanel
           {...props}
           isOpen={isUp}
@@ -54,5 +59,5 @@ export const DeprecatedDrawer = memo(function DeprecatedDrawer({
       </DialogRoot>
     </Suspense>
   );
-  return isGlobal ? panel : <Overlay isUnasked={isUnasked}>{panel}</Overlay>;
+  return isGlobal ? panel : <Overlay isAutoOpened={isAutoOpened}>{panel}</Overlay>;
 });

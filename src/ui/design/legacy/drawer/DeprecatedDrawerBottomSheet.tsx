@@ -3,7 +3,7 @@ import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef
 import { View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
 import { whenIdle } from '@/base/whenIdle';
-import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
@@ -13,23 +13,23 @@ import { runAfterKeyboardHide } from './runAfterKeyboardHide';
 
 export interface DrawerBottomSheetProps {
   isOpen: boolean;
-  /** Of the opening and closing movement, in ms. */
+  /** Duration of opening and closing, in ms. */
   animationDuration?: number;
   onOpened?: () => void;
-  /** Called once when the sheet has closed, be it by the person or by code. */
+  /** Called once when the sheet has closed, no matter whether the user or code closed it. */
   onClosed?: () => void;
   avoidKeyboard?: boolean;
-  /** The one height of the sheet, its handle included. */
+  /** The only height of the sheet, including its handle. The list has one item. */
   snapPoints: SharedValue<(string | number)[]>;
   children?: ReactNode;
 }
 
-/** The handle's room at the top of the sheet. */
+/** Height of the handle area at the top of the sheet, in points. */
 export const HANDLE_HEIGHT = 24;
 
 const elastic = Easing.elastic(0.5);
 
-/** The panel of the older drawers. It opens as soon as it is drawn. */
+/** The panel of the older drawers. It opens as soon as it is rendered. */
 export function DeprecatedDrawerBottomSheet({
   isOpen,
   animationDuration = 500,
@@ -49,13 +49,13 @@ export function DeprecatedDrawerBottomSheet({
   const close = useEffectEvent(() => {
     isGoingDown.current = true;
     if (hasRisen.current) sheet.current?.close();
-    // Before it has begun to rise the sheet doesn't listen.
+    // If the opening animation hasn't started yet, end immediately, because the sheet would ignore `close()`.
     else onClosed?.();
   });
   useEffect(() => {
     if (isOpen) {
       isGoingDown.current = false;
-      // The sheet may still be on its way down.
+      // Open the sheet again if it is still closing.
       sheet.current?.snapToIndex(0);
       return;
     }
@@ -97,7 +97,8 @@ export function DeprecatedDrawerBottomSheet({
         }}
         onChange={(index) => {
           if (index < 0) return;
-          // In the first moment of its rise the sheet stands where it would close to, and takes itself for closed.
+          // Repeat the call if the sheet should already be closing. A sheet that has just started to open ignores
+          // `close()`, because it is still at its closed position.
           if (isGoingDown.current) sheet.current?.close();
           else onOpened?.();
         }}
@@ -109,17 +110,21 @@ export function DeprecatedDrawerBottomSheet({
   );
 }
 
-/** Around the bar, which is thin. */
+/** Margin of the touch area around the thin bar of the handle, in points. */
 const BAR_MARGIN = { top: 12, bottom: 10, left: 32, right: 32 };
 
-/** Not everybody can drag, so a press on the handle closes the sheet too. */
+/** The handle of the sheet. A press on it closes the sheet, for users who can't drag. */
 function Handle() {
   const styles = useDrawerBottomSheetStyles();
   const { close } = useBottomSheet();
-  const speak = useSpokenNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <View style={styles.handle}>
-      <PressableArea accessibilityLabel={speak('close')} hitSlop={BAR_MARGIN} onPress={() => close()}>
+      <PressableArea
+        accessibilityLabel={getAccessibleName('close')}
+        hitSlop={BAR_MARGIN}
+        onPress={() => close()}
+      >
         <View style={styles.handleIndicator} />
       </PressableArea>
     </View>

@@ -5,14 +5,14 @@ import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 export interface DeprecatedDrawerFooterProps {
-  /** From top to bottom. */
+  /** Buttons from top to bottom. */
   buttons?: readonly (Omit<DeprecatedButtonProps, 'children'> & { text: string })[];
   error?: string;
-  /** Stands over the buttons. */
+  /** Content above the buttons. */
   note?: ReactNode;
 }
 
-/** The foot of the older drawers; some screens end with it too. */
+/** The buttons, note and error message at the bottom of the older drawers and of some screens. */
 export const DeprecatedDrawerFooter = memo(function DeprecatedDrawerFooter({
   buttons,
   error,
@@ -27,7 +27,7 @@ export const DeprecatedDrawerFooter = memo(function DeprecatedDrawerFooter({
       </AlertText>
       {note}
       {buttons?.map(({ text, ...button }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
+        // biome-ignore lint/suspicious/noArrayIndexKey: the buttons are never reordered
         <DeprecatedButton key={index} {...button}>
           {text}
         </DeprecatedButton>

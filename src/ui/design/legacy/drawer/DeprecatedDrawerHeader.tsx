@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
+import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
 import { Avatar, type AvatarProps, isIconName } from '@/ui/design/legacy/avatar/Avatar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -8,12 +8,12 @@ import { useThemeType } from '@/ui/design/theme/themeType';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 export interface DeprecatedDrawerHeaderProps {
-  /** "header1" has the title first, "header2" an avatar, and "header3" a large title alone. */
+  /** `header1` begins with the title, `header2` with an avatar. `header3` has only a large title. */
   headerVariant?: 'header1' | 'header2' | 'header3';
   title?: string;
   subtitle?: ReactNode;
   headerTextColor?: ColorName;
-  /** `headerTextColor` unless given. */
+  /** By default the same as `headerTextColor`. */
   subTitleTextColor?: ColorName;
   avatarIcon?: AvatarProps['icon'];
   avatarImage?: AvatarProps['image'];
@@ -21,17 +21,17 @@ export interface DeprecatedDrawerHeaderProps {
   avatarBackgroundColor?: ColorName;
   iconNoTint?: boolean;
   noBrightness?: boolean;
-  /** Takes the place of the avatar. */
+  /** Replaces the avatar. */
   CustomAvatar?: ReactNode;
 }
 
-/** The top of the older drawers; some screens begin with it too. */
+/** The title, texts and avatar at the top of the older drawers and of some screens. */
 export const DeprecatedDrawerHeader = memo(function DeprecatedDrawerHeader(
   props: DeprecatedDrawerHeaderProps,
 ) {
   const { headerVariant = 'header1', title = '', subtitle = '', headerTextColor = 'text' } = props;
   const styles = useDrawerHeaderStyles();
-  const growth = useTitleGrowth(title, 'title1');
+  const growth = useMaxTitleGrowth(title, 'title1');
   const subtitleColor = props.subTitleTextColor ?? headerTextColor;
   const role = title ? 'heading' : undefined;
   const heading = { role, color: headerTextColor, textAlign: 'center' } as const;
@@ -76,9 +76,10 @@ function HeaderAvatar(props: DeprecatedDrawerHeaderProps) {
   const { avatarIcon, avatarImage, avatarText, avatarBackgroundColor, iconNoTint, noBrightness } = props;
   const { isLight } = useThemeType();
   const color = avatarText && !avatarIcon ? 'text' : undefined;
-  // The light theme's own background is as dark as its icons and texts.
+  // In the light theme, the default background of the avatar is as dark as its icon and text. They then need another
+  // colour.
   const isDarkOnDark = isLight && !avatarBackgroundColor;
-  // A photo would become a blob of the one colour.
+  // Only tint named icons, because photos must keep their colours.
   const hasColor = !avatarIcon || isIconName(avatarIcon);
   return (
     <View>

@@ -22,17 +22,17 @@ export interface DrawerPanelProps
   extends Omit<DrawerBottomSheetProps, 'snapPoints'>,
     DeprecatedDrawerHeaderProps,
     DeprecatedDrawerFooterProps {
-  /** The drawer is at least this high. */
+  /** Minimum height of the drawer. */
   size?: DrawerSizeTypes;
-  /** Up to this height the drawer grows with its content. */
+  /** Maximum height, up to which the drawer grows with its content. */
   overflowSize?: DrawerSizeTypes;
-  /** For content that scrolls by itself. */
+  /** Set this if the content scrolls itself. */
   noScrollView?: boolean;
-  /** Takes the place of the header, also when it is empty. */
+  /** Header that replaces the default one. With `null` there is no header. */
   customHeader?: ReactNode;
 }
 
-/** What the older drawers look like: a header, content that scrolls only where it doesn't fit, and buttons. */
+/** The content of the older drawers: a header, content that scrolls only if it doesn't fit, and buttons. */
 export default function DrawerPanel(props: DrawerPanelProps) {
   const {
     size = 'medium',
@@ -76,12 +76,12 @@ export default function DrawerPanel(props: DrawerPanelProps) {
   );
 }
 
-/** Answers a layout handler that keeps the height of its view. */
+/** Returns a layout handler that stores the height of its view in `height`. */
 export const layoutHandlerFactory = (height: SharedValue<number>) => (event: LayoutChangeEvent) => {
   height.value = event.nativeEvent.layout.height;
 };
 
-/** Follows the measured parts on the animation thread, so that the sheet moves in the frame in which they change. */
+/** Calculates the height on the UI thread, so that the sheet moves in the same frame in which its parts change. */
 function useSheetHeight(size: DrawerSizeTypes, overflowSize?: DrawerSizeTypes) {
   const { drawerHeight, overflowHeight } = useDrawerHeights(size, overflowSize);
   const header = useSharedValue(0);

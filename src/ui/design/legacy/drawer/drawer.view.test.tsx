@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { setInFront } from '@/testing/appInFront';
 import { renderView } from '@/testing/renderView';
+import { setAppInForeground } from '@/testing/setAppInForeground';
 import { enlargeTexts, findBrokenWords } from '@/testing/textSize';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
@@ -33,14 +33,14 @@ const Screen = (props: DrawerProps) => {
 
 const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
 
-test('a drawer that is to open behind a permission dialog opens when the phone is back', async () => {
+test('a drawer that should open behind a permission dialog opens when the app is active again', async () => {
   const onClosed = vi.fn();
   renderView(<Screen title="Choose a probe" onClosed={onClosed} />);
-  setInFront(false);
+  setAppInForeground(false);
   await page.getByText('Open').click();
   await wait(100);
   expect(page.getByRole('dialog').query()).toBeNull();
-  setInFront(true);
+  setAppInForeground(true);
   await expect.element(page.getByText('Choose a probe')).toBeVisible();
 
   await expect.poll(() => topOf('Choose a probe')).toBeLessThan(844 * 0.5);
@@ -54,8 +54,8 @@ test('a drawer that is to open behind a permission dialog opens when the phone i
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('a drawer whose owner changes its mind while it loads never rises', async () => {
-  // Nothing holds the closing back until the sheet is ready.
+test('a drawer that should close while it is still loading never opens', async () => {
+  // Run idle tasks immediately, so that the drawer closes before the sheet has loaded.
   vi.stubGlobal('requestIdleCallback', queueMicrotask);
   const [onOpened, onClosed] = [vi.fn(), vi.fn()];
   renderView(<DrawerPanel isOpen={false} title="Too late" {...{ onOpened, onClosed }} />);
@@ -64,10 +64,10 @@ test('a drawer whose owner changes its mind while it loads never rises', async (
   vi.unstubAllGlobals();
 });
 
-/** From the sheet's edge to the bar of its handle. */
+/** Distance from the top of the sheet to the bar of its handle, in points. */
 const BAR_INSET = 10;
 
-test('a large title breaks no word on a small phone with large texts', async () => {
+test('no word of a large title is broken on a small phone with enlarged texts', async () => {
   await page.viewport(360, 640);
   onTestFinished(() => page.viewport(390, 844));
   renderView(<DeprecatedDrawerHeader headerVariant="header3" title="INGREDIENTS" />);
@@ -76,11 +76,11 @@ test('a large title breaks no word on a small phone with large texts', async () 
   expect(findBrokenWords()).toEqual([]);
 });
 
-// The screen is 844 points high; "small" is 295 of them, "medium" 506.
+// The screen is 844 points high. The size "small" is 295 points, "medium" 506.
 test.each([
-  ['keeps the height of its size', 50, 295],
+  ['has the height of its size', 50, 295],
   ['grows with its content', 300, 340],
-  ['and then scrolls', 2000, 506],
+  ['scrolls if its content is too high', 2000, 506],
 ])('a drawer %s', async (_name, height, expected) => {
   renderView(
     <PortalDrawer size="small" overflowSize="medium" customHeader={null}>
@@ -100,7 +100,7 @@ test.each([
   [620, 500, 500, true],
   [300, undefined, 300, true],
 ])(
-  'content of %i points, with %s at most, gives %i; scrolling: %s',
+  'content of %i points, with a maximum of %s, gives a height of %i; scrolling: %s',
   (content, overflowHeight, height, isScrolling) => {
     expect(getSheetHeight({ content, drawerHeight: 300, overflowHeight })).toEqual({ height, isScrolling });
   },

@@ -4,14 +4,17 @@ import { ScrollView } from 'react-native';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 
 /**
- * The scroll views for the content of drawers, older and newer ones. Their scrolling goes along with the sheet's drag;
- * the phone's own scroll views fight with it and stick.
+ * Scroll view for the content of all drawers. It works together with the dragging of the sheet, while the phone's own
+ * scroll views conflict with it.
  */
 export const DrawerScrollView = BottomSheetScrollView;
 /** @public */
 export const DrawerSectionList = BottomSheetSectionList;
 
-/** Its end can be scrolled out of the keyboard. What drawers share with screens may also stand in a screen. */
+/**
+ * A scroll view that leaves space for the keyboard, so that the user can scroll the end of the content above it. It
+ * also works outside of drawers, for content that screens and drawers share.
+ */
 export function DrawerKeyboardAwareScrollView({
   contentContainerStyle,
   ...rest

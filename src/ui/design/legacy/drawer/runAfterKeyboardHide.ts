@@ -1,6 +1,6 @@
 import { Keyboard } from 'react-native';
 
-/** Sends the keyboard away and runs the task once it has gone. Answers how to call the task off. */
+/** Hides the keyboard and then runs the task. Returns a function that cancels the task. */
 export function runAfterKeyboardHide(task: () => void): () => void {
   if (!Keyboard.isVisible()) {
     task();

@@ -6,37 +6,43 @@ import { lazyView } from '@/ui/design/controls/lazyView';
 import type { Measurements } from '@/ui/design/controls/useMeasure';
 import type { TipProps } from './Tip';
 
-/** It brings the animation library. */
+/** Loaded separately, because it needs the animation library. */
 const TipContainer = lazyView(() => import('./TipContainer'));
 
 const FOLLOW_MS = 100;
-/** Nobody can scroll below a hint. Once the page has taken its shape, little moves any more. */
-const SETTLED_MS = 5000;
+/**
+ * Time until the page has its final layout, in ms. The user can't scroll below a hint, so the target rarely moves after
+ * that, and its position is checked less often.
+ */
+const FINAL_LAYOUT_MS = 5000;
 const CALM_FOLLOW_MS = 2000;
 
 interface Props extends TipProps {
   target: RefObject<ViewInstance | null>;
 }
 
-/** A speech bubble over the whole screen or dialog: its target may stand in something that would cut it off. */
+/**
+ * A speech bubble that points at its target. It is above the whole screen or dialog, because a container around the
+ * target could cut it off.
+ */
 export const Bubble = (props: Props) => (
   <Overlay>
     <FollowingBubble {...props} />
   </Overlay>
 );
 
-/** Goes where its target goes. */
+/** Checks the position of the target regularly and moves the bubble with it. */
 function FollowingBubble({ target, ...tip }: Props) {
   const [place, setPlace] = useState<Measurements>();
   useEffect(() => {
-    let looks = 0;
+    let checkCount = 0;
     let timer: ReturnType<typeof setTimeout>;
     function follow() {
-      look();
-      looks += 1;
-      timer = setTimeout(follow, looks * FOLLOW_MS < SETTLED_MS ? FOLLOW_MS : CALM_FOLLOW_MS);
+      updatePlace();
+      checkCount += 1;
+      timer = setTimeout(follow, checkCount * FOLLOW_MS < FINAL_LAYOUT_MS ? FOLLOW_MS : CALM_FOLLOW_MS);
     }
-    function look() {
+    function updatePlace() {
       const rect = target.current?.getBoundingClientRect();
       if (!rect) return;
       const { width: w, height: h, left, top: py } = rect;

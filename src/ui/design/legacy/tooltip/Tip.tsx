@@ -4,10 +4,10 @@ import Svg, { Polygon } from 'react-native-svg';
 import { whenIdle } from '@/base/whenIdle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { watchTouches } from '@/platform/gestures';
-import type { TouchPlace } from '@/platform/gestures/types';
+import type { TouchPosition } from '@/platform/gestures/types';
 import { headings } from '@/platform/headings';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useMeasure } from '@/ui/design/controls/useMeasure';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -23,35 +23,40 @@ import {
 } from './placement';
 
 export interface TipProps {
-  /** The text of the bubble. */
   body?: string;
   buttonText?: string;
   placement?: TooltipPlacement;
-  /** The least distances from the edges of the screen. */
+  /** Minimum distances between the bubble and the left and right edge of the screen. */
   offset?: TooltipOffset;
   isCompact?: boolean;
-  /** After this time (ms) the bubble asks to be closed. */
+  /** Time in ms after which `onClose` is called. */
   closeTimeout?: number;
-  /** The bubble asks to be closed. Its owner hides it. */
+  /** Called when the bubble should close. The owner must then hide it. */
   onClose?: () => void;
-  /** Called with the time (ms) that the bubble was there when the user closed it. */
+  /** Called when the user has closed the bubble, with the time in ms that it was visible. */
   onUserClose?: (elapsed: number) => void;
   onPress?: () => void;
   onMount?: () => void;
-  /** For people who have opened it by a key, and would look for it in vain at the end of the page. */
+  /**
+   * Whether the keyboard focus moves into the bubble. Set this if the user opened the bubble with a key. Otherwise they
+   * would only reach it at the end of the page.
+   */
   takesFocus?: boolean;
 }
 
-/** Nobody has read a bubble’s text sooner: a touch was meant for something else. */
+/**
+ * Minimum time to read the bubble, in ms. An earlier touch was meant for something else, so it doesn't close the
+ * bubble.
+ */
 const READ_MS = 1000;
 
 interface Props extends TipProps {
-  /** The container stands where it belongs. */
+  /** Whether the bubble's container has its final position, so that the bubble can be measured. */
   canMeasure: boolean;
   onMeasured: () => void;
 }
 
-/** The bubble with its triangle. */
+/** A speech bubble with its triangle. */
 export const Tip = memo(function Tip({
   body,
   buttonText,
@@ -71,7 +76,7 @@ export const Tip = memo(function Tip({
   const { colors, dimensions } = useTheme();
   const { ref, measure, measurements } = useMeasure();
   const createdAt = useRef(0);
-  useSpokenMessage(body);
+  useAnnounceMessage(body);
 
   const shift = getTipCoordinates({
     tipMeasurements: measurements,
@@ -81,13 +86,13 @@ export const Tip = memo(function Tip({
   const triangle = getTriangleCoordinates({ tipMeasurements: measurements, placement });
   const styles = useTipStyles({ left: shift, svgLeft: triangle.left - shift, isCompact });
 
-  const tellOfMount = useEffectEvent(() => onMount?.());
+  const reportMount = useEffectEvent(() => onMount?.());
   useEffect(() => {
     createdAt.current = Date.now();
-    tellOfMount();
+    reportMount();
   }, []);
 
-  useEffect(() => (takesFocus ? headings.lendFocus(ref.current) : undefined), [takesFocus, ref]);
+  useEffect(() => (takesFocus ? headings.moveFocusTemporarily(ref.current) : undefined), [takesFocus, ref]);
 
   const timeOut = useEffectEvent(() => onClose?.());
   useEffect(() => {
@@ -104,14 +109,14 @@ export const Tip = memo(function Tip({
     });
   }, [canMeasure, measure, onMeasured]);
 
-  /** A person who goes on with something else wants to see that. The bubble's own presses come by `close`. */
-  const makeWay = useEffectEvent(({ pageX, pageY }: TouchPlace) => {
+  /** Closes the bubble when the user touches anything outside of it. `close` handles presses on the bubble itself. */
+  const closeOnOutsideTouch = useEffectEvent(({ pageX, pageY }: TouchPosition) => {
     const bubble = ref.current?.getBoundingClientRect();
     if (!bubble || (body && Date.now() - createdAt.current < READ_MS)) return;
     const isBeside = pageX < bubble.left || pageX > bubble.right;
     if (isBeside || pageY < bubble.top || pageY > bubble.bottom) onClose?.();
   });
-  useEffect(() => watchTouches(makeWay), []);
+  useEffect(() => watchTouches(closeOnOutsideTouch), []);
 
   const close = () => {
     onUserClose?.(Date.now() - createdAt.current);
@@ -129,7 +134,7 @@ export const Tip = memo(function Tip({
   return (
     <View ref={ref} collapsable={false} style={styles.root}>
       {!isTop(placement) && pointer}
-      {/* It may lie over something that somebody wants to press: any press on it puts it away. */}
+      {/* Close the bubble at a press anywhere on it, because it may cover something that the user needs. */}
       <View onStartShouldSetResponder={answer} onResponderRelease={close} style={styles.bubble}>
         {body ? (
           <Typography aria-live="polite" variant="subhead1" color="textTertiary" textAlign="center">

@@ -11,11 +11,11 @@ import { Tip, type TipProps } from './Tip';
 const FADE_IN_MS = 500;
 
 interface Props extends TipProps {
-  /** Where the target is now, so that the bubble can go where there is room for it. */
+  /** Current size and position of the target. They determine on which side the bubble fits. */
   wrapperMeasurements: Measurements;
 }
 
-/** Places the bubble at its target, unseen, and then lets it appear. */
+/** Places the invisible bubble at its target, and then fades it in. */
 export default function TipContainer({
   wrapperMeasurements,
   placement: wished = 'outside-top',

@@ -4,14 +4,14 @@ import { Bubble } from './Bubble';
 import type { TipProps } from './Tip';
 
 export interface UnmanagedTooltipProps extends TipProps {
-  /** What the bubble points at. */
+  /** The content that the bubble points at. */
   children?: ReactNode;
   isVisible?: boolean;
-  /** Never shows the bubble. */
+  /** Whether the bubble is never shown. */
   disabled?: boolean;
 }
 
-/** A view with a speech bubble beside it. The owner shows and hides the bubble. */
+/** A view with a speech bubble beside it. The owner shows and hides the bubble with `isVisible`. */
 export const UnmanagedTooltip = memo(function UnmanagedTooltip({
   children,
   isVisible = false,

@@ -18,7 +18,10 @@ export interface TooltipOffset {
 export const isTop = (placement: TooltipPlacement): boolean => placement.includes('top');
 export const isBottom = (placement: TooltipPlacement): boolean => placement.includes('bottom');
 
-/** The other side of the target where the bubble would leave the screen on this one. */
+/**
+ * Returns the side of the target on which to show the bubble: the preferred one, or the opposite one if the bubble
+ * would leave the screen there.
+ */
 export function getFreeSide(
   wished: TooltipPlacement,
   target: Size & { py: number },
@@ -37,7 +40,10 @@ interface ContainerInput {
   tipContainerMeasurements?: Size;
 }
 
-/** Where the container stands, from the top left corner of the target: its middle lies over the target's. */
+/**
+ * Returns the position of the bubble's container, relative to the top left corner of the target. The container is
+ * centred on the target.
+ */
 export function getTipContainerCoordinates({
   placement,
   wrapperMeasurements: target,
@@ -56,11 +62,13 @@ export function getTipContainerCoordinates({
 interface TipInput {
   tipMeasurements?: { w: number; px: number };
   offsetProp?: TooltipOffset;
-  /** Of the window now, which may have another width than at the start. */
+  /** Current width of the window. By default, the width when the app was started. */
   deviceWidth?: number;
 }
 
-/** How far the bubble moves sideways to stay on the screen. Its left edge matters more than its right one. */
+/**
+ * Returns how far the bubble must move sideways to stay on the screen. If it is too wide, its left edge stays visible.
+ */
 export function getTipCoordinates({
   tipMeasurements: tip,
   offsetProp = {},
@@ -77,7 +85,10 @@ interface TriangleInput {
   placement: TooltipPlacement;
 }
 
-/** Where the triangle stands under a bubble that has not moved, and its corners; none for an unknown placement. */
+/**
+ * Returns the position of the triangle for a bubble that hasn't moved sideways, and the triangle's corners. Unknown
+ * placements have no corners.
+ */
 export function getTriangleCoordinates({ tipMeasurements: tip, placement }: TriangleInput) {
   const [w, h] = [TRIANGLE_WIDTH, TRIANGLE_HEIGHT];
   let points: string | undefined;

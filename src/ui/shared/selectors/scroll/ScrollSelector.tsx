@@ -18,15 +18,17 @@ export interface ScrollSelectorTab {
 export interface ScrollSelectorProps {
   tabs: readonly ScrollSelectorTab[];
   selectedIndex: number;
-  /** The owner gives the new index back as `selectedIndex`. */
+  /** Called with the index of the selected text. The parent must pass it back as `selectedIndex`. */
   onTabSelection: (index: number) => void;
-  /** Of the surface behind the control, into which the row's ends fade. */
+  /** Colour of the page's background, into which the texts at both ends fade. */
   backgroundGradientColor?: ColorName;
-  /** Names the choice to screen readers. */
   accessibilityLabel?: string;
 }
 
-/** A row of texts that slides below a pill in the middle. A drag, a flick or a tap chooses another one. */
+/**
+ * A row of texts ("tabs"). The selected text is always in the middle, on a rounded background ("pill"). The user moves
+ * the row with a drag, a flick or a tap.
+ */
 const ScrollSelector = memo(function ScrollSelector({
   tabs,
   selectedIndex,
@@ -99,7 +101,7 @@ const useStyles = makeStyles(
         backgroundColor: colors.surfaceAccentSecondary,
         opacity: isMeasured ? 1 : 0,
       },
-      /** As wide as its tabs. */
+      /** The row is as wide as its tabs, even if that is wider than the screen. */
       row: { flexShrink: 0, flexDirection: 'row', gap: TAB_GAP },
       tab: { flexShrink: 0, justifyContent: 'center', paddingHorizontal: spacing.xs },
       fade: { position: 'absolute', width: FADE_WIDTH, height: '100%', pointerEvents: 'none' },

@@ -1,14 +1,17 @@
-/** A row of tabs of different widths that moves below the middle of its window. All in points. */
+/**
+ * Layout of a row of tabs with different widths, in points. The row slides inside a window, so that the selected tab is
+ * in the middle.
+ */
 export interface TabRow {
   windowWidth: number;
   widths: readonly number[];
-  /** Where the middle of each tab lies, from the row's left end. */
+  /** Distance of each tab's middle from the row's left end. */
   centers: readonly number[];
 }
 
 export const TAB_GAP = 24;
 
-/** Nothing until everything has been measured. */
+/** Returns the layout of the row. Undefined until all tabs and the window have been measured. */
 export function layOutTabs(widths: readonly number[], windowWidth: number): TabRow | undefined {
   if (windowWidth <= 0 || !widths.length || widths.some((width) => width <= 0)) return undefined;
   let start = 0;
@@ -20,13 +23,13 @@ export function layOutTabs(widths: readonly number[], windowWidth: number): TabR
   return { windowWidth, widths, centers };
 }
 
-/** How far the row is moved for a tab to stand in the middle. */
+/** Returns the row's position at which this tab is in the middle of the window. */
 export function getRowOffset({ windowWidth, centers }: TabRow, index: number): number {
   'worklet';
   return windowWidth / 2 - (centers[index] ?? 0);
 }
 
-/** The tab nearest to the middle. Of two equally near ones the left one. */
+/** Returns the index of the tab nearest to the middle. If two tabs are equally near, returns the left one. */
 export function findMiddleTab({ windowWidth, centers }: TabRow, rowOffset: number): number {
   'worklet';
   const middle = windowWidth / 2 - rowOffset;
@@ -38,7 +41,10 @@ export function findMiddleTab({ windowWidth, centers }: TabRow, rowOffset: numbe
   return nearest;
 }
 
-/** The tab under a finger, with half of the gap around it; -1 beside the row. */
+/**
+ * Returns the index of the tab under a finger. Half of the gap on each side belongs to the tab. Returns -1 if the
+ * finger is beside the row.
+ */
 export function findTabAt({ centers, widths }: TabRow, place: number): number {
   'worklet';
   return centers.findIndex(

@@ -2,7 +2,7 @@ import { useCallback, useMemo, useState } from 'react';
 import type { LayoutChangeEvent } from 'react-native';
 import { layOutTabs } from './tabRow';
 
-/** Measures a row of tabs and the window that it moves below. */
+/** Measures the tabs of a row, and the window inside which the row slides. */
 export function useMeasuredTabs(count: number) {
   const [windowWidth, setWindowWidth] = useState(0);
   const [measured, setMeasured] = useState<readonly number[]>([]);

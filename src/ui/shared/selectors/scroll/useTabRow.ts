@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { selectionTick } from '@/platform/haptics';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getRowOffset, type TabRow } from './tabRow';
 import { useMeasuredTabs } from './useMeasuredTabs';
 import { PILL_MARGIN, spring, useTabRowGestures } from './useTabRowGestures';
@@ -12,7 +12,7 @@ interface Options {
   onSelect: (index: number) => void;
 }
 
-/** Moves a row of tabs so that the selected one stands in the middle, where a pill takes its width. */
+/** Moves a row of tabs so that the selected one is in the middle, and gives the pill the width of that tab. */
 export function useTabRow({ count, selectedIndex, onSelect }: Options) {
   const { tabs, onWindowLayout, onTabLayout } = useMeasuredTabs(count);
   const row = useSharedValue<TabRow | undefined>(undefined);
@@ -22,42 +22,44 @@ export function useTabRow({ count, selectedIndex, onSelect }: Options) {
   const pillShift = useSharedValue(0);
   const middle = useSharedValue(selectedIndex);
 
-  /** The last tab that the owner was told, or that it chose itself. */
-  const told = useRef(selectedIndex);
-  /** Where the row stands or goes to, and the window it was placed for. */
+  /** The last tab that was reported to the parent, or that the parent has selected. */
+  const reportedIndex = useRef(selectedIndex);
+  /** Index of the tab that the row has put in the middle, and the layout that was used for that. */
   const placed = useRef({ index: selectedIndex, tabs });
-  const tell = useStable((index: number) => {
-    if (index === told.current || index < 0 || index >= count) return;
-    told.current = index;
+  const reportIndex = useStableCallback((index: number) => {
+    if (index === reportedIndex.current || index < 0 || index >= count) return;
+    reportedIndex.current = index;
     selectionTick();
     onSelect(index);
   });
-  const begin = useStable(() => {
-    told.current = selectedIndex;
+  const begin = useStableCallback(() => {
+    reportedIndex.current = selectedIndex;
   });
-  /** The display thread has already moved the row. */
-  const follow = useStable((index: number) => {
+  /** Called when a gesture has put another tab in the middle. */
+  const follow = useStableCallback((index: number) => {
     placed.current.index = index;
-    tell(index);
+    reportIndex(index);
   });
-  const press = useStable((index: number) => {
-    // Also before anything is measured: the row is then placed where the owner wants it.
+  const press = useStableCallback((index: number) => {
+    // Report the pressed tab even before anything is measured. The row moves later, when it knows the parent's
+    // `selectedIndex`.
     if (index !== selectedIndex) {
-      // After a drag whose outcome the owner didn't take, the same tab may be asked for again.
-      told.current = selectedIndex;
-      tell(index);
+      // Allow the same tab to be reported again, because the parent may have ignored it after a drag.
+      reportedIndex.current = selectedIndex;
+      reportIndex(index);
     }
   });
 
-  // Before the finger's next move, so that an answer to the last one doesn't pull the row back.
+  // Use a layout effect, so that it runs before the finger's next movement. Otherwise the parent's response to the last
+  // movement would pull the row back.
   useLayoutEffect(() => {
     const before = placed.current;
     if (!tabs || (before.tabs === tabs && before.index === selectedIndex)) return;
     const index = Math.min(Math.max(selectedIndex, 0), count - 1);
-    const isStill = before.tabs?.windowWidth !== tabs.windowWidth;
-    const move = (to: number) => (isStill ? to : withSpring(to, spring));
+    const hasNewWidth = before.tabs?.windowWidth !== tabs.windowWidth;
+    const move = (to: number) => (hasNewWidth ? to : withSpring(to, spring));
     placed.current = { index: selectedIndex, tabs };
-    told.current = selectedIndex;
+    reportedIndex.current = selectedIndex;
     row.value = tabs;
     middle.value = index;
     offset.value = move(getRowOffset(tabs, index));

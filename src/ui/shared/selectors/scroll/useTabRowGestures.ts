@@ -8,58 +8,64 @@ import {
 } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
-import { usePressJudge } from '@/ui/design/controls/presses';
+import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
+import { usePressFilter } from '@/ui/design/controls/presses';
 import { SIDEWAYS } from '@/ui/shared/useFingerPan';
-import { useStable } from '@/ui/shared/useStable';
+import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
 
-/** How much of a finger's way the row goes along, up to the next tab and beyond the last one. */
+/** Fractions of the finger's movement by which the row moves: on the way to the next tab, and beyond the last tab. */
 const FOLLOW = 0.3;
 const STRETCH = 0.4;
-/** In points per second. */
+/** Minimum speed of a flick, in points per second. */
 const FLICK_SPEED = 400;
-/** A finger that has rested this long doesn't flick; its speed is still the last one. */
+/**
+ * If the finger rests for this time (in ms) before it is lifted, it doesn't flick. The gesture itself would still
+ * report the last speed.
+ */
 const HOLD_MS = 100;
-/** In points. */
+/** If the row is this close to its target, in points, it counts as arrived. */
 const ARRIVED = 1;
 
-/** The pill is so much wider than its tab. */
+/** Difference between the widths of the pill and of its tab. */
 export const PILL_MARGIN = 32;
 export const spring = { damping: 25, stiffness: 180, mass: 1 };
 
-/** What moves. It lives on the display thread; the logic thread hears only that the tab in the middle has changed. */
+/**
+ * Values that gestures change on the UI thread. The JavaScript thread is only notified when another tab is in the
+ * middle.
+ */
 interface Motion {
   row: SharedValue<TabRow | undefined>;
   offset: SharedValue<number>;
-  /** Where the row comes to rest when the finger lets go. */
+  /** Offset at which the row stops when the finger is lifted. */
   restOffset: SharedValue<number>;
   pillWidth: SharedValue<number>;
   pillShift: SharedValue<number>;
-  /** The tab in the middle. */
+  /** Index of the tab in the middle. */
   middle: SharedValue<number>;
 }
 
 interface Listeners {
-  /** A finger begins to drag the row. */
+  /** Called when a finger starts to drag the row. */
   begin: () => void;
-  /** Another tab has come to the middle. */
+  /** Called when another tab has reached the middle. */
   follow: (index: number) => void;
   press: (index: number) => void;
 }
 
-/** A finger drags a row of tabs, flicks it to the next one or presses a tab. */
+/** Gestures for a row of tabs: drag the row, flick to the next tab, or press a tab. */
 export function useTabRowGestures(motion: Motion, { begin, follow, press }: Listeners) {
   const { row, offset, restOffset, pillWidth, pillShift, middle } = motion;
   const startOffset = useSharedValue(0);
   const startIndex = useSharedValue(0);
   const isArriving = useSharedValue(false);
   const movedAt = useSharedValue(0);
-  const { counts } = usePressJudge();
-  const take = useStable((index: number, pageX: number, pageY: number) => {
+  const { counts } = usePressFilter();
+  const take = useStableCallback((index: number, pageX: number, pageY: number) => {
     if (counts({ pageX, pageY })) press(index);
   });
-  // The same between drawings: a gesture that changes while it runs ends.
+  // Memoize the gestures: a running gesture ends if it is replaced.
   const { drag, tap } = useMemo(() => {
     const goTo = (tabRow: TabRow, index: number) => {
       'worklet';
@@ -70,7 +76,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
       scheduleOnRN(follow, index);
     };
     const drag = {
-      ...scrollsUpAndDown,
+      ...allowVerticalScroll,
       ...SIDEWAYS,
       shouldCancelWhenOutside: false,
       onActivate() {
@@ -85,12 +91,12 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
         movedAt.value = Date.now();
         const tabRow = row.value;
         if (!tabRow) return;
-        const wanted = startOffset.value + translationX;
-        const index = findMiddleTab(tabRow, wanted);
+        const draggedOffset = startOffset.value + translationX;
+        const index = findMiddleTab(tabRow, draggedOffset);
         const rest = getRowOffset(tabRow, index);
         if (index !== middle.value) {
           goTo(tabRow, index);
-          // From here the finger begins anew.
+          // Measure the finger's next movements from its current position.
           startOffset.value = rest - translationX;
           isArriving.value = true;
           pillShift.value = 0;
@@ -105,11 +111,11 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
         }
         const first = getRowOffset(tabRow, 0);
         const last = getRowOffset(tabRow, tabRow.centers.length - 1);
-        const beyond = Math.max(wanted - first, 0) + Math.min(wanted - last, 0);
+        const beyond = Math.max(draggedOffset - first, 0) + Math.min(draggedOffset - last, 0);
         pillShift.value = STRETCH * beyond;
         offset.value = beyond
           ? rest + STRETCH * beyond
-          : restOffset.value + FOLLOW * (wanted - restOffset.value);
+          : restOffset.value + FOLLOW * (draggedOffset - restOffset.value);
       },
       onDeactivate({ velocityX }: Pick<PanGestureActiveEvent, 'velocityX'>) {
         'worklet';
@@ -125,7 +131,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
       },
     };
     const tap = {
-      ...scrollsUpAndDown,
+      ...allowVerticalScroll,
       onActivate({ x, absoluteX, absoluteY }: TapGestureActiveEvent) {
         'worklet';
         const index = row.value ? findTabAt(row.value, x - offset.value) : -1;

@@ -4,7 +4,7 @@ import android.os.SystemClock
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Counts from the phone's start, also while it sleeps. */
+/** Clock that counts the milliseconds since the phone was started, also while the phone sleeps. */
 class MonotonicClockModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("MonotonicClock")

@@ -1,0 +1,35 @@
+import { isValidEmail } from '@/base/email';
+
+type AddressError = 'invalidEmail' | 'inviteSelf';
+
+/** Text and error of an address field. */
+export interface AddressField {
+  text: string;
+  error?: AddressError;
+}
+
+function findAddressError(text: string, ownEmail: string | undefined): AddressError | undefined {
+  if (!isValidEmail(text)) return 'invalidEmail';
+  return text === ownEmail ? 'inviteSelf' : undefined;
+}
+
+/** Trims and checks a field when it loses the focus. */
+export function validateAddressField({ text }: AddressField, ownEmail: string | undefined): AddressField {
+  const trimmed = text.trim();
+  return { text: trimmed, error: text ? findAddressError(trimmed, ownEmail) : undefined };
+}
+
+/**
+ * Returns the addresses to invite. If any address is invalid, returns none. The user's own address is left out, but
+ * doesn't count as invalid.
+ */
+export function findRecipients(fields: readonly AddressField[], ownEmail: string | undefined) {
+  const checked = fields.map((field): AddressField => {
+    const text = field.text.trim();
+    return { text, error: text ? findAddressError(text, ownEmail) : undefined };
+  });
+  const recipients = checked.some(({ error }) => error === 'invalidEmail')
+    ? []
+    : checked.filter(({ text, error }) => text && !error).map(({ text }) => text);
+  return { checked, recipients: [...new Set(recipients)] };
+}

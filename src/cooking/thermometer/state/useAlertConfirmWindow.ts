@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react';
+import { getClockChangeMs, readClock } from '@/state/access/clock';
+import { useSliceActions } from '@/state/access/hooks';
+import type { CookProcess } from '@/state/process/types';
+import { getNewTrigger } from './cookState';
+
+/** How long the user can confirm an alert if the hub doesn't wait for that. */
+export const CONFIRM_WINDOW_MS = 30_000;
+
+/**
+ * Returns the time that the clock would show if nobody had changed it since the app started. The user may change the
+ * clock while the view is open.
+ */
+const readStartClock = () => readClock() - getClockChangeMs();
+
+/**
+ * Whether the user can still confirm a recent alert. Several views can show the same cook, and learn of an alert at
+ * different times. The first of them saves the time with the cook, and all views use that time, including pages that
+ * are opened later.
+ */
+export function useAlertConfirmWindow(
+  sessionId: string | undefined,
+  process: CookProcess | undefined,
+): boolean {
+  const { updateUniqueProcess } = useSliceActions('Process');
+  const [openedAt] = useState(readStartClock);
+  const [overAt, setOverAt] = useState<number>();
+
+  const newTrigger = getNewTrigger(process);
+  useEffect(() => {
+    if (!sessionId || !newTrigger) return;
+    const noted = { prevTriggeredNotificationId: newTrigger, triggeredAt: readClock() };
+    updateUniqueProcess({ sessionId, process: noted });
+  }, [sessionId, newTrigger, updateUniqueProcess]);
+
+  const notedAt = process?.triggeredAt;
+  const triggeredAt = notedAt && notedAt - getClockChangeMs();
+  const isRecent = triggeredAt !== undefined && triggeredAt > openedAt - CONFIRM_WINDOW_MS;
+  useEffect(() => {
+    if (!isRecent) return;
+    const left = Math.min(triggeredAt + CONFIRM_WINDOW_MS - readStartClock(), CONFIRM_WINDOW_MS);
+    const timer = setTimeout(() => setOverAt(triggeredAt), left);
+    return () => clearTimeout(timer);
+  }, [isRecent, triggeredAt]);
+  return isRecent && overAt !== triggeredAt;
+}

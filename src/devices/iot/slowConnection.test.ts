@@ -1,0 +1,217 @@
+import { expect, test, vi } from 'vitest';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import { historyActionCreators } from '@/state/history/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { startManualCook } from '@/testing/soak/startManualCook';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const SLOW = { fromMs: 6000, toMs: 6000 };
+
+test('a connection with responses after 6 s works, and is kept when the user opens the app', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11', pace: SLOW });
+  const [oven] = home.ovens;
+  const isConnected = () => isCookConnectedSelector(home.getState(), { deviceId: oven?.id });
+  const count = (creator: { type: string }) =>
+    home.actions.filter(({ type }) => type === creator.type).length;
+  await home.pass(60);
+  const { connectClient, connectClientSuccess } = wifiActionCreators;
+  expect([count(connectClient), count(connectClientSuccess), isConnected()]).toEqual([1, 1, true]);
+
+  home.reopenApp();
+  // Old readings don't look current until something has arrived over the connection.
+  await home.pass(5);
+  expect(isConnected()).toBe(false);
+  await home.pass(10);
+  expect([count(connectClient), isConnected()]).toEqual([1, true]);
+});
+
+test('a dead connection is replaced as soon as other requests get responses', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  for (const { phone } of home.connections) phone.connection.state = 'dead';
+  home.reopenApp();
+  await home.pass(4.5);
+  expect(home.actions.filter(wifiActionCreators.connectClient.match)).toHaveLength(2);
+});
+
+test.each([
+  [
+    'the connection hangs while it is being opened',
+    ({ cloud }: Home) => {
+      vi.spyOn(cloud.broker, 'serve').mockImplementationOnce(() => {});
+      cloud.broker.disconnect();
+    },
+    5,
+  ],
+  [
+    'the login hangs when the app starts',
+    (home: Home) => {
+      const { fetch } = globalThis;
+      const until = home.now() + 4000;
+      vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) =>
+        home.now() < until ? new Promise(() => {}) : fetch(...request),
+      );
+      return home.restart();
+    },
+    8,
+  ],
+  [
+    'the connection is dead',
+    ({ connections }: Home) => {
+      for (const connection of connections) connection.state = 'dead';
+    },
+    3,
+  ],
+  [
+    'the connection is dead, and the next one is slow',
+    ({ cloud, connections }: Home) => {
+      for (const connection of connections) connection.state = 'dead';
+      cloud.networkDelay.range = { fromMs: 2000, toMs: 2000 };
+    },
+    20,
+  ],
+])('a command soon reaches the oven even if %s', async (_case, causeFault, withinSec) => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const [oven] = home.ovens;
+  await home.pass(20);
+  await causeFault(home);
+  const light = { led: 'blink' };
+  const racks = { top: light, middle: light, bottom: light };
+  const commandIds = { deviceId: oven?.id ?? '', requestId: 'light' };
+  home.dispatch(deviceActionCreators.setDeviceOvenIO({ ...commandIds, data: { racks } }));
+  await home.pass(withinSec);
+  expect(oven?.groups.oven_io).toMatchObject({ racks });
+  expect(deviceCommandResponseSelector(home.getState(), commandIds)).toMatchObject({
+    loading: false,
+    error: null,
+  });
+  // The broker accepts only client IDs of this form.
+  const names = home.cloud.broker.clientIds();
+  expect(names.filter((name) => !/^us-east-1:[\da-f-]{36}~[\da-f-]{36}$/.test(name))).toEqual([]);
+});
+
+const bake = (target_cavity_temp: number) => {
+  const method = { cooking_method: 'METHOD_BAKE', target_cavity_temp, cooking_time: 3600, method_id: 'one' };
+  return { type: 'MANUAL', cooking_methods: [method] };
+};
+
+/** Makes new connections hang. Returns a function that ends this. */
+function blockConnections({ cloud }: Home) {
+  const serve = vi.spyOn(cloud.broker, 'serve');
+  serve.mockImplementation((connection) => void connection.on('error', () => {}));
+  return () => serve.mockRestore();
+}
+
+/** The next command with this name arrives, but the connection dies before the response. */
+function loseResponse({ cloud, connections }: Home, name: string) {
+  let isOver = false;
+  cloud.broker.onMessage(({ topic }) => {
+    if (isOver || !topic.endsWith(name)) return;
+    isOver = true;
+    for (const connection of connections) connection.state = 'dead';
+  });
+}
+
+test('a lost command doesn’t undo what somebody else has changed since', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const [oven] = home.ovens;
+  const cook = { deviceId: oven?.id ?? '', sessionId: 'gratin' };
+  const heat = (target_cavity_temp: number) => ({ method_id: 'one', settings: { target_cavity_temp } });
+  await home.pass(20);
+  home.dispatch(deviceActionCreators.startCook({ ...cook, data: bake(350) }));
+  await home.pass(5);
+  loseResponse(home, 'cooking-session/update');
+  home.dispatch(deviceActionCreators.updateCook({ ...cook, data: heat(375) }));
+  await home.pass(2);
+  expect(oven?.cook?.run.current).toMatchObject({ target_cavity_temp: 375 });
+  oven?.take('cooking-session/update', { session_id: 'gratin', ...heat(400) }, () => {});
+  await home.pass(30);
+  expect(oven?.cook?.run.current).toMatchObject({ target_cavity_temp: 400 });
+});
+
+test('an oven’s cook whose response was lost is in the history, and another cook can replace it', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const [oven] = home.ovens;
+  const begin = (sessionId: string, heat: number, insteadOf: string[] = []) => {
+    const order = { deviceId: oven?.id ?? '', sessionId, data: bake(heat), insteadOf };
+    return Promise.resolve(home.dispatch(deviceActionCreators.startCookPromise(order))).catch(() => {});
+  };
+  const listHistory = () => home.actions.filter(historyActionCreators.postHistory.match);
+  await home.pass(20);
+  loseResponse(home, 'cooking-session/start');
+  const allowConnections = blockConnections(home);
+  begin('first', 350);
+  await home.pass(30);
+  allowConnections();
+  oven?.handle({ press: 'start' });
+  await home.pass(40);
+  expect([oven?.cook?.id, listHistory().length]).toEqual(['first', 1]);
+  begin('second', 400, ['first']);
+  await home.pass(10);
+  expect(oven?.cook?.id).toBe('second');
+});
+
+test('after the phone slept, a pending start isn’t sent to an oven, but a pending end is', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const [oven] = home.ovens;
+  const cook = { deviceId: oven?.id ?? '', sessionId: 'gratin' };
+  const sleepOffline = async () => {
+    // Make new connections hang, so that the phone has none when it falls asleep.
+    const allowConnections = blockConnections(home);
+    for (const { phone } of home.connections) phone.connection.state = 'dead';
+    await home.pass(2);
+    allowConnections();
+    await home.sleep(600);
+    await home.pass(10);
+  };
+  const begin = () => home.dispatch(deviceActionCreators.startCook({ ...cook, data: bake(350) }));
+  await home.pass(20);
+  begin();
+  await sleepOffline();
+  expect(oven?.cook).toBeUndefined();
+  begin();
+  await home.pass(5);
+  expect(oven?.cook).toBeDefined();
+  home.dispatch(deviceActionCreators.cancelCook(cook));
+  await sleepOffline();
+  expect(oven?.cook).toBeUndefined();
+});
+
+async function startSteak() {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV12-4D-HUB' });
+  await home.pass(20);
+  const { hub } = startManualCook(home, { targetTemp: 135, restTime: 0 });
+  await home.pass(20);
+  return { home, hub };
+}
+
+test('a changed target reaches the hub even if the phone falls asleep right after the press', async () => {
+  const { home, hub } = await startSteak();
+  const change = { targetTemp: 165, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(0.3);
+  await home.sleep(60);
+  await home.pass(20);
+  const [{ settings, rules } = {}] = hub.sessions;
+  expect([settings?.target_temp, rules?.rules[0]?.condition?.internal_temp?.gte]).toEqual([165, 165]);
+});
+
+test('a probe can start another cook while the end of the last one is still being sent', async () => {
+  const { home, hub } = await startSteak();
+  const restoreNetwork = blockConnections(home);
+  for (const connection of home.connections) connection.state = 'dead';
+  home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId: 'steak' }));
+  await home.pass(4);
+  startManualCook(home, { sessionId: 'again', targetTemp: 165, restTime: 0 });
+  await home.pass(4);
+  restoreNetwork();
+  await home.pass(20);
+  expect(hub.sessions.map(({ id }) => id)).toEqual(['again']);
+});

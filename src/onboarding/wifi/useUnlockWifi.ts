@@ -1,0 +1,37 @@
+import { useState } from 'react';
+import { isPasswordTooLong, PASSWORD_MAX_BYTES } from '@/devices/networks/networks';
+import { useTranslation } from '@/i18n/useTranslation';
+import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
+import type { OnboardingRouteParams } from '../params';
+import { useJoinNetwork } from './useJoinNetwork';
+
+/**
+ * Returns the password field for the chosen network, and a function that joins the network. The password may only be
+ * sent to the appliance.
+ */
+export function useUnlockWifi(params: OnboardingRouteParams) {
+  const { ssid = '', auth } = params.network ?? {};
+  const { t } = useTranslation('screens', { keyPrefix: 'unlockWifi' });
+  const [password, setPassword] = useState('');
+  const mask = usePasswordMask();
+  const { join, ...state } = useJoinNetwork(params);
+  const isTooLong = isPasswordTooLong(password);
+  return {
+    ...state,
+    t,
+    ssid,
+    limitError: isTooLong ? t('limitError', { passwordMaxLimit: PASSWORD_MAX_BYTES }) : undefined,
+    canJoin: password !== '' && !isTooLong,
+    join: () => join({ ssid, pwd: password, auth }),
+    field: {
+      ...mask,
+      ...noAutofill,
+      value: password,
+      onChangeText: setPassword,
+      placeholder: t('passwordTextInput'),
+    },
+  };
+}
+
+/** Keeps the phone from offering the passwords of the user's accounts. */
+export const noAutofill = { autoComplete: 'off', textContentType: 'none' } as const;

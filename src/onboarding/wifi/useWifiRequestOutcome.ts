@@ -1,0 +1,28 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { PromiseError } from '@/base/errors';
+import { useAppSelector } from '@/state/access/hooks';
+import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+
+type WifiRequest =
+  | 'initializeWifiSetupState'
+  | 'registerDeviceAndSubscribeState'
+  | 'registerAndConnectToWifiState'
+  | 'connectToCloudState';
+
+/** Returns the state of a Wi-Fi request to an appliance. Ignores requests that had ended before the screen opened. */
+export const useWifiRequest = (name: WifiRequest, deviceId: string) =>
+  useApplianceRequest(
+    useAppSelector(({ Bluetooth }) => Bluetooth[name]),
+    deviceId,
+  );
+
+/** Calls `react` once for each result of a Wi-Fi request. */
+export function useWifiRequestOutcome(
+  request: ReturnType<typeof useWifiRequest>,
+  onOutcome: (outcome: { error: PromiseError | null }) => void,
+): void {
+  const reportOutcome = useEffectEvent(onOutcome);
+  useEffect(() => {
+    if (request.data || request.error) reportOutcome({ error: request.error ?? null });
+  }, [request]);
+}

@@ -1,0 +1,12 @@
+let write: () => void = () => undefined;
+
+/** Sets the function that writes all pending changes. */
+export function provideStateWriter(flush: () => void): void {
+  write = flush;
+}
+
+/**
+ * Saves the state immediately instead of within a second or two. Use it for data that would be lost for good if the app
+ * closed before that.
+ */
+export const saveStateNow = (): void => write();

@@ -1,0 +1,71 @@
+import { eventChannel } from 'redux-saga';
+import { delay, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { getBackoffDelay } from '@/base/backoff';
+import { workerLog } from '@/base/log';
+import { onAppStateChange } from '@/platform/appState';
+import { networkActionCreators } from './actions';
+import { isInternetReachableSelector } from './selectors';
+
+const FIRST_PAUSE_MS = 2000;
+const LONGEST_PAUSE_MS = 5 * 60_000;
+
+/** Returns when a phone that was offline is online again. */
+function* awaitOnline(): SagaGenerator<true> {
+  let wasOffline = (yield* select(isInternetReachableSelector)) === false;
+  for (;;) {
+    const { payload } = yield* take(networkActionCreators.setNetInfo);
+    const isOffline = payload.isInternetReachable === false;
+    if (wasOffline && !isOffline) return true;
+    wasOffline = isOffline;
+  }
+}
+
+/** Returns when the user opens the app again. In the background, phones pause the timers of the app. */
+function* awaitForeground(): SagaGenerator<true> {
+  const returns = eventChannel<true>((emit) =>
+    onAppStateChange((state) => {
+      if (state === 'active') emit(true);
+    }),
+  );
+  try {
+    yield* take(returns);
+    return true;
+  } finally {
+    returns.close();
+  }
+}
+
+interface RetryOptions {
+  /** Returns whether the result is still needed. Called before each retry. */
+  isStillNeeded?: () => SagaGenerator<boolean>;
+  /** Called only for the first failure, so that repeated failures aren't reported. */
+  onFailure?: (error: unknown) => void;
+}
+
+/**
+ * Repeats a request until it succeeds. Retries after growing pauses, and at once when the phone is online again or the
+ * user opens the app. Returns undefined if the result is no longer needed.
+ */
+export function* retryUntilSuccess<Answer>(
+  request: () => SagaGenerator<Answer>,
+  { isStillNeeded, onFailure }: RetryOptions = {},
+): SagaGenerator<Answer | undefined> {
+  let pauses = 0;
+  for (let isFirst = true; isFirst || !isStillNeeded || (yield* isStillNeeded()); isFirst = false) {
+    try {
+      return yield* request();
+    } catch (error) {
+      workerLog.warn('No answer yet:', error);
+      if (isFirst) onFailure?.(error);
+    }
+    const { isOver } = yield* race({
+      isOver: delay(
+        getBackoffDelay({ attempt: pauses, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS }),
+      ),
+      isOnline: awaitOnline(),
+      isInFront: awaitForeground(),
+    });
+    pauses = isOver ? pauses + 1 : 0;
+  }
+  return undefined;
+}

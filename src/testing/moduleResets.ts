@@ -1,0 +1,17 @@
+/**
+ * Functions that reset a module's variables, by module. `scripts/resettableModules.ts` makes the app's modules add
+ * theirs.
+ */
+const world = globalThis as { forgetters?: Map<string, () => void> };
+
+export function clearModuleResets(): void {
+  world.forgetters = new Map();
+}
+
+/**
+ * Resets the variables of all modules, as when the phone closes the app. Otherwise a restarted app in a test would
+ * remember what was never stored.
+ */
+export function resetModuleVariables(): void {
+  for (const forget of world.forgetters?.values() ?? []) forget();
+}
