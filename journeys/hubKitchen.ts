@@ -5,7 +5,7 @@ import { control } from './phone.ts';
 export interface Appliance {
   id: string;
   kind: string;
-  whose: string | null;
+  owner: string | null;
 }
 
 interface Hub extends Appliance {
@@ -16,7 +16,7 @@ interface Hub extends Appliance {
 /** Returns the current state of Sam's appliance of this kind, from the simulator. */
 export async function findAppliance<Kind extends Appliance>(kind: string): Promise<Kind> {
   const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Kind[] };
-  const found = appliances.find((appliance) => appliance.kind === kind && appliance.whose === sam.email);
+  const found = appliances.find((appliance) => appliance.kind === kind && appliance.owner === sam.email);
   if (!found) throw new Error(`Sam has no ${kind}`);
   return found;
 }

@@ -6,7 +6,7 @@ import { advanceClockUntil, control } from './phone.ts';
 interface Appliance {
   id: string;
   kind: string;
-  whose: string | null;
+  owner: string | null;
   isOnline: boolean;
   hasPhone: boolean;
   firmware: string;
@@ -27,11 +27,11 @@ export async function startAddingAppliance(
 ) {
   await control('DELETE', 'state');
   const appliances = await getAppliances();
-  const { id, firmware } = appliances.find((one) => one.kind === kind && !one.whose) ?? {};
+  const { id, firmware } = appliances.find((one) => one.kind === kind && !one.owner) ?? {};
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
   const find = async () => (await getAppliances()).find((appliance) => appliance.id === id);
-  for (const { id: known, whose } of appliances) {
-    if (whose) await control('POST', 'kitchen/appliance', { id: known, isInRange: false });
+  for (const { id: known, owner } of appliances) {
+    if (owner) await control('POST', 'kitchen/appliance', { id: known, isInRange: false });
   }
   await change({ isPluggedIn: true });
 
@@ -66,7 +66,7 @@ export async function startAddingAppliance(
     // Wait until the appliance's card shows a status, which comes from the appliance's own reports.
     await page.getByRole('button', { name: new RegExp(`^${name}, (Stand By|Connected)`) }).waitFor();
     const added = await find();
-    expect(added).toMatchObject({ whose: sam.email, isOnline: true });
+    expect(added).toMatchObject({ owner: sam.email, isOnline: true });
     expect(added?.firmware).not.toBe(firmware);
   }
   return { page, press, see, choose, change, find, connect };
@@ -79,7 +79,7 @@ export async function addAppliance(kind: string, name: string, lastSteps: string
   // Skip the half minute in which the app searches for the disconnected appliance before it reports the failure.
   await advanceClockUntil(page, /Bluetooth.* failed/i);
   await change({ isInRange: true });
-  expect(await find()).toMatchObject({ whose: null, hasPhone: false });
+  expect(await find()).toMatchObject({ owner: null, hasPhone: false });
 
   await press('Try Again');
   await choose();

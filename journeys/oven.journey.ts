@@ -22,7 +22,7 @@ test('a chicken is cooked in two modes by probe, and a toast by shade, also whil
   async function passUntil(isMet: (oven: Oven) => boolean) {
     await control('POST', 'kitchen', { speed: 60 });
     for (let minutes = 0; !isMet(await getOven()); minutes++) {
-      if (minutes > 180) throw new Error('It takes too long');
+      if (minutes > 180) throw new Error('The oven takes too long');
       await control('POST', 'kitchen', { pass: 1 });
     }
     await control('POST', 'kitchen', { speed: 1 });

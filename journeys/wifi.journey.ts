@@ -5,7 +5,7 @@ import { advanceClockUntil, changePhones, control } from './phone.ts';
 interface Appliance {
   id: string;
   kind: string;
-  whose: string | null;
+  owner: string | null;
   isOnline: boolean;
   nextJoin: string;
 }
@@ -17,7 +17,7 @@ test('a new cooker joins the Wi-Fi after several failed attempts', async () => {
   const page = await openHome({ hasOwnTime: true });
   const getAppliances = async () =>
     ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
-  const id = (await getAppliances()).find(({ kind, whose }) => kind === 'cooker' && !whose)?.id;
+  const id = (await getAppliances()).find(({ kind, owner }) => kind === 'cooker' && !owner)?.id;
   const getCooker = async () => (await getAppliances()).find((appliance) => appliance.id === id);
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
   const press = (name: string | RegExp) =>
@@ -42,13 +42,13 @@ test('a new cooker joins the Wi-Fi after several failed attempts', async () => {
 
   await change({ nextJoin: 'silence' });
   await press('Connect');
-  // Wait until the cooker has received the command to join the network. It doesn't respond to it.
+  // Wait until the cooker has received the command to join the network. The cooker doesn't respond to this command.
   await expect.poll(async () => (await getCooker())?.nextJoin, patience).toBe('');
   await advanceClockUntil(page, 'Request timed out');
 
   await press('Connect');
   await see('CONNECTION SUCCESSFUL');
-  expect(await getCooker()).toMatchObject({ whose: sam.email, isOnline: true });
+  expect(await getCooker()).toMatchObject({ owner: sam.email, isOnline: true });
 });
 
 test('an appliance changes its network, and the app returns to the page that shows the new one', async () => {

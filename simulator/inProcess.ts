@@ -149,7 +149,9 @@ export async function startCloudInProcess({ latencyMs, ...options }: Options) {
       const begin = performance.now();
       for (let seen = -1; seen !== traffic || open > 0; ) {
         if (performance.now() - begin > IDLE_TIMEOUT_MS) {
-          throw new Error(`The cloud never comes to rest after ${lastRequest}`);
+          throw new Error(
+            `The cloud isn't idle after ${IDLE_TIMEOUT_MS / 1000} s. Last request: ${lastRequest}`,
+          );
         }
         seen = traffic;
         await new Promise((resolve) => setImmediate(resolve));

@@ -10,7 +10,7 @@ const { values } = parseArgs({
 });
 
 const simulator = await startSimulator({ ...values, port: Number(values.port), hasSampleUser: true });
-console.log(`The cloud runs at ${simulator.url}`);
+console.log(`The simulator runs at ${simulator.url}`);
 
 for (const signal of ['SIGINT', 'SIGTERM']) {
   process.once(signal, () => simulator.stop().then(() => process.exit()));

@@ -71,6 +71,6 @@ async function callEndpoint(
   } catch (error) {
     if (error instanceof HttpError) return fail(error);
     console.error(error);
-    return fail(new HttpError(500, 'ServerError', 'The simulator failed; its output says why'));
+    return fail(new HttpError(500, 'ServerError', 'The simulator has failed. Its output shows the error.'));
   }
 }

@@ -15,13 +15,13 @@ export async function openBuiltApp() {
   const app = await serveFolder(outputFolder);
   const browser = await chromium.launch({ executablePath: ensureChromium() });
   /** Opens a browser context in which the app has never been used. */
-  const unpackPhone = () => browser.newContext({ viewport: { width: 390, height: 844 } });
+  const openNewPhone = () => browser.newContext({ viewport: { width: 390, height: 844 } });
   async function stop() {
     await browser.close();
     await app.stop();
     await simulator.stop();
   }
-  return { simulator, url: app.url, context: await unpackPhone(), unpackPhone, stop };
+  return { simulator, url: app.url, context: await openNewPhone(), openNewPhone, stop };
 }
 
 /** Logs in. Returns the page, on which the appliances are about to appear. */

@@ -45,7 +45,7 @@ async function visitFeed(phone: BrowserContext, url: string) {
  * change in the app.
  */
 export async function measureFeed() {
-  const { simulator, url, context, unpackPhone, stop } = await openBuiltApp();
+  const { simulator, url, context, openNewPhone, stop } = await openBuiltApp();
   simulator.control.feedComponents = COMPONENTS;
   simulator.control.switches.add({ path: '/media', delayMs: PICTURE_MS });
 
@@ -57,7 +57,7 @@ export async function measureFeed() {
 
   const visits: Awaited<ReturnType<typeof visitFeed>>[] = [];
   for (let visit = 0; visit < VISITS; visit += 1) {
-    const phone = await unpackPhone();
+    const phone = await openNewPhone();
     visits.push(await visitFeed(phone, url));
     await phone.close();
   }

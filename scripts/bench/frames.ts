@@ -5,8 +5,8 @@ import { serveFolder } from '../staticServer.ts';
 
 export const SECONDS = 15;
 /**
- * Time that the work in `measureTypicalWork` takes on a cheap phone, in ms. That is four times as long as on this team's
- * machines at their best.
+ * Time that the work in `measureTypicalWork` takes on a cheap phone, in ms. That is four times as long as on the
+ * developers' machines when they are idle.
  */
 const PHONE_MS = 46;
 

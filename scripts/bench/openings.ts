@@ -79,7 +79,7 @@ const followPress = (page: Page, text: string) =>
           requestAnimationFrame(() => port2.postMessage(undefined));
         });
         watcher.observe(document.body, { childList: true, subtree: true });
-        setTimeout(() => reject(new Error(`"${shown}" didn't come`)), patience);
+        setTimeout(() => reject(new Error(`"${shown}" didn't appear`)), patience);
       });
       Object.assign(window, { opened });
     },

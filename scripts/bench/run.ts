@@ -55,7 +55,7 @@ async function visit(browser: Browser, url: string, usable: string): Promise<Vis
     (usableAt) => {
       const paintedAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
       const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-      if (!page) throw new Error('The browser tells nothing of the page');
+      if (!page) throw new Error('The browser has no timing of the page');
       const files = [page, ...(performance.getEntriesByType('resource') as PerformanceResourceTiming[])];
       const sizeOf = (some: readonly PerformanceResourceTiming[]) =>
         some.reduce((sum, file) => sum + file.encodedBodySize, 0);
@@ -97,19 +97,19 @@ async function benchStart() {
       `${label}: ${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}, ratio ${ratio}`,
     );
   };
-  row('Navigation to the first drawn screen', 'ms', (one) => one.paintedAt);
+  row('Time until the first screen is painted', 'ms', (one) => one.paintedAt);
   const getFirstDownload = (one: Visit) => one.bytesAtFirst / 1024;
   row('First download', 'KB', getFirstDownload);
   console.log('The first screen is the splash screen, which stays for two seconds on a first start. Then:');
-  row('Navigation to the first screen that can be used', 'ms', (one) => one.usableAt);
+  row('Time until a screen can be used', 'ms', (one) => one.usableAt);
   const getDownload = (one: Visit) => one.bytesAtUsable / 1024;
-  row('Download up to it', 'KB', getDownload);
+  row('Download until then', 'KB', getDownload);
   for (const [name, read, limit] of [
     ['first download', getFirstDownload, SPLASH_LIMIT_KB],
     ['download up to the first screen that can be used', getDownload, FIRST_DOWNLOAD_LIMIT_KB],
   ] as const) {
     if (median(visits.app.map(read)) <= limit) continue;
-    console.error(`The ${name} is more than ${limit} KB: what nobody needs so early can load later.`);
+    console.error(`The ${name} is more than ${limit} KB. Load code later that isn't needed yet.`);
     process.exitCode = 1;
   }
 }
@@ -132,17 +132,17 @@ function runMeasurement(name: string) {
 }
 
 const printFrames = (label: string, { perSecond, longest }: Frames) =>
-  console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
+  console.log(`${label}: ${perSecond.toFixed(1)} frames per second, the longest ${longest.toFixed(0)} ms`);
 
 function printScrolling(label: string, { shown, responsive }: ScrollResult): void {
-  console.log(`${label} on it, scrolled: ${shown.toFixed(1)} frames a second shown`);
-  printFrames('… in which its code could do something', responsive);
+  console.log(`${label}, while scrolling: ${shown.toFixed(1)} frames per second shown`);
+  printFrames('… in which its code could run', responsive);
 }
 
 async function benchGraph() {
   const { bare, live, whileTouched: underFinger } = await measureFrames();
-  printFrames("An empty page at a cheap phone's speed", bare);
-  printFrames('Live graph of ten hours on it', live);
+  printFrames("Empty page at a cheap phone's speed", bare);
+  printFrames('Live graph of ten hours', live);
   printFrames('… with a finger moving over it', underFinger);
 }
 
@@ -151,18 +151,18 @@ async function benchKitchen() {
     './scripts/bench/kitchen.ts',
   );
   const { cooks, bare, openings, ...scrolled } = await measureKitchen();
-  printFrames("An empty page at a cheap phone's speed", bare);
+  printFrames("Empty page at a cheap phone's speed", bare);
   printScrolling(`The page of ${cooks} live cooks`, scrolled);
   const times = `${median(openings).toFixed(0)} ms, the longest ${Math.max(...openings).toFixed(0)} ms`;
-  console.log(`From opening the app during a cook to its live temperature: ${times}`);
+  console.log(`Time from opening the app during a cook to the current temperature: ${times}`);
 }
 
 async function benchFeed() {
   const { measureFeed } = await importAppModules<typeof import('./feed.ts')>('./scripts/bench/feed.ts');
   const { components, bare, shifts, ...scrolled } = await measureFeed();
-  printFrames("An empty page at a cheap phone's speed", bare);
+  printFrames("Empty page at a cheap phone's speed", bare);
   printScrolling(`The home feed of ${components} components`, scrolled);
-  console.log(`What moved by itself there, in screens: ${shifts.toFixed(3)}`);
+  console.log(`Layout shifts while scrolling, in screens: ${shifts.toFixed(3)}`);
 }
 
 async function benchPresets() {
@@ -173,7 +173,7 @@ async function benchPresets() {
   const { downloaded, opened } = await measurePresetsPage(PRESETS);
   const times = `${median(opened).toFixed(0)} ms, the longest ${Math.max(...opened).toFixed(0)} ms`;
   console.log(
-    `In the built app, from the press to the foods: ${times}; downloaded ${downloaded.toFixed(0)} ms`,
+    `Time from the press to the foods in the built app: ${times}; with their download ${downloaded.toFixed(0)} ms`,
   );
 }
 
@@ -181,9 +181,7 @@ async function benchOpenings() {
   const { measureOpenings } = await importAppModules<typeof import('./openings.ts')>(
     './scripts/bench/openings.ts',
   );
-  console.log(
-    `From a press to the page on a cheap phone, which is to take less than ${LONGEST_OPENING_MS} ms:`,
-  );
+  console.log(`Time from the press to the page on a cheap phone (limit: ${LONGEST_OPENING_MS} ms):`);
   for (const { page, times } of await measureOpenings()) {
     const time = median(times);
     console.log(`… ${page}: ${time.toFixed(0)} ms${time > LONGEST_OPENING_MS ? ', too long' : ''}`);
@@ -194,8 +192,8 @@ async function benchUpkeep() {
   const { measureUpkeep } = await importAppModules<typeof import('./upkeep.ts')>('./scripts/bench/upkeep.ts');
   const { measurePhone } = await importAppModules<typeof import('./phone.ts')>('./scripts/bench/phone.ts');
   const { pastCooks, idle, cooking } = await measureUpkeep();
-  console.log(`While nothing cooks, the app wakes ${idle.wakes.toFixed(0)} times a minute`);
-  console.log(`… on a phone, after a look at each tab, ${await measurePhone()} times`);
+  console.log(`While nothing cooks, the app wakes up ${idle.wakes.toFixed(0)} times a minute`);
+  console.log(`… on a phone, after opening each tab: ${await measurePhone()} times`);
   const written = `${(cooking.written / 1024).toFixed(0)} KB a minute`;
   console.log(
     `Written to the storage of a phone with ${pastCooks} past cooks while one roast cooks: ${written}`,

@@ -306,7 +306,7 @@ export abstract class Appliance {
 
   /** Refuses new cooks during a firmware update, because the restart would end them. */
   checkTakesCooks() {
-    if (this.isUpdating) throw new CommandFailure('It is being updated');
+    if (this.isUpdating) throw new CommandFailure('The appliance is being updated');
   }
 
   restart() {

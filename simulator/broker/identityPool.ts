@@ -42,7 +42,7 @@ function readBody(request: HttpRequest): { IdentityId?: string; Logins?: Record<
 /** The identity pool. It issues temporary credentials for the identity in a cloud token. */
 export function answerIdentityPool(request: HttpRequest, _path: string, cloud: Cloud): HttpResponse {
   if (request.method !== 'POST' || request.headers['x-amz-target'] !== OPERATION) {
-    return refuse('UnknownOperationException', `Only ${OPERATION} is known here`);
+    return refuse('UnknownOperationException', `Only ${OPERATION} is supported`);
   }
   const { IdentityId, Logins } = readBody(request);
   if (!IdentityId) return refuse('ValidationException', 'IdentityId is missing');

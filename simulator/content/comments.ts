@@ -79,7 +79,7 @@ export const earlierComments: Record<string, EarlierComment[]> = {
     },
     {
       by: 'nora',
-      message: 'Brown the meat in two rounds, else it cooks in its own water.',
+      message: 'Brown the meat in two batches, or it will stew in its own juices.',
       hoursAgo: 640,
       type: 'tip',
       likedBy: ['emil'],

@@ -39,9 +39,9 @@ export const componentTypes = `
 /** Greetings of the home feed, by the hour from which they are shown. Each picture has a light and a dark version. */
 export const greetings = [
   { from: 0, name: 'night', greeting: 'Still up, <name>?', wording: 'A midnight snack takes five minutes.' },
-  { from: 5, name: 'morning', greeting: 'Good morning, <name>!', wording: 'What is for breakfast?' },
+  { from: 5, name: 'morning', greeting: 'Good morning, <name>!', wording: 'What’s for breakfast?' },
   { from: 12, name: 'day', greeting: 'Hello, <name>!', wording: 'Something good for lunch?' },
-  { from: 17, name: 'evening', greeting: 'Good evening, <name>!', wording: 'Let us make dinner.' },
+  { from: 17, name: 'evening', greeting: 'Good evening, <name>!', wording: 'Let’s make dinner.' },
 ];
 
 /** Stories show several recipes in turn. Between the hours `from` and `to`, a story comes first in the feed. */
@@ -79,7 +79,7 @@ const howtos = [
 }));
 
 const tips = {
-  rest: 'Let a steak rest for five minutes before you cut it: the juice stays in the meat.',
+  rest: 'Let a steak rest for five minutes before you cut it, so that the juices stay in the meat.',
   salt: 'Salt a chicken the day before. Its skin turns out crisp, and the meat is seasoned all through.',
 };
 
@@ -151,7 +151,7 @@ export const homeFeed: Component[] = [
     __typename: 'TrendingComponent',
     trending: ['pulled-pork', 'chocolate-chip-cookies', 'dill-salmon', 'mushroom-risotto'],
   },
-  banner('small', 'dill-salmon', ['Dinner in 25 Minutes', 'Salmon that is done to the degree.'], {
+  banner('small', 'dill-salmon', ['Dinner in 25 Minutes', 'Salmon, cooked to the exact degree.'], {
     type: 'deep_link',
     text: 'See the recipe',
     link: 'recipes/dill-salmon',
@@ -162,7 +162,7 @@ export const homeFeed: Component[] = [
   insight('pulled-pork', 'What Smoke Does to Meat'),
   banner('large', 'mini-oven', ['Nine Ovens in One', 'A look at what the mini oven can do.'], {
     type: 'video',
-    text: 'Watch the film',
+    text: 'Watch the video',
     link: 'media/films/chocolate-chip-cookies.mp4',
   }),
   trailer('chocolate-chip-cookies'),

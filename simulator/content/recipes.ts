@@ -94,13 +94,13 @@ const partIdOf = ({ id }: RecipeSketch, part: number) => `${id}-part-${part + 1}
 
 const writePart = (
   sketch: RecipeSketch,
-  { name, isManual, orders = [], waitsFor }: PartSketch,
+  { name, isManual, commands = [], waitsFor }: PartSketch,
   part: number,
 ) => ({
   section_recipe_id: partIdOf(sketch, part),
   section: { section_id: name.toLowerCase().replaceAll(' ', '-'), name },
   model_number: isManual ? undefined : modelNumbers[sketch.appliance],
-  sections_recipes_actions: orders.map((value) => ({ value })),
+  sections_recipes_actions: commands.map((value) => ({ value })),
   sections_recipes_conditions: waitsFor ? [{ value: waitsFor }] : [],
 });
 
@@ -115,7 +115,7 @@ const untilTimer = (timer: StepSketch['timer']) => ({
 
 function writeSteps(sketch: RecipeSketch) {
   const parts = sketch.parts.flatMap(({ steps }, part) => steps.map(() => partIdOf(sketch, part)));
-  return stepsOf(sketch).map(({ text, orders = [], timer, endsItself, video }, position) => {
+  return stepsOf(sketch).map(({ text, commands = [], timer, endsItself, video }, position) => {
     const id = `${sketch.id}-step-${position + 1}`;
     return {
       step_id: id,
@@ -125,11 +125,11 @@ function writeSteps(sketch: RecipeSketch) {
       description: text,
       photo: `media/${drawings[id] ? id : sketch.id}.jpg`,
       video: video && `media/${video}.mp4`,
-      has_timer: Boolean(timer) || orders.some(({ command }) => command === 'execute_timer'),
+      has_timer: Boolean(timer) || commands.some(({ command }) => command === 'execute_timer'),
       // Whether the step sends a cook to the cooker. Steps for a probe don't: the hub gets its commands during the
       // recipe.
-      smart: orders.some(({ command }) => command.startsWith('mc_')),
-      actions: orders,
+      smart: commands.some(({ command }) => command.startsWith('mc_')),
+      actions: commands,
       steps_actions: timer ? [{ value: timer }] : [],
       steps_conditions: endsItself ? [untilTimer(timer)] : [],
       stop_actions: '[]',

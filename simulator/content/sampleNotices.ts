@@ -51,7 +51,7 @@ const kinds: SampleNotice[] = [
   },
   {
     hoursAgo: 20,
-    title: 'Nora answered your comment',
+    title: 'Nora replied to your comment',
     body: 'Try it with a splash of lemon!',
     image: photoOf('ribeye-steak'),
     notification_data: toRoute('Comments', { recipeId: 'ribeye-steak' }),
@@ -79,8 +79,8 @@ const kinds: SampleNotice[] = [
   },
   {
     hoursAgo: 70,
-    title: 'Good to have you here',
-    body: 'Here you find what your appliances and the app tell you.',
+    title: 'Welcome to Torvel',
+    body: 'Messages from your appliances and the app will appear here.',
   },
 ];
 

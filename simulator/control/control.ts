@@ -34,7 +34,7 @@ const operations: Record<string, (request: HttpRequest, simulation: Simulation) 
     const added = checkShape(rest, switchShape, 'switch') as unknown as Switch;
     const { path, method, times, ...effects } = rest;
     if (Object.keys(effects).length === 0 && body === undefined) {
-      throw new HttpError(400, 'BadRequest', 'The switch would do nothing');
+      throw new HttpError(400, 'BadRequest', 'The switch has no effect');
     }
     simulation.switches.add(body === undefined ? added : { ...added, body });
   },
@@ -47,7 +47,7 @@ const operations: Record<string, (request: HttpRequest, simulation: Simulation) 
   },
   'GET /phone': (_request, simulation) => ({
     state: simulation.phones.state(),
-    told: simulation.phones.getEvents(),
+    events: simulation.phones.getEvents(),
   }),
   'POST /phone': (request, simulation) => {
     const change = checkShape(readJsonBody(request), { type: 'text', data: 'record' }, 'change');

@@ -4,7 +4,7 @@ import { startSimulator } from '../server.ts';
 interface Shown {
   id: string;
   kind: string;
-  whose: string | null;
+  owner: string | null;
   isOnline: boolean;
   probes: { address: string; internal_temp: number; ambient_temp: number; place: string }[];
   sessions: { cooking_state_is_running: number }[];
@@ -27,7 +27,7 @@ test('a test can control the kitchen like the kitchen page', async () => {
   };
   const findHub = async (): Promise<Shown | undefined> => {
     const { appliances } = (await sendRequest('GET', '')).body as { appliances: Shown[] };
-    return appliances.find(({ kind, whose }) => kind === 'hub' && whose === 'sam@example.com');
+    return appliances.find(({ kind, owner }) => kind === 'hub' && owner === 'sam@example.com');
   };
 
   const { id, probes } = (await findHub()) ?? {};
@@ -64,6 +64,6 @@ test('a test can control the kitchen like the kitchen page', async () => {
   await sendRequest('POST', '', { pass: 1 });
   expect(await findHub()).toBeUndefined();
   expect((await sendRequest('POST', '/neighbour', { kind: 'oven' })).body).toMatchObject({
-    whose: 'a neighbour',
+    owner: 'a neighbour',
   });
 });

@@ -15,15 +15,15 @@ import type { Simulation } from '../simulation.ts';
 import { renderControlPage } from './controlPages.ts';
 
 function show(simulation: Simulation, appliance: Appliance) {
-  const { id, kind, name, hardware, connectivity, isOn, isOnline, owner } = appliance;
-  const account = owner.user_id === undefined ? undefined : accountsOf(simulation).get(owner.user_id);
-  const ownerName = account?.email ?? (owner.user_id ? 'a neighbour' : null);
+  const { id, kind, name, hardware, connectivity, isOn, isOnline } = appliance;
+  const { user_id } = appliance.owner;
+  const account = user_id === undefined ? undefined : accountsOf(simulation).get(user_id);
   const common = {
     id,
     kind,
     name,
     model: hardware.model_number,
-    whose: ownerName,
+    owner: account?.email ?? (user_id ? 'a neighbour' : null),
     ...connectivity,
     isOn,
     isOnline,
@@ -92,7 +92,7 @@ export const kitchenOperations: Record<string, (request: HttpRequest, simulation
     const { speed, pass } = read(request, kitchenShape);
     if (speed !== undefined) {
       if (!(speed >= 1 && speed <= MAX_SPEED)) {
-        throw new HttpError(400, 'BadRequest', `The speed is from 1 to ${MAX_SPEED}`);
+        throw new HttpError(400, 'BadRequest', `The speed must be from 1 to ${MAX_SPEED}`);
       }
       simulation.kitchen.speed = speed;
     }

@@ -86,9 +86,9 @@ export async function answerRest(
     const params = matchPath(row.path, path);
     return params ? [{ row, params }] : [];
   });
-  if (candidates.length === 0) throw new HttpError(404, 'NotFound', `There is no ${path} here`);
+  if (candidates.length === 0) throw new HttpError(404, 'NotFound', `There is no ${path}`);
   const found = candidates.find(({ row }) => row.method === request.method);
-  if (!found) throw new HttpError(405, 'MethodNotAllowed', `${path} does not take ${request.method}`);
+  if (!found) throw new HttpError(405, 'MethodNotAllowed', `${path} does not support ${request.method}`);
 
   const { row, params } = found;
   const caller = row.auth === 'bearer' ? readCaller(request, cloud) : undefined;
@@ -103,7 +103,7 @@ export async function answerRest(
 
 function checkBody(body: unknown, shape: BodyShape | undefined) {
   if (shape === undefined) {
-    if (body !== undefined) throw new HttpError(400, 'BadRequest', 'This operation takes no body');
+    if (body !== undefined) throw new HttpError(400, 'BadRequest', 'This request must not have a body');
     return {};
   }
   if (shape !== 'list') return checkShape(body, shape, 'body');
@@ -129,16 +129,16 @@ function decodePart(part: string) {
   try {
     return decodeURIComponent(part);
   } catch {
-    throw new HttpError(400, 'BadRequest', `"${part}" is wrongly encoded`);
+    throw new HttpError(400, 'BadRequest', `"${part}" is not valid URL encoding`);
   }
 }
 
 export function readCaller(request: HttpRequest, cloud: Cloud): Caller {
   const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
-  if (!token) throw new HttpError(401, 'Unauthorized', 'The request names no signed-in user');
+  if (!token) throw new HttpError(401, 'Unauthorized', 'The request has no identity token');
   try {
     return readIdToken(cloud, token);
   } catch {
-    throw new HttpError(401, 'Unauthorized', 'The identity token is not valid or no longer valid');
+    throw new HttpError(401, 'Unauthorized', 'The identity token is invalid or has expired');
   }
 }

@@ -42,7 +42,7 @@ function fits(value: unknown, rule: Shape[string]) {
 }
 
 export function checkShape(value: unknown, shape: Shape, subject: string): Record<string, unknown> {
-  if (kindOf(value) !== 'record') throw new HttpError(400, 'BadRequest', `The ${subject} must be a record`);
+  if (kindOf(value) !== 'record') throw new HttpError(400, 'BadRequest', `The ${subject} must be an object`);
   const members = value as Record<string, unknown>;
   const unknown = Object.keys(members).find((name) => !Object.hasOwn(shape, name));
   if (unknown !== undefined)
@@ -67,7 +67,7 @@ export function checkQuery(query: URLSearchParams, shape: Shape): Record<string,
     const texts = query.getAll(name);
     const isList = typeof rule === 'string' && rule.startsWith('list');
     if (texts.length > 1 && !isList)
-      throw new HttpError(400, 'BadRequest', `"${name}" of the query stands twice`);
+      throw new HttpError(400, 'BadRequest', `The query contains "${name}" more than once`);
     return [name, isList ? texts : fromText(texts[0] ?? '', rule)];
   });
   return checkShape(Object.fromEntries(values), shape, 'query');

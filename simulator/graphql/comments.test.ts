@@ -41,7 +41,7 @@ test('a draft is invisible until it is published, and an edit keeps members that
   expect(await ann.sendQuery(`{ comment(comment_id: "${id}") { message } }`)).toEqual({ comment: null });
   expect(await publish(id, 'media: []')).toBe('A comment needs a message');
   expect(await publish(id, 'message: "Hm", media: [{ type: "image", url: "file:///a.jpg" }]')).toBe(
-    'A photo needs its public address',
+    'A photo must have a public address',
   );
   const media = [{ url: 'https://m.example/a.jpg' }];
   await publish(id, `message: "Good", media: [{ type: "image", url: "${media[0]?.url}" }]`);

@@ -82,7 +82,7 @@ function check(cloud: Cloud, comment: CommentRecord): CommentRecord {
   if (comment.is_draft) return comment;
   if (!comment.message?.trim()) throwGraphqlError('A comment needs a message');
   if (comment.media.some(({ type, url }) => type !== 'image' || !/^(https?:|media\/)/.test(url))) {
-    throwGraphqlError('A photo needs its public address');
+    throwGraphqlError('A photo must have a public address');
   }
   return comment;
 }

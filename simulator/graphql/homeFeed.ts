@@ -89,7 +89,7 @@ export const homeFeed: SchemaPart = {
       const component = composeFeed(cloud, localTime(cloud))[order - 1];
       return component?.__typename === 'StoryComponent'
         ? component
-        : throwGraphqlError('There are no stories there');
+        : throwGraphqlError('There are no stories at this position');
     },
     recipes: ({ ids }, { cloud }) => ({
       recipes: recipeDocuments

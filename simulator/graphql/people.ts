@@ -61,10 +61,11 @@ export function profileOf(cloud: Cloud, userId: string | null) {
 }
 
 function check(cloud: Cloud, { username, bio = '', picture, profile_default_image_id }: ProfileChange) {
-  if (username !== undefined && !/^[\w .-]{3,22}$/.test(username)) throwGraphqlError('This is no username');
+  if (username !== undefined && !/^[\w .-]{3,22}$/.test(username))
+    throwGraphqlError('This is not a valid user name');
   if (bio.length > 500) throwGraphqlError('The bio is too long');
   if (picture !== undefined && !/^https?:/.test(picture))
-    throwGraphqlError('A picture needs its public address');
+    throwGraphqlError('A picture must have a public address');
   if (profile_default_image_id && !findDefaultImage(cloud, profile_default_image_id)) {
     throwGraphqlError('There is no such picture');
   }

@@ -37,7 +37,7 @@ test('a changed rating is counted once, with its new number of stars', async () 
   const change = (tag: string, id: string) =>
     `mutation { ratingUpdate(rating_id: "${id}", rating: { rating: 5, tags: [{ rating_tag_option_id: "${tag}" }] }) { rating } }`;
   expect(await ann.sendQuery(change('1-too-bland', rating_id))).toBe(
-    '"1-too-bland" can\'t be said with 5 stars',
+    'The remark "1-too-bland" is not for 5 stars',
   );
   expect(await ann.sendQuery(change('5-delicious', 'temp_id'))).toBe('There is no such rating');
   expect(await ben.sendQuery(change('5-delicious', rating_id))).toBe('There is no such rating');

@@ -55,10 +55,10 @@ export const recipeOf = (cloud: Cloud, recipeId: string) => ({
 });
 
 function checkRating({ rating, tags = [] }: RatingInput) {
-  if (rating < 1 || rating > 5) throwGraphqlError('A rating has one to five stars');
+  if (rating < 1 || rating > 5) throwGraphqlError('A rating must have one to five stars');
   for (const { rating_tag_option_id: id } of tags) {
     const option = ratingTagOptions.find((one) => one.rating_tag_option_id === id);
-    if (option?.rating !== rating) throwGraphqlError(`"${id}" can't be said with ${rating} stars`);
+    if (option?.rating !== rating) throwGraphqlError(`The remark "${id}" is not for ${rating} stars`);
   }
   return { rating, tags };
 }

@@ -33,7 +33,7 @@ export function authorize(cloud: Cloud, token: string | undefined): Caller {
 
 /** Parses a query. Returns the errors if it doesn't fit the schema. */
 export function readDocument(query: unknown): DocumentNode | readonly GraphQLError[] {
-  if (typeof query !== 'string') return [new GraphQLError('The request holds no query')];
+  if (typeof query !== 'string') return [new GraphQLError('The request contains no query')];
   try {
     const document = parse(query);
     const errors = validate(schema, document);

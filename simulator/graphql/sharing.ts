@@ -123,7 +123,8 @@ function change({ cloud }: Context, share: Share, part: Partial<Share>) {
 
 function findPendingInvitation(context: Context, shareId: string): Share {
   const share = findShare(context, shareId);
-  if (!isAccepter(share, context.caller)) throwGraphqlError("This is somebody else's to answer");
+  if (!isAccepter(share, context.caller))
+    throwGraphqlError('Only the invited user or the owner who was asked can answer');
   const hasEnded = Date.parse(share.expired_at) <= context.cloud.now();
   if (share.status !== 'PENDING' || hasEnded) throwGraphqlError('The invitation is no longer valid');
   return share;
@@ -224,7 +225,7 @@ export const sharing: SchemaPart = {
       const { owner } = findAppliance(context.cloud, device_id) ?? {};
       const accepter_email = userOf(context.cloud, owner ?? null)?.email;
       if (!owner || !accepter_email || owner === context.caller.account.id) {
-        return throwGraphqlError('The appliance belongs to nobody else');
+        return throwGraphqlError('There is no other owner to ask');
       }
       return requestShare(context, { device_id, owner_id: owner, accepter_email, permission: null });
     },
@@ -252,7 +253,8 @@ export const sharing: SchemaPart = {
     },
     sharedDeviceUpdate({ shared_device_id, permission }, context) {
       const share = findShare(context, shared_device_id);
-      if (share.owner_id !== context.caller.account.id) throwGraphqlError('Only the owner changes the role');
+      if (share.owner_id !== context.caller.account.id)
+        throwGraphqlError('Only the owner can change the permission');
       return show(context.cloud, change(context, share, { permission }));
     },
 

@@ -116,7 +116,7 @@ interface ProviderSignIn {
  * Signs in with an account of another provider:
  * - If the provider has verified the email address, the sign-in joins an existing account with that address. If the
  *   account's own address was unverified, its earlier sign-ins are removed, because a stranger may have created it.
- * - Undefined if the email address belongs to an account, but the provider hasn't verified it.
+ * - If the email address belongs to an account, but the provider hasn't verified it, returns undefined.
  */
 export function signInWithProvider(
   cloud: Cloud,

@@ -16,10 +16,11 @@ function checkProductEvent(event: unknown) {
     'event',
   ) as Record<'attributes' | 'metrics', Record<string, unknown>>;
   for (const [key, value] of Object.entries(attributes)) {
-    if (typeof value !== 'string' || value.length > MAX_TEXT) refuse(`Attribute "${key}" is no short text`);
+    if (typeof value !== 'string' || value.length > MAX_TEXT)
+      refuse(`Attribute "${key}" must be a text of up to ${MAX_TEXT} characters`);
   }
   for (const [key, value] of Object.entries(metrics)) {
-    if (typeof value !== 'number') refuse(`Metric "${key}" is no number`);
+    if (typeof value !== 'number') refuse(`Metric "${key}" must be a number`);
   }
 }
 

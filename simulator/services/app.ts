@@ -65,7 +65,7 @@ export const app = [
     handle({ params, body }, cloud) {
       const link = linksOf(cloud).get(params.link_id);
       if (!link || params.domain_id !== String(DOMAIN_ID))
-        throw new HttpError(404, 'NotFound', 'No such link');
+        throw new HttpError(404, 'NotFound', 'There is no such link');
       linksOf(cloud).put(link.id, { ...link, openGraph: body });
       return withoutEnvelope({ success: true });
     },

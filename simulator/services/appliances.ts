@@ -142,7 +142,7 @@ export function findAppliance(cloud: Cloud, deviceId: string): Appliance {
   const appliance = appliancesOf(cloud)
     .all()
     .find(({ device_id }) => device_id === deviceId);
-  if (!appliance) throw new HttpError(404, 'NotFound', 'No such appliance was built');
+  if (!appliance) throw new HttpError(404, 'NotFound', 'There is no such appliance');
   return appliance;
 }
 

@@ -36,7 +36,7 @@ export const assets = [
     handle({ body: { category, media_path, comment_id } }, cloud) {
       const isNamed = /^[\w.-]+$/.test(media_path) && /^[\w-]*$/.test(comment_id ?? '');
       if (!isNamed || (category === 'comments') !== Boolean(comment_id)) {
-        throw new HttpError(400, 'BadRequest', 'A picture needs a plain file name, and a comment its id');
+        throw new HttpError(400, 'BadRequest', 'The file name or the comment id is invalid');
       }
       const path = ['', category, 'images', comment_id, media_path]
         .filter((part) => part !== undefined)
@@ -52,10 +52,10 @@ export const assets = [
 export function answerPhotoStorage(request: HttpRequest, path: string, cloud: Cloud): HttpResponse {
   const permission = permissionsOf(cloud).get(request.url.searchParams.get('signature') ?? '');
   if (request.method !== 'PUT' || permission?.path !== path || permission.expires <= cloud.now()) {
-    throw new HttpError(403, 'AccessDenied', 'The address is not signed for this');
+    throw new HttpError(403, 'AccessDenied', 'The URL is not signed for this upload');
   }
   if (request.headers.authorization) {
-    throw new HttpError(400, 'InvalidArgument', 'The address is signed: nothing else may say who asks');
+    throw new HttpError(400, 'InvalidArgument', 'A signed URL must be used without an Authorization header');
   }
   const version = randomUUID();
   photosOf(cloud).put(path, { version, bytes: request.body.toString('base64') });

@@ -7,7 +7,7 @@ import type { Simulation } from '../simulation.ts';
 
 const HEADER = 'x-amzn-bedrock-agentcore-runtime-';
 /** Shortest id for a conversation that the service accepts. */
-const LEAST_ID_LENGTH = 33;
+const MIN_ID_LENGTH = 33;
 
 const FOLLOW_UP = 'Ask me to change anything: other amounts, another appliance, no onions.';
 const NO_IDEA =
@@ -56,7 +56,7 @@ export function answerAssistant(request: HttpRequest, path: string, cloud: Simul
   }
   readCaller(request, cloud);
   const { [`${HEADER}session-id`]: sessionId = '', [`${HEADER}user-id`]: userId } = request.headers;
-  if (sessionId.length < LEAST_ID_LENGTH || !userId) {
+  if (sessionId.length < MIN_ID_LENGTH || !userId) {
     throw new HttpError(400, 'ValidationException', 'The conversation or its user has no valid id');
   }
   const { prompt } = checkShape(readJsonBody(request), { prompt: 'text' }, 'prompt');

@@ -54,7 +54,7 @@ export const auth = [
         if (error instanceof HttpError && error.code === 'EMAIL_NOT_FOUND') {
           throw new HttpError(404, 'NotFound', 'There is no account with this address');
         }
-        throw new HttpError(400, 'BadRequest', 'This is no e-mail address');
+        throw new HttpError(400, 'BadRequest', 'This is not an email address');
       }
     },
   }),

@@ -22,7 +22,7 @@ function getOwnAppliance(cloud: Cloud, deviceId: string, caller: Caller): Applia
   return appliance;
 }
 
-/** Returns an appliance's record without what the app may not know. */
+/** Returns an appliance's record without the fields that the app must not receive. */
 const asUserDevice = ({ signature: _signature, owner: _owner, lastOwner: _last, ...device }: Appliance) =>
   device;
 
@@ -72,7 +72,11 @@ export const devices = [
       const appliance = findAppliance(cloud, body.device_id);
       const isFree = body.factory_reset || [undefined, caller.account.id].includes(appliance.owner);
       if (appliance.signature !== body.signature || !isFree) {
-        throw new HttpError(403, 'Forbidden', 'The appliance belongs to somebody else or did not sign');
+        throw new HttpError(
+          403,
+          'Forbidden',
+          'The appliance belongs to somebody else, or the signature is wrong',
+        );
       }
       const { lastOwner: _lastOwner, ...known } = appliance;
       return asUserDevice(appliancesOf(cloud).put({ ...known, owner: caller.account.id }));
@@ -194,7 +198,7 @@ function showProbe(cloud: Cloud, key: 'bluetooth_address' | 'serial_number', val
   const probe = probesOf(cloud)
     .all()
     .find((candidate) => candidate[key].toLowerCase() === value.toLowerCase());
-  if (!probe) throw new HttpError(404, 'NotFound', 'No such probe was built');
+  if (!probe) throw new HttpError(404, 'NotFound', 'There is no such probe');
   const { owner: _owner, hub: _hub, appearance, ...shown } = probe;
   return more ? { ...shown, appearance } : shown;
 }
@@ -248,7 +252,7 @@ export const probes = [
       const probe = probesOf(cloud)
         .all()
         .find(({ probe_id }) => probe_id === params.probe_id);
-      if (!probe) throw new HttpError(404, 'NotFound', 'No such probe was built');
+      if (!probe) throw new HttpError(404, 'NotFound', 'There is no such probe');
       if (probe.owner && probe.owner !== caller.account.id) throw new HttpError(403, 'Forbidden');
       probesOf(cloud).put({ ...probe, ...body, owner: caller.account.id });
     },

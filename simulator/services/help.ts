@@ -118,7 +118,7 @@ export const help = [
       region: 'text?',
     },
     handle({ body, caller }, cloud) {
-      if (!body.description.trim()) throw new HttpError(400, 'BadRequest', 'The case has no description');
+      if (!body.description.trim()) throw new HttpError(400, 'BadRequest', 'The request has no description');
       const case_id = randomUUID();
       cloud.store.records('support cases').put(case_id, { ...body, case_id, user_id: caller.account.id });
       return { case_id };

@@ -21,7 +21,7 @@ export interface ProfileRecord {
 const KITCHEN = {
   user_id: 'torvel-kitchen',
   username: 'Torvel Kitchen',
-  bio: 'We burn things so that you need not.',
+  bio: 'We burn things so you don’t have to.',
   use_default_picture: true,
   profile_default_image_id: 'lemon',
   num_recipes_cooked: 212,

@@ -64,7 +64,7 @@ export const recipesScreen = [
     handle({ query: { device_category_id, limit, offset, timestamp }, caller }, cloud) {
       const time = Date.parse(timestamp);
       if (!timestamp.endsWith('Z') || Number.isNaN(time)) {
-        throw new HttpError(400, 'BadRequest', `${timestamp} is no time in UTC`);
+        throw new HttpError(400, 'BadRequest', `${timestamp} is not a time in UTC`);
       }
       const sections = compose({ cloud, caller, device_category_id, time });
       return { data: sections.slice(offset, offset + limit), offset, timestamp, limit };

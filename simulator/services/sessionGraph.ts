@@ -10,8 +10,9 @@ const OVEN_TEMP = 325;
 /** Seconds in which the food comes about two thirds of the way to the oven's temperature. */
 const INERTIA_SEC = 9000;
 
-const heated = (seconds: number, share = 1) =>
-  Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * share) / INERTIA_SEC)) * 10) / 10;
+/** Temperature of the food after some seconds. Places near its surface heat up at a higher `speed`. */
+const heated = (seconds: number, speed = 1) =>
+  Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * speed) / INERTIA_SEC)) * 10) / 10;
 
 /** The measurements between two times, with one sample for each interval. */
 function showRecording({ probe, samples }: Recording, start: number, end: number, bin: number) {
@@ -52,8 +53,7 @@ export const sessionGraph = [
       const start = query.start_time ? Date.parse(query.start_time) : end - 3_600_000;
       const [, count = '5', unit = 's'] = /^(\d+)([smh])$/.exec(query.binned_time ?? '5s') ?? [];
       const bin = Number(count) * { s: 1, m: 60, h: 3600 }[unit as 's' | 'm' | 'h'];
-      if (!(end >= start) || !(bin > 0))
-        throw new HttpError(400, 'BadRequest', 'The span of time is not valid');
+      if (!(end >= start) || !(bin > 0)) throw new HttpError(400, 'BadRequest', 'The time range is invalid');
       const recording = cloud.kitchen
         .all()
         .map(({ recordings }) => recordings.get(query.session_id))

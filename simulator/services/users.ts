@@ -52,7 +52,7 @@ export const users = [
         throw new HttpError(
           400,
           'BadRequest',
-          'One thing changes at a time: names, address or its verification',
+          'Change either the names, the email address or its verification',
         );
       }
       // Change only the names. The email address and whether it is verified come from the identity provider.

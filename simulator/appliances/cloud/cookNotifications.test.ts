@@ -91,7 +91,7 @@ test.each([
     OVEN,
     startOven,
     [
-      'Torvel MiniOven: It is hot. Put your food in.',
+      'Torvel MiniOven: Preheated. Put your food in.',
       pressStart,
       'Torvel MiniOven: Take your food out.',
       pressStart,

@@ -27,7 +27,7 @@ interface NotificationState {
 }
 
 const cookerTexts: Partial<Record<keyof typeof operatingStates, Text>> = {
-  preheatDone: ['It is hot. Add your food.', 'La température est atteinte. Ajoutez les aliments.'],
+  preheatDone: ['Preheated. Add your food.', 'La température est atteinte. Ajoutez les aliments.'],
   keepWarm: ['Your food is done, and kept warm.', 'Vos aliments sont prêts et gardés au chaud.'],
   done: ['Your food is done.', 'Vos aliments sont prêts.'],
 };
@@ -35,20 +35,20 @@ const cookerWarningTexts: Record<number, Text | undefined> = {
   [cookerWarnings.lidOff]: ['Put the lid on and lock it.', 'Mettez le couvercle et verrouillez-le.'],
   [cookerWarnings.lidNotLocked]: ['Lock the lid.', 'Verrouillez le couvercle.'],
 };
-const cookStoppedText: Text = ['It has stopped cooking.', 'La cuisson s’est arrêtée.'];
+const cookStoppedText: Text = ['The cook has stopped.', 'La cuisson s’est arrêtée.'];
 
 const ovenTexts: Partial<Record<StageName, Text>> = {
-  insertion: ['It is hot. Put your food in.', 'La température est atteinte. Enfournez vos aliments.'],
-  secondMethod: ['Press Start to go on.', 'Appuyez sur Marche pour continuer.'],
+  insertion: ['Preheated. Put your food in.', 'La température est atteinte. Enfournez vos aliments.'],
+  secondMethod: ['Press Start to continue.', 'Appuyez sur Marche pour continuer.'],
   removal: ['Take your food out.', 'Sortez vos aliments.'],
   keepWarm: ['Your food is done, and kept warm.', 'Vos aliments sont prêts et gardés au chaud.'],
   complete: ['Your food is done.', 'Vos aliments sont prêts.'],
-  keepWarmDone: ['It keeps your food warm no longer.', 'Vos aliments ne sont plus gardés au chaud.'],
+  keepWarmDone: ['Your food is no longer kept warm.', 'Vos aliments ne sont plus gardés au chaud.'],
   terminated: cookStoppedText,
 };
 const ovenWarningTexts: Record<number, Text | undefined> = {
   [ovenWarnings.probe]: ['Check the probe.', 'Vérifiez la sonde.'],
-  [ovenWarnings.idle]: ['Is anybody there?', 'Y a-t-il quelqu’un?'],
+  [ovenWarnings.idle]: ['Are you still there?', 'Y a-t-il quelqu’un?'],
 };
 
 /**

@@ -40,7 +40,7 @@ const lidWarnings: readonly number[] = [cookerWarnings.lidOff, cookerWarnings.li
  * - `press: 'leaveRecipe'` ends the cooker's link to a recipe on a phone. A running cook continues.
  * - `reports` selects which settings of a cook are reported: all, only those that were sent, or none that are 0.
  */
-const knobs = {
+const controlsShape = {
   press: ['start', 'cancel', 'leaveRecipe', undefined],
   reports: ['all', 'sent', 'withoutZeros', undefined],
   lid: ['off', 'on', 'locked', undefined],
@@ -86,7 +86,7 @@ const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, 
 export class Cooker extends Appliance {
   readonly kind: 'cooker' | 'dehydrator';
   protected readonly commands: Record<string, Command<Cooker>>;
-  protected readonly controls = knobs;
+  protected readonly controls = controlsShape;
   readonly #programs: Record<number, Program>;
   cook = noCook;
   settings: Fields = { brightness: 80, temp_unit: 0, weight_unit: 0, sound_on: 1 };
@@ -122,13 +122,13 @@ export class Cooker extends Appliance {
 
   /** Accepts a cook. For safety, it only starts when the user presses Start on the cooker. */
   takeCook(fields: Fields) {
-    if (this.isBusy) throw new CommandFailure('It is cooking already');
+    if (this.isBusy) throw new CommandFailure('The appliance is already cooking');
     this.#acceptCook(fields);
   }
 
   /**
-   * Replaces the running cook. The new cook starts at once, because the user has already pressed Start for the previous
-   * one.
+   * Replaces the current cook. If that was running, the new one starts at once, because the user has already pressed
+   * Start.
    */
   replaceCook(fields: Fields) {
     const wasRunning = this.isBusy && this.#state !== 'stop';
@@ -155,7 +155,7 @@ export class Cooker extends Appliance {
   }
 
   stop() {
-    if (!this.isBusy || this.#state === 'stop') throw new CommandFailure('Nothing runs');
+    if (!this.isBusy || this.#state === 'stop') throw new CommandFailure('Nothing is running');
     this.#stoppedStage = this.#state as Stage;
     this.#state = 'stop';
     this.requestReport();
@@ -163,7 +163,7 @@ export class Cooker extends Appliance {
 
   resume() {
     if (this.#state === 'preheatDone') return this.#startNextStage();
-    if (this.#state !== 'stop' || !this.#stoppedStage) throw new CommandFailure('Nothing was stopped');
+    if (this.#state !== 'stop' || !this.#stoppedStage) throw new CommandFailure('There is no stopped cook');
     this.#state = this.#stoppedStage;
     this.requestReport();
     this.#checkLid();
@@ -242,7 +242,7 @@ export class Cooker extends Appliance {
   });
 
   protected applyControls(changes: Fields) {
-    const { press, reports, lid, error, warning, weight } = changes as Shaped<typeof knobs>;
+    const { press, reports, lid, error, warning, weight } = changes as Shaped<typeof controlsShape>;
     if (weight !== undefined) this.scale.load = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();

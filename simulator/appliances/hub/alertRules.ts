@@ -40,7 +40,7 @@ type Condition = Partial<Record<Measure, Partial<Record<keyof typeof comparisons
 const START_ON_COMMAND = 2;
 const START_OFF_HEAT = 4;
 const START_ON_HEAT = 8;
-const START_ON_SIGN = START_ON_COMMAND | START_OFF_HEAT | START_ON_HEAT;
+const WAITS_FOR_START = START_ON_COMMAND | START_OFF_HEAT | START_ON_HEAT;
 /** Bit of `trigger_cancel`: the rule ends when the food has to be taken off the heat. */
 const CANCEL_ON_REMOVAL = 16;
 
@@ -63,7 +63,10 @@ export function checkRule(value: unknown): Rule {
       typeof limit === 'number',
   );
   if (!isValid || (rule.condition && limits.length !== 1)) {
-    throw new CommandFailure('A condition is one comparison of one temperature', answerCodes.invalidFormat);
+    throw new CommandFailure(
+      'A condition must compare one temperature with one limit',
+      answerCodes.invalidFormat,
+    );
   }
   return rule;
 }
@@ -209,7 +212,7 @@ export class RuleSequence {
     this.hasEnded = false;
     this.#isRunning = false;
     const rule = this.current;
-    if (rule && !((rule.trigger_start ?? 0) & START_ON_SIGN)) this.#startRule();
+    if (rule && !((rule.trigger_start ?? 0) & WAITS_FOR_START)) this.#startRule();
   }
 
   #startRule() {

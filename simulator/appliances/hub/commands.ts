@@ -180,7 +180,7 @@ export const hubCommands: Record<string, Command<Hub>> = {
     const probe = hub.findProbe(address ?? probe_address);
     const registered = hub.probes.filter(({ isRegistered }) => isRegistered);
     if (!probe.isRegistered && registered.length >= MAX_PROBES) {
-      throw new CommandFailure('The hub takes no more probes');
+      throw new CommandFailure('The hub has no room for another probe');
     }
     probe.isRegistered = true;
     hub.requestReport();

@@ -28,7 +28,7 @@ const probeAlerts = { overheat: 1, sensor: 2, lost: undefined };
  * - `fault: ''` repairs the probe.
  * - `lacks` also registers a probe of another hub with this one. That probe stays out of reach.
  */
-const knobs = {
+const controlsShape = {
   probe: 'text?',
   place: [...placeNames, undefined],
   food: [...foodKinds, 'same', '', undefined],
@@ -42,7 +42,7 @@ const knobs = {
 export class Hub extends Appliance {
   readonly kind = 'hub';
   protected readonly commands: Record<string, Command<Hub>>;
-  protected readonly controls = knobs;
+  protected readonly controls = controlsShape;
   readonly probes: Probe[];
   sessions: HubSession[] = [];
   config: Fields;
@@ -134,7 +134,15 @@ export class Hub extends Appliance {
   });
 
   protected applyControls(changes: Fields) {
-    const { probe: address, battery, place, food, fault, warns, lacks } = changes as Shaped<typeof knobs>;
+    const {
+      probe: address,
+      battery,
+      place,
+      food,
+      fault,
+      warns,
+      lacks,
+    } = changes as Shaped<typeof controlsShape>;
     const lacked = lacks && this.#listKitchenProbes().find((probe) => probe.address === lacks);
     if (lacked) this.#unreachableProbes.push({ ...lacked.report(this.now()), is_active: 0, dock_number: 0 });
     if (warns !== undefined) for (const one of this.probes) one.warns = warns;

@@ -95,7 +95,7 @@ export class OvenCook {
   }
 
   pause() {
-    if (!['preheat', 'cooking'].includes(this.#stage)) throw new CommandFailure('Nothing runs');
+    if (!['preheat', 'cooking'].includes(this.#stage)) throw new CommandFailure('Nothing is running');
     this.#stageBeforePause = this.#stage;
     this.#enterStage('paused');
   }
@@ -107,18 +107,18 @@ export class OvenCook {
       // If a phone has continued the cook, the user has to confirm that at the oven within `LOCAL_CONFIRMATION_SEC`.
       // Otherwise the cook ends.
       if (isRemote) this.#confirmationLeftSec = LOCAL_CONFIRMATION_SEC;
-    } else throw new CommandFailure('Nothing waits to go on');
+    } else throw new CommandFailure('There is nothing to continue');
   }
 
   skipPreheat() {
-    if (!['preheat', 'insertion'].includes(this.#stage)) throw new CommandFailure('It does not preheat');
+    if (!['preheat', 'insertion'].includes(this.#stage))
+      throw new CommandFailure('The oven is not preheating');
     this.#enterStage('cooking');
   }
 
   /** Continues the cook after the user has put food in, taken it out or confirmed an alert. */
   acknowledge() {
-    if (!stagesAwaitingUser.includes(this.#stage))
-      throw new CommandFailure('Nothing waits to be acknowledged');
+    if (!stagesAwaitingUser.includes(this.#stage)) throw new CommandFailure('There is nothing to confirm');
     if (this.#stage === 'alert') this.run.confirmAlert();
     if (this.#stage !== 'removal') this.#enterStage('cooking');
     else this.#enterStage(this.run.settings.rest_time ? 'resting' : 'complete');
@@ -127,7 +127,7 @@ export class OvenCook {
   /** Confirms an alert by its id. Without an id, confirms that food was put in or taken out. */
   acknowledgeAlert(id?: string) {
     const waiting = this.#stage === 'alert' ? this.run.alertId : undefined;
-    if (id !== waiting) throw new CommandFailure('That alert does not wait');
+    if (id !== waiting) throw new CommandFailure('This alert is not waiting for a confirmation');
     this.acknowledge();
   }
 

@@ -13,7 +13,7 @@ const PROBE_METHOD_SEC = 1800;
 export function checkSettings(settings: Fields): CookSettings {
   const list = settings.cooking_methods;
   if (!Array.isArray(list) || list.length === 0 || list.length > 2) {
-    throw new CommandFailure('A cook has one or two methods', answerCodes.invalidFormat);
+    throw new CommandFailure('A cook must have one or two methods', answerCodes.invalidFormat);
   }
   return { ...settings, cooking_methods: list.map(checkMethod) };
 }
@@ -27,13 +27,14 @@ export function checkEnds({ cooking_methods: methods, probe, type }: CookSetting
     throw new CommandFailure(message, answerCodes.invalidFormat);
   };
   const target = probe?.target_temp ?? 0;
-  if (probe?.probe_address && target <= 0) refuse('A cook by a probe has a target');
+  if (probe?.probe_address && target <= 0) refuse('A cook with a probe needs a target temperature');
   for (const [index, method] of methods.entries()) {
     const { cooking_method, transition_temp = 0 } = method;
     if (!probe?.probe_address) {
-      if (durationOf(method) <= 0 && type !== 'GUIDED_COOKING') refuse(`"${cooking_method}" has no time`);
+      if (durationOf(method) <= 0 && type !== 'GUIDED_COOKING')
+        refuse(`"${cooking_method}" has no cooking time`);
     } else if (index < methods.length - 1 && (transition_temp <= 0 || transition_temp >= target)) {
-      refuse('The first method ends below the target');
+      refuse('The first method must end below the target temperature');
     }
   }
 }
@@ -118,7 +119,7 @@ export class MethodRun {
   }
 
   add(method: Fields, before?: string) {
-    if (this.#methods.length > 1) throw new CommandFailure('A cook has one or two methods');
+    if (this.#methods.length > 1) throw new CommandFailure('A cook must have one or two methods');
     const index = before ? this.#findMethodIndex(before) : this.#methods.length;
     this.#methods = this.#methods.toSpliced(index, 0, checkMethod(method));
     if (index <= this.#methodIndex) this.#methodIndex += 1;
@@ -138,7 +139,7 @@ export class MethodRun {
 
   remove(id: string) {
     const index = this.#findMethodIndex(id);
-    if (this.#methods.length === 1) throw new CommandFailure('A cook has one or two methods');
+    if (this.#methods.length === 1) throw new CommandFailure('A cook must have one or two methods');
     this.#methods = this.#methods.toSpliced(index, 1);
     if (index < this.#methodIndex) this.#methodIndex -= 1;
     else if (index === this.#methodIndex) this.#beginMethod(0);
@@ -183,13 +184,13 @@ export class MethodRun {
     const whole = this.#methods.reduce((sum, method) => sum + lengthOf(method), rest_time);
     const all = this.spentSec + this.leftSec() || 1;
     const runningPercent = Math.min(99, Math.round((this.spentSec / all) * 100));
-    const toShare = (seconds: number) => Math.round((seconds / whole) * 100);
+    const toPercent = (seconds: number) => Math.round((seconds / whole) * 100);
     const pairs = this.#methods.map((method, index) => {
-      const share = toShare(lengthOf(method));
-      if (isOver || index < this.#methodIndex) return [share, 100];
-      return [share, index === this.#methodIndex ? runningPercent : 0];
+      const lengthPercent = toPercent(lengthOf(method));
+      if (isOver || index < this.#methodIndex) return [lengthPercent, 100];
+      return [lengthPercent, index === this.#methodIndex ? runningPercent : 0];
     });
-    return rest_time ? [...pairs, [toShare(rest_time), restPercent]] : pairs;
+    return rest_time ? [...pairs, [toPercent(rest_time), restPercent]] : pairs;
   }
 
   /** The next alert, or the one that waits for the user. Null after the last one, undefined if the method has none. */

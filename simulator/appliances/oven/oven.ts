@@ -19,7 +19,7 @@ const DOOR_INERTIA_SEC = 240;
  * - `error` breaks the oven until it is 0 again.
  * - `adaptedSec` is the oven's new estimate of the remaining time.
  */
-const knobs = {
+const controlsShape = {
   door: ['open', 'closed', undefined],
   press: ['start', 'cancel', undefined],
   ending: [...cookFailureNames, undefined],
@@ -31,7 +31,7 @@ const knobs = {
 export class Oven extends Appliance {
   readonly kind = 'oven';
   protected readonly commands: Record<string, Command<Oven>>;
-  protected readonly controls = knobs;
+  protected readonly controls = controlsShape;
   readonly #listKitchenProbes: () => Probe[];
   cook?: OvenCook;
   cavity = ROOM;
@@ -51,15 +51,15 @@ export class Oven extends Appliance {
 
   start(id: string, settings: Fields) {
     this.checkTakesCooks();
-    if (this.isBusy) throw new CommandFailure('It is cooking already');
-    if (this.error) throw new CommandFailure('It is broken');
+    if (this.isBusy) throw new CommandFailure('The oven is already cooking');
+    if (this.error) throw new CommandFailure('The oven is broken');
     const checked = checkSettings(settings);
     checkEnds(checked);
     const address = checked.probe?.probe_address;
     const probe = address
       ? this.#listKitchenProbes().find((known) => known.address === address.toLowerCase())
       : undefined;
-    if (address && !probe?.isActive) throw new CommandFailure('It doesn’t hear the probe');
+    if (address && !probe?.isActive) throw new CommandFailure('The probe is not connected');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
     if (probe) {
       probe.oven = this.id;
@@ -134,7 +134,7 @@ export class Oven extends Appliance {
   });
 
   protected applyControls(changes: Fields) {
-    const { door, press, ending, error, adaptedSec } = changes as Shaped<typeof knobs>;
+    const { door, press, ending, error, adaptedSec } = changes as Shaped<typeof controlsShape>;
     if (door !== undefined) {
       this.isDoorOpen = door === 'open';
       this.cook?.setDoorOpen(this.isDoorOpen);

@@ -96,14 +96,14 @@ const invalid = (message: string) => new CommandFailure(message, answerCodes.inv
 export function readAttributes(bytes: Buffer): Fields {
   const fields: Fields = {};
   for (let at = 0; at < bytes.length; ) {
-    if (at + 4 > bytes.length) throw invalid('An attribute breaks off');
+    if (at + 4 > bytes.length) throw invalid('An attribute is incomplete');
     const [, kindName, field] = known.get(bytes.readUInt16LE(at)) ?? [];
     if (!kindName || !field) throw invalid(`There is no attribute ${bytes.readUInt16LE(at)}`);
     const kind = kinds[kindName];
     const length = bytes[at + 3] ?? 0;
     const value = bytes.subarray(at + 4, at + 4 + length);
     const fits = bytes[at + 2] === kind.code && value.length === length;
-    if (!fits || ('width' in kind && kind.width !== length)) throw invalid(`"${field}" has another type`);
+    if (!fits || ('width' in kind && kind.width !== length)) throw invalid(`"${field}" has the wrong type`);
     fields[field] = kind.read(value);
     at += 4 + length;
   }

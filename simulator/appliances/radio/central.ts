@@ -12,7 +12,7 @@ import { GattError } from './gatt.ts';
 import type { Peripheral } from './peripheral.ts';
 
 /** Android's codes for why a connection has ended. */
-const disconnections = { asked: 0, timeout: 8, byPeripheral: 19, notFound: 133, forgotten: 137 };
+const disconnections = { requested: 0, timeout: 8, byPeripheral: 19, notFound: 133, forgotten: 137 };
 
 /** Time until Bluetooth can be used after it was switched on. */
 const TURNING_ON_SEC = 2;
@@ -123,7 +123,7 @@ export class Central implements BluetoothCentral {
 
   disconnect = async (id: string) => {
     if (this.#connectingIds.delete(id)) this.#radio.checkWaits();
-    this.drop(id, disconnections.asked);
+    this.drop(id, disconnections.requested);
   };
 
   requestMTU = (id: string, mtu: number) =>
@@ -198,7 +198,7 @@ export class Central implements BluetoothCentral {
     this.#scan = undefined;
     this.#connectingIds.clear();
     this.#radio.checkWaits();
-    for (const id of [...this.#links.keys()]) this.drop(id, disconnections.asked);
+    for (const id of [...this.#links.keys()]) this.drop(id, disconnections.requested);
   }
 
   pass(seconds: number) {

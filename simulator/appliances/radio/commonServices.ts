@@ -32,7 +32,7 @@ export const button = (press: () => void): Characteristic => ({
 });
 
 export const networkCharacteristic = (station: WifiStation): Characteristic => ({
-  write: (value) => station.set(kinds.json.read(value) as Fields),
+  write: (value) => station.changeNetwork(kinds.json.read(value) as Fields),
 });
 
 export const wifiModeCharacteristic = (station: WifiStation) =>
@@ -102,7 +102,7 @@ export function createHubAndOvenServices(
       FFA2: jsonCharacteristic(() => station.saved),
       FFA3: networkCharacteristic(station),
       FFA4: wifiModeCharacteristic(station),
-      FFA5: { write: (value) => station.set({ forget: value.toString() }) },
+      FFA5: { write: (value) => station.changeNetwork({ forget: value.toString() }) },
     }),
     ...createMakerService('9C6F00FC-0420-41C1-BD98-7A015C45DC5A', {
       F050: withNotifications(valueCharacteristic(kinds.int32, () => station.cloudStatus)),

@@ -52,12 +52,13 @@ const systemCommands: Record<number, (hub: Hub, payload: Buffer) => Buffer | und
     return undefined;
   },
   4(_hub, payload) {
-    if (payload.length !== 8) throw new CommandFailure('A time has 8 bytes', answerCodes.invalidFormat);
+    if (payload.length !== 8) throw new CommandFailure('A time must have 8 bytes', answerCodes.invalidFormat);
     return undefined;
   },
   5: () => undefined,
   6(hub, payload) {
-    if (!/^[a-z]{2}(-[A-Z]{2})?$/.test(payload.toString())) throw new CommandFailure('That is no language');
+    if (!/^[a-z]{2}(-[A-Z]{2})?$/.test(payload.toString()))
+      throw new CommandFailure('This is not a language code');
     hub.config = { ...hub.config, language: payload.toString() };
     return undefined;
   },

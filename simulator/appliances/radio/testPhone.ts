@@ -21,7 +21,7 @@ export function createTestPhone(bluetooth: BluetoothCentral, peripheralId: strin
   const received: { update: string; value: unknown }[] = [];
   const specOf = (update: string) => {
     const spec = actionToCharacteristic[category]?.[update];
-    if (!spec) throw new Error(`The app knows no "${update}"`);
+    if (!spec) throw new Error(`The app has no update "${update}"`);
     return spec;
   };
   const addressOf = (update: string) => {

@@ -24,7 +24,7 @@ function parse(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
-    throw new CommandFailure('A value is no JSON');
+    throw new CommandFailure('A value is not valid JSON');
   }
 }
 

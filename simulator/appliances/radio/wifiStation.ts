@@ -10,13 +10,13 @@ const REACHING_SEC = 2;
 const LONGEST_SSID = 31;
 const LONGEST_PASSWORD_BYTES = 63;
 
-const reasons = { asked: 0, wrongPassword: 15, lost: 200, notFound: 201 };
+const reasons = { requested: 0, wrongPassword: 15, lost: 200, notFound: 201 };
 const cloudStates = { accepted: 1, connecting: 0, noInternet: -23 };
 
-const orderShape = { connect: 'record?', forget: 'text?' } as const;
+const commandShape = { connect: 'record?', forget: 'text?' } as const;
 const networkShape = { ssid: 'text', pwd: 'text?', auth: 'number?', rssi: 'number?' } as const;
 
-/** Reads which network to join. A saved one is a plain text with its name. */
+/** Reads which network to join. For a saved network, `connect` is only its name. */
 function readNetwork(connect: unknown): { ssid: string; pwd?: string } {
   if (typeof connect === 'string') return { ssid: connect };
   const network = checkFields(connect, networkShape, 'network') as { ssid: string; pwd?: string };
@@ -31,7 +31,7 @@ export class WifiStation {
   #mode = '1';
   readonly #appliance: Appliance;
   readonly #savedSsids = new Set<string>();
-  #disconnectReason = reasons.asked;
+  #disconnectReason = reasons.requested;
   /** The next step of joining a network, and the seconds until it runs. */
   #nextStep?: { leftSec: number; run(): void };
   /** Whether the appliance is on a network, but not connected to the cloud. */
@@ -83,12 +83,12 @@ export class WifiStation {
   }
 
   /**
-   * Joins or forgets a network: `{"connect": {"ssid": …, "pwd": …}}`, `{"connect": "a saved one"}` or `{"forget": "a
-   * saved one"}`.
+   * Joins or forgets a network: `{"connect": {"ssid": …, "pwd": …}}`, `{"connect": "Kitchen"}` for a saved network, or
+   * `{"forget": "Kitchen"}`.
    */
-  set(order: Fields) {
-    const { connect, forget } = order;
-    if (typeof connect !== 'string') checkFields(order, orderShape, 'order');
+  changeNetwork(command: Fields) {
+    const { connect, forget } = command;
+    if (typeof connect !== 'string') checkFields(command, commandShape, 'command');
     if (typeof forget === 'string') {
       this.#savedSsids.delete(forget);
       if (forget === this.#appliance.ssid) this.#leaveNetwork();
@@ -148,7 +148,7 @@ export class WifiStation {
 
   #leaveNetwork() {
     this.#nextStep = undefined;
-    this.#disconnectReason = reasons.asked;
+    this.#disconnectReason = reasons.requested;
     this.#isWithoutCloud = false;
     this.#cloudStatus = cloudStates.connecting;
     if (this.#appliance.connectivity.isOnWifi) this.#appliance.setConnectivity({ isOnWifi: false });

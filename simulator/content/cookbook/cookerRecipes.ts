@@ -38,12 +38,12 @@ export const cookerRecipes: RecipeSketch[] = [
           'Pat the beef dry with paper and salt it on all sides. Wet meat boils in its juice instead of browning.',
           {
             text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
-            orders: [sear(15)],
+            commands: [sear(15)],
             video: 'placeholder',
           },
           {
             text: 'Brown the beef in *two batches*, about 3 minutes a side, and lift it onto a plate. Soften the onion in the fat. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its colour.',
-            orders: [time(2)],
+            commands: [time(2)],
           },
           'Pour in the wine and scrape up what sticks to the pot. Let half of it boil away.',
         ],
@@ -54,7 +54,7 @@ export const cookerRecipes: RecipeSketch[] = [
           'Add the beef with its juice, the carrots, the stock and the bay leaves. Close the lid, turn it until it locks and set the regulator to *Sealing*.',
           {
             text: 'Press Start on the cooker. The stew cooks under high pressure for 35 minutes, and then the pressure falls by itself.',
-            orders: [pressureCook(35, 'natural')],
+            commands: [pressureCook(35, 'natural')],
           },
           'Open the lid away from your face. Take out the bay leaves, taste for salt and spoon the stew into a warm bowl. Cover it: it gets better while it rests.',
         ],
@@ -63,7 +63,10 @@ export const cookerRecipes: RecipeSketch[] = [
         name: 'Steam the Beans',
         steps: [
           'Rinse the pot and pour in a cup of water. Lay the beans on the steam rack, close the lid and set the regulator to *Venting*.',
-          { text: 'Steam the beans for 5 minutes. They stay green and keep their bite.', orders: [steam(5)] },
+          {
+            text: 'Steam the beans for 5 minutes. They stay green and keep their bite.',
+            commands: [steam(5)],
+          },
           'Toss the beans with the butter and a pinch of salt, and bring them to the table with the stew.',
         ],
       },
@@ -97,7 +100,7 @@ export const cookerRecipes: RecipeSketch[] = [
           'Put the carcass, the leek, the carrots and the peppercorns into the pot, and the water last. Stay below the line for liquids and lock the lid.',
           {
             text: 'Press Start on the cooker. It cooks for an hour and lets the pressure fall by itself, or the stock would turn cloudy.',
-            orders: [pressureCook(60, 'natural')],
+            commands: [pressureCook(60, 'natural')],
           },
           'Pour the stock through the sieve, let it cool and lift off the fat.',
         ],
@@ -132,7 +135,7 @@ export const cookerRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Put half of the butter into the open pot and press Start on the cooker. It gets as hot as a pan.',
-            orders: [sear(10)],
+            commands: [sear(10)],
           },
           'Brown the mushrooms in the butter and take a spoonful of them out for the top. Add the shallot and the rice and stir until the rice looks glassy. Pour in the wine and wait until it is gone.',
         ],
@@ -143,7 +146,7 @@ export const cookerRecipes: RecipeSketch[] = [
           'Add the stock and scrape the bottom clean, so that nothing burns. Lock the lid.',
           {
             text: 'Press Start on the cooker. After 6 minutes it lets the steam out at once: keep your hands away from the valve.',
-            orders: [pressureCook(6, 'quick')],
+            commands: [pressureCook(6, 'quick')],
           },
           'Stir in the Parmesan and the rest of the butter until the rice is creamy. Top it with the mushrooms.',
         ],
@@ -177,7 +180,7 @@ export const cookerRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Put the onion and the curry paste into the open pot and press Start on the cooker. It gets as hot as a pan.',
-            orders: [sear(5)],
+            commands: [sear(5)],
           },
         ],
       },
@@ -187,11 +190,11 @@ export const cookerRecipes: RecipeSketch[] = [
           'Fry the onion with the curry paste until it smells good. Add the chickpeas, the tomatoes and the water. Lock the lid.',
           {
             text: 'Press Start on the cooker. It cooks for 40 minutes and then lets the steam out in bursts.',
-            orders: [pressureCook(40, 'pulse')],
+            commands: [pressureCook(40, 'pulse')],
           },
           {
             text: 'Stir in the coconut milk and the lime juice and let the curry stand for 3 minutes: it thickens as it cools.',
-            orders: [time(3)],
+            commands: [time(3)],
           },
         ],
       },
@@ -223,16 +226,16 @@ export const cookerRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
-            orders: [sear(15)],
+            commands: [sear(15)],
           },
           'Brown the pork shoulder with the onions until both have some colour.',
           {
-            text: 'Paprika turns bitter in a hot pot. The cooker stops when you go on.',
-            orders: [stopCooker],
+            text: 'Paprika turns bitter in a hot pot. The cooker stops when you continue to the next step.',
+            commands: [stopCooker],
           },
           {
             text: 'Stir in the paprika and let it stand for 2 minutes, so that the fat takes up the colour.',
-            orders: [startUnlinkedTimer(2)],
+            commands: [startUnlinkedTimer(2)],
           },
         ],
       },
@@ -242,7 +245,7 @@ export const cookerRecipes: RecipeSketch[] = [
           'Add the stock and scrape the bottom clean. Lock the lid.',
           {
             text: 'Press Start on the cooker. It cooks for 30 minutes, lets the pressure fall by itself and keeps the goulash warm.',
-            orders: [pressureCook(30, 'natural', { isKeptWarm: true })],
+            commands: [pressureCook(30, 'natural', { isKeptWarm: true })],
           },
           'Stir in the sour cream when everybody is at the table.',
         ],

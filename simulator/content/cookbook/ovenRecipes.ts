@@ -25,7 +25,7 @@ export const ovenRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        orders: [
+        commands: [
           startOven('pizza', 'BAKE', { target_cavity_temp: 450, fan_speed: 1, rack_position: 'bottom' }),
         ],
         steps: [
@@ -48,7 +48,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Serve',
-        orders: [endOven],
+        commands: [endOven],
         steps: ['Add the basil leaves and the rest of the oil, and cut the pizza at once.'],
       },
     ],
@@ -76,7 +76,7 @@ export const ovenRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Mix the Dough',
-        orders: [
+        commands: [
           startOven('cookies', 'BAKE', { target_cavity_temp: 350, fan_speed: 1, rack_position: 'middle' }),
         ],
         steps: [
@@ -105,7 +105,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Cool',
-        orders: [endOven],
+        commands: [endOven],
         steps: [
           {
             text: 'Take the tray out and leave the cookies on it for 5 minutes. They set while they cool.',
@@ -137,7 +137,7 @@ export const ovenRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        orders: [
+        commands: [
           chooseDoneness({
             Golden: { total_time: 22 * 60, is_chef_pick: true },
             Crisp: { total_time: 26 * 60 },
@@ -149,7 +149,7 @@ export const ovenRecipes: RecipeSketch[] = [
           }),
         ],
         steps: [
-          'Put the rack in the middle, and say how brown you like your potatoes. The oven gets hot meanwhile.',
+          'Put the rack in the middle, and choose how brown you like your potatoes. The oven gets hot meanwhile.',
           'Dry the potatoes well, then toss them with the oil, the rosemary and the salt.',
           'Spread them in the air-fry basket, the cut sides down.',
         ],
@@ -167,7 +167,7 @@ export const ovenRecipes: RecipeSketch[] = [
           'Spread them out again and let the oven finish. They are done when they rustle in the basket.',
         ],
       },
-      { name: 'Serve', orders: [endOven], steps: ['Taste for salt and serve them at once.'] },
+      { name: 'Serve', commands: [endOven], steps: ['Taste for salt and serve them at once.'] },
     ],
   },
   {
@@ -191,7 +191,7 @@ export const ovenRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Toast',
-        orders: [startOven('bagel', 'TOAST', { rack_position: 'middle' })],
+        commands: [startOven('bagel', 'TOAST', { rack_position: 'middle' })],
         steps: [
           'Lay the halves of the bagel on the wire rack with their cut sides up.',
           {
@@ -202,7 +202,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Top',
-        orders: [endOven],
+        commands: [endOven],
         steps: ['Spread the halves with the cheese and top them with the salmon, the onion and the capers.'],
       },
     ],
@@ -229,7 +229,7 @@ export const ovenRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Let It Rise',
-        orders: [startOven('dough', 'PROOF', { target_cavity_temp: 90, rack_position: 'middle' })],
+        commands: [startOven('dough', 'PROOF', { target_cavity_temp: 90, rack_position: 'middle' })],
         steps: [
           'Knead the flour, the milk, the yeast, the sugar and the butter for 5 minutes, and put the bowl into the oven.',
           {
@@ -241,7 +241,7 @@ export const ovenRecipes: RecipeSketch[] = [
       },
       {
         name: 'Shape',
-        orders: [
+        commands: [
           endOven,
           startOven('rolls', 'BAKE', { target_cavity_temp: 375, fan_speed: 1, rack_position: 'middle' }),
         ],
@@ -262,7 +262,7 @@ export const ovenRecipes: RecipeSketch[] = [
           },
         ],
       },
-      { name: 'Serve', orders: [endOven], steps: ['Let them cool for as long as you can wait.'] },
+      { name: 'Serve', commands: [endOven], steps: ['Let them cool for as long as you can wait.'] },
     ],
   },
 ];

@@ -6,7 +6,7 @@ export const probeRecipes: RecipeSketch[] = [
   {
     id: 'roast-chicken',
     name: 'Roast Chicken with Lemon',
-    description: 'Crisp skin and juicy meat, because a probe says when it is done.',
+    description: 'Crisp skin and juicy meat, because a probe shows when it’s done.',
     appliance: 'thermometer',
     cookedIn: 'Oven',
     difficulty: 'Easy',
@@ -38,15 +38,15 @@ export const probeRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Push the probe into the thickest part of the breast, away from the bone.',
-            orders: [
+            commands: [
               readProbe,
               chooseDoneness({ Juicy: { target_temp: 165, remove_temp: 160, is_usda_approved: true } }),
             ],
           },
-          { text: 'Slide the tray into the lower half of the oven.', orders: [startProbe] },
+          { text: 'Slide the tray into the lower half of the oven.', commands: [startProbe] },
           {
             text: 'Roast the chicken for about an hour and ten minutes. There is nothing to baste or to turn.',
-            orders: [
+            commands: [
               cookAlert('remove', {
                 instruction: 'Take the chicken out of the oven.',
                 picture: 'roast-chicken',
@@ -55,7 +55,7 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-          { text: 'Let the chicken rest, uncovered. It comes to 165 °F by itself.', orders: rest(10) },
+          { text: 'Let the chicken rest, uncovered. It comes to 165 °F by itself.', commands: rest(10) },
           'Pull out the probe, cut off the string and carve. Squeeze the warm lemon over the meat.',
         ],
       },
@@ -95,11 +95,11 @@ export const probeRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Push the probe into the *side* of the thicker steak until its tip is in the middle of the meat, away from bone and fat.',
-            orders: [readProbe],
+            commands: [readProbe],
           },
           {
             text: 'How do you like your steak? The probe calls you in time.',
-            orders: [
+            commands: [
               chooseDoneness({
                 'Medium Rare': { target_temp: 135, remove_temp: 130, image: 'img_rare', is_chef_pick: true },
                 Medium: { target_temp: 145, remove_temp: 140, image: 'img_medium', is_usda_approved: true },
@@ -114,11 +114,11 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Lay the steaks on the side without fire, the probe’s handle away from the heat, and close the lid.',
-            orders: [startProbe, ambientAlert(200, 300)],
+            commands: [startProbe, ambientAlert(200, 300)],
           },
           {
             text: 'Leave the lid closed. The heat reaches the middle slowly, and evenly.',
-            orders: [
+            commands: [
               cookAlert('flip', {
                 instruction: 'Turn the steaks over.',
                 picture: 'ribeye-steak-turn',
@@ -130,7 +130,7 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Let the other side catch up. Meanwhile heat the fire as high as it goes and get the oil.',
-            orders: [
+            commands: [
               cookAlert('move', {
                 instruction: 'Rub the steaks with the oil and move them over the fire.',
                 picture: 'ribeye-steak-sear',
@@ -142,7 +142,7 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Sear the steaks for about a minute a side, until they have a dark crust. Stay with them: this goes fast.',
-            orders: [
+            commands: [
               cookAlert('remove', {
                 instruction: 'Take the steaks off the fire.',
                 picture: 'ribeye-steak-plate',
@@ -153,7 +153,7 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Lay the rosemary on the steaks and let them rest. They get a little warmer still, and keep their juice.',
-            orders: rest(5),
+            commands: rest(5),
           },
           'Pull out the probe with a cloth: it is hot. Cut the steaks across the grain and serve them at once.',
         ],
@@ -194,7 +194,7 @@ export const probeRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Push the probe into the thickest fillet from the side.',
-            orders: [
+            commands: [
               readProbe,
               chooseDoneness({
                 Moist: { target_temp: 125, remove_temp: 120, is_chef_pick: true },
@@ -202,10 +202,10 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-          { text: 'Put the dish into the middle of the oven.', orders: [startProbe] },
+          { text: 'Put the dish into the middle of the oven.', commands: [startProbe] },
           {
             text: 'Bake the salmon for about a quarter of an hour.',
-            orders: [
+            commands: [
               cookAlert('remove', {
                 instruction: 'Take the salmon out.',
                 picture: 'dill-salmon',
@@ -214,7 +214,7 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-          { text: 'Let it rest, and serve it with the rest of the lemon.', orders: rest(3) },
+          { text: 'Let it rest, and serve it with the rest of the lemon.', commands: rest(3) },
         ],
       },
     ],
@@ -254,15 +254,15 @@ export const probeRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Push the probe into the middle of the meat, away from the bone.',
-            orders: [readProbe, chooseDoneness({ 'Falls Apart': { target_temp: 203, remove_temp: 203 } })],
+            commands: [readProbe, chooseDoneness({ 'Falls Apart': { target_temp: 203, remove_temp: 203 } })],
           },
           {
             text: 'Put the pork into the smoker and close the door.',
-            orders: [startProbe, ambientAlert(215, 285)],
+            commands: [startProbe, ambientAlert(215, 285)],
           },
           {
-            text: 'Smoke it for five to six hours. The temperature may stand still for a while: that is normal. You need the foil and the apple juice after that.',
-            orders: [
+            text: 'Smoke it for five to six hours. The temperature may stop rising for a while. That’s normal. You need the foil and the apple juice after that.',
+            commands: [
               cookAlert('wrap', {
                 instruction: 'Wrap the pork in foil with the apple juice and put it back.',
                 picture: 'pulled-pork',
@@ -274,7 +274,7 @@ export const probeRecipes: RecipeSketch[] = [
           },
           {
             text: 'Leave it in the foil for another three hours. Now the meat gets tender.',
-            orders: [
+            commands: [
               cookAlert('remove', {
                 instruction: 'Take the pork out and leave it in its foil.',
                 picture: 'pulled-pork',
@@ -283,7 +283,7 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-          { text: 'Let it rest in the foil, wrapped in a towel.', orders: rest(60) },
+          { text: 'Let it rest in the foil, wrapped in a towel.', commands: rest(60) },
           { text: '', video: 'films/pulled-pork' },
         ],
       },
@@ -322,7 +322,7 @@ export const probeRecipes: RecipeSketch[] = [
         steps: [
           {
             text: 'Push the probe into the thickest fillet from the side.',
-            orders: [
+            commands: [
               readProbe,
               chooseDoneness({
                 Tender: { target_temp: 130, is_chef_pick: true },
@@ -330,10 +330,10 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-          { text: 'Put the dish into the middle of the oven.', orders: [startProbe] },
+          { text: 'Put the dish into the middle of the oven.', commands: [startProbe] },
           {
             text: 'Bake the salmon for about a quarter of an hour.',
-            orders: [
+            commands: [
               cookAlert('remove', {
                 instruction: 'Take the salmon out of the oven.',
                 picture: 'maple-salmon',
@@ -342,7 +342,7 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-          { text: 'Let the glaze set.', orders: rest(2) },
+          { text: 'Let the glaze set.', commands: rest(2) },
           'Pull out the probe and serve the salmon with what is left in the dish.',
         ],
       },

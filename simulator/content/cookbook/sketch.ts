@@ -6,7 +6,7 @@ export interface StepSketch {
   /** Text of the step. Empty if the video shows everything. */
   text: string;
   /** Commands for a cooker, a probe or the phone's timer. */
-  orders?: RecipeCommand[];
+  commands?: RecipeCommand[];
   /** The step's timer, only in oven recipes. The oven can alert the user when it ends. */
   timer?: RecipeCommand;
   /** Whether the recipe continues automatically when the step's timer has run out. */
@@ -20,7 +20,7 @@ export interface PartSketch {
   /** Whether the part needs no appliance. */
   isManual?: true;
   /** Commands for the oven at the start of the part. */
-  orders?: RecipeCommand[];
+  commands?: RecipeCommand[];
   waitsFor?: Condition;
   /** A plain text is a step without an appliance. */
   steps: (string | StepSketch)[];

@@ -4,11 +4,11 @@ const general: Question[] = [
   {
     faq_id: 'share-appliance',
     question: [
-      'Can several people use one appliance?',
+      'Can several people use the same appliance?',
       'Plusieurs personnes peuvent-elles utiliser un même appareil?',
     ],
     answer: [
-      'Yes. The owner shares it, and the others may either control it or only watch its cooks.',
+      'Yes. The owner can share it, and decides whether others control it or only follow its cooks.',
       'Oui. La personne propriétaire le partage; les autres peuvent le contrôler ou seulement suivre les cuissons.',
     ],
     instructions: [
@@ -16,11 +16,11 @@ const general: Question[] = [
         screens: 'help-share',
         steps: [
           ['Open the appliance', 'Ouvrez l’appareil'],
-          ['Choose who may use it', 'Choisissez qui peut l’utiliser'],
+          ['Choose who can use it', 'Choisissez qui peut l’utiliser'],
           ['The other person accepts', 'L’autre personne accepte'],
         ],
         note: [
-          'An invitation that nobody has answered can be sent again from the same page.',
+          'If an invitation isn’t answered, you can send it again from the same page.',
           'Une invitation restée sans réponse peut être renvoyée depuis la même page.',
         ],
       },
@@ -30,8 +30,8 @@ const general: Question[] = [
     faq_id: 'away-from-home',
     question: ['Does the app work away from home?', 'L’application fonctionne-t-elle hors de la maison?'],
     answer: [
-      'Yes, as long as the appliance is on the Wi-Fi at home. Without Wi-Fi it speaks to phones nearby over Bluetooth. That goes for the cooker, the oven and the probes of a thermometer.',
-      'Oui, tant que l’appareil est connecté au Wi-Fi de la maison. Sans Wi-Fi, il communique par Bluetooth avec les téléphones à proximité. C’est vrai pour l’autocuiseur, le four et les sondes d’un thermomètre.',
+      'Yes, as long as the appliance is on the Wi-Fi at home. Without Wi-Fi, it connects to nearby phones via Bluetooth. This applies to the cooker, the oven and the thermometer’s probes.',
+      'Oui, tant que l’appareil est connecté au Wi-Fi de la maison. Sans Wi-Fi, il communique par Bluetooth avec les téléphones à proximité. C’est vrai pour le cuiseur, le four et les sondes d’un thermomètre.',
     ],
   },
   {
@@ -41,8 +41,8 @@ const general: Question[] = [
       'Comment passer des degrés Fahrenheit aux degrés Celsius?',
     ],
     answer: [
-      'In the app, for everything at once: recipes, presets and running cooks follow.',
-      'Dans l’application, pour tout à la fois : les recettes, les préréglages et les cuissons en cours suivent.',
+      'Change it once in the app. It then applies to recipes, presets and cooks in progress.',
+      'Faites-le une seule fois dans l’application. Le changement s’applique aux recettes, aux préréglages et aux cuissons en cours.',
     ],
     instructions: [
       {
@@ -60,25 +60,25 @@ const general: Question[] = [
       'J’ai un nouveau téléphone. Dois-je tout configurer de nouveau?',
     ],
     answer: [
-      'No. Log in with the same account, and your appliances, favorites and past cooks are there. Allow Bluetooth and notifications when the app asks for them.',
+      'No. Log in with the same account, and you’ll find your appliances, favorites and past cooks. Allow Bluetooth and notifications when the app asks for them.',
       'Non. Connectez-vous avec le même compte : vos appareils, vos favoris et vos cuissons passées y sont. Autorisez le Bluetooth et les notifications quand l’application le demande.',
     ],
   },
   {
     faq_id: 'change-network',
     question: [
-      'We have a new router. How does the appliance get onto it?',
+      'I have a new router. How do I connect my appliance to it?',
       'Nous avons un nouveau routeur. Comment y connecter l’appareil?',
     ],
     instructions: [
       {
         steps: [
           [
-            'Stand next to the appliance, with Bluetooth switched on.',
+            'Stand next to the appliance, with Bluetooth turned on.',
             'Placez-vous près de l’appareil, Bluetooth activé.',
           ],
           [
-            'Open it under "More", "Appliances", and press its Wi-Fi network.',
+            'Open it under "More", "Appliances", and tap its Wi-Fi network.',
             'Ouvrez-le sous « Plus », « Appareils », puis touchez son réseau Wi-Fi.',
           ],
           [
@@ -94,7 +94,7 @@ const general: Question[] = [
             'Donnez au nouveau routeur le nom et le mot de passe de l’ancien.',
           ],
           [
-            'All appliances then find it by themselves.',
+            'All appliances will then reconnect automatically.',
             'Tous les appareils le retrouvent alors d’eux-mêmes.',
           ],
         ],
@@ -105,7 +105,7 @@ const general: Question[] = [
     faq_id: 'warranty',
     question: ['How long is the warranty?', 'Quelle est la durée de la garantie?'],
     answer: [
-      'One year from the day you bought the appliance. Keep the receipt: the date on it counts.',
+      'One year from the day you bought the appliance. Keep the receipt as proof of that date.',
       'Un an à compter du jour de l’achat. Conservez le reçu : c’est sa date qui compte.',
     ],
     link: {
@@ -135,7 +135,7 @@ const cooker: Question[] = [
             'Lavez le couvercle et le joint à l’eau tiède avec un peu de savon.',
           ],
           [
-            'Dry both and press the seal back in, all the way round.',
+            'Dry both, then press the seal back in all the way around.',
             'Séchez-les, puis remettez le joint en appuyant sur tout le tour.',
           ],
         ],
@@ -145,19 +145,16 @@ const cooker: Question[] = [
   {
     category: 'cooker',
     faq_id: 'release',
-    question: [
-      'Which way of releasing the pressure is the right one?',
-      'Quelle est la bonne façon de relâcher la pression?',
-    ],
+    question: ['Which pressure release should I use?', 'Quelle évacuation de la pression choisir?'],
     answer: [
-      'Quick for vegetables and eggs, which would go on cooking. Natural for meat, beans and soups, which would foam.',
-      'Rapide pour les légumes et les œufs, qui continueraient de cuire. Naturelle pour la viande, les haricots et les soupes, qui mousseraient.',
+      'Quick for vegetables and eggs, so that they don’t overcook. Natural for meat, beans and soups, so that they don’t foam.',
+      'Rapide pour les légumes et les œufs, pour éviter de trop les cuire. Naturelle pour la viande, les haricots et les soupes, pour éviter la mousse.',
     ],
   },
   {
     category: 'cooker',
     faq_id: 'liquid',
-    question: ['How much liquid does it need?', 'Quelle quantité de liquide faut-il?'],
+    question: ['How much liquid does the cooker need?', 'Quelle quantité de liquide faut-il?'],
     answer: [
       'At least one cup of water, stock or wine to build up pressure. Thick sauces don’t count: stir them in afterwards.',
       'Au moins une tasse d’eau, de bouillon ou de vin pour faire monter la pression. Les sauces épaisses ne comptent pas : ajoutez-les après.',
@@ -166,18 +163,18 @@ const cooker: Question[] = [
   {
     category: 'cooker',
     faq_id: 'fill-line',
-    question: ['How full may the pot be?', 'Jusqu’où peut-on remplir la cuve?'],
+    question: ['How full can the pot be?', 'Jusqu’où peut-on remplir la cuve?'],
     answer: [
-      'Two thirds, and only half for rice, beans and grains, which swell.',
+      'Up to two thirds, but only half for rice, beans and grains, which swell.',
       'Aux deux tiers, et seulement à moitié pour le riz, les haricots et les céréales, qui gonflent.',
     ],
   },
   {
     category: 'cooker',
     faq_id: 'weigh',
-    question: ['Can the cooker weigh ingredients?', 'L’autocuiseur peut-il peser les ingrédients?'],
+    question: ['Can the cooker weigh ingredients?', 'Le cuiseur peut-il peser les ingrédients?'],
     answer: [
-      'Yes. Put the empty pot in, set the scale to zero in the app and add the food. The lid stays off meanwhile.',
+      'Yes. Put the empty pot in, set the scale to zero in the app and add the food. Leave the lid off.',
       'Oui. Placez la cuve vide, mettez la balance à zéro dans l’application et ajoutez les aliments. Laissez le couvercle de côté.',
     ],
   },
@@ -185,11 +182,11 @@ const cooker: Question[] = [
     category: 'cooker',
     faq_id: 'probe-under-pressure',
     question: [
-      'May a thermometer’s probe go into the cooker?',
-      'Peut-on mettre une sonde de thermomètre dans l’autocuiseur?',
+      'Can I use a thermometer probe in the cooker?',
+      'Peut-on mettre une sonde de thermomètre dans le cuiseur?',
     ],
     answer: [
-      'Not under pressure. With the lid off, as when you sear, a probe is welcome.',
+      'Not under pressure. You can when the lid is off, for example to sear meat.',
       'Pas sous pression. Sans couvercle, par exemple pour saisir la viande, une sonde est la bienvenue.',
     ],
   },
@@ -199,9 +196,9 @@ const thermometer: Question[] = [
   {
     category: 'thermometer',
     faq_id: 'charge-probe',
-    question: ['How long does a probe charge?', 'Combien de temps faut-il pour charger une sonde?'],
+    question: ['How long does a probe take to charge?', 'Combien de temps faut-il pour charger une sonde?'],
     answer: [
-      'Ten minutes in the hub are enough for a day of cooking.',
+      'Ten minutes in the hub is enough for a day of cooking.',
       'Dix minutes dans la base suffisent pour une journée de cuisson.',
     ],
     illustration: 'place-probe',
@@ -210,7 +207,7 @@ const thermometer: Question[] = [
         steps: [
           ['Wipe the probe dry.', 'Essuyez bien la sonde.'],
           [
-            'Press it into its place in the hub, until the light of that place is on.',
+            'Press it into its slot in the hub until the light comes on.',
             'Enfoncez-la dans son logement de la base, jusqu’à ce que le voyant s’allume.',
           ],
         ],
@@ -220,27 +217,27 @@ const thermometer: Question[] = [
   {
     category: 'thermometer',
     faq_id: 'probe-depth',
-    question: ['How deep does the probe go in?', 'Jusqu’où faut-il enfoncer la sonde?'],
+    question: ['How deep do I insert the probe?', 'Jusqu’où faut-il enfoncer la sonde?'],
     answer: [
-      'Up to the line on its shaft. The part behind it may get hotter than the one in the food.',
+      'Up to the line on the probe. The part above the line can take more heat than the part in the food.',
       'Jusqu’à la ligne sur la tige. La partie derrière cette ligne supporte plus de chaleur que celle qui est dans l’aliment.',
     ],
   },
   {
     category: 'thermometer',
     faq_id: 'probe-place',
-    question: ['Where in the meat does the probe belong?', 'À quel endroit de la viande placer la sonde?'],
+    question: ['Where in the meat do I insert the probe?', 'À quel endroit de la viande placer la sonde?'],
     answer: [
-      'In the middle of the thickest part, away from bone and fat. With poultry, that is the breast.',
+      'In the middle of the thickest part, away from bone and fat. For poultry, that’s the breast.',
       'Au centre de la partie la plus épaisse, loin des os et du gras. Pour la volaille, c’est la poitrine.',
     ],
   },
   {
     category: 'thermometer',
     faq_id: 'wash-probe',
-    question: ['Can a probe go into the dishwasher?', 'Une sonde va-t-elle au lave-vaisselle?'],
+    question: ['Can a probe go in the dishwasher?', 'Une sonde va-t-elle au lave-vaisselle?'],
     answer: [
-      'Better wash it by hand, and dry it before it goes back into the hub.',
+      'It’s better to wash it by hand. Dry it before you put it back in the hub.',
       'Mieux vaut la laver à la main et la sécher avant de la remettre dans la base.',
     ],
   },
@@ -249,7 +246,7 @@ const thermometer: Question[] = [
     faq_id: 'many-probes',
     question: ['Can I cook with several probes at once?', 'Puis-je cuire avec plusieurs sondes à la fois?'],
     answer: [
-      'Yes, each with a cook of its own. Give the probes names, and you know which steak is whose.',
+      'Yes, each probe can have its own cook. Name the probes to keep track of whose steak is whose.',
       'Oui, chacune avec sa propre cuisson. Donnez un nom aux sondes et vous saurez à qui est chaque bifteck.',
     ],
   },
@@ -257,25 +254,25 @@ const thermometer: Question[] = [
     category: 'thermometer',
     faq_id: 'rest',
     question: [
-      'Why does the temperature rise after I have taken the meat out?',
+      'Why does the temperature keep rising after I take the meat out?',
       'Pourquoi la température monte-t-elle après avoir sorti la viande?',
     ],
     answer: [
-      'The heat of the outside still moves to the middle. That is why the app tells you to take it from the heat before it is done. Leave the probe in while it rests.',
+      'Heat from the outside keeps moving toward the middle. That’s why the app tells you to remove the meat from the heat before it’s done. Leave the probe in while the meat rests.',
       'La chaleur de l’extérieur continue d’aller vers le centre. C’est pourquoi l’application vous dit de la retirer du feu avant la fin. Laissez la sonde en place pendant le repos.',
     ],
   },
   {
     category: 'thermometer',
     faq_id: 'follow-cook',
-    question: ['Where do I see how a cook is going?', 'Où voir où en est une cuisson?'],
+    question: ['Where can I follow a cook?', 'Comment suivre une cuisson?'],
     instructions: [
       {
         screens: 'help-follow',
         steps: [
           ['Open Cook Control', 'Ouvrez Contrôle cuisson'],
-          ['Press the probe', 'Touchez la sonde'],
-          ['Turn to the graph', 'Passez au graphique'],
+          ['Tap the probe', 'Touchez la sonde'],
+          ['Switch to the graph', 'Passez au graphique'],
         ],
       },
     ],
@@ -310,16 +307,16 @@ const oven: Question[] = [
   {
     category: 'oven',
     faq_id: 'preheat',
-    question: ['Do I have to heat the oven up first?', 'Faut-il préchauffer le four?'],
+    question: ['Do I have to preheat the oven?', 'Faut-il préchauffer le four?'],
     answer: [
-      'For baking and pizza, yes; the oven tells you when it is ready. Air-frying starts cold.',
+      'For baking and pizza, yes. The oven tells you when it’s ready. Air frying doesn’t need preheating.',
       'Pour la pâtisserie et la pizza, oui; le four vous dit quand il est prêt. La friture à l’air commence à froid.',
     ],
   },
   {
     category: 'oven',
     faq_id: 'oven-probe',
-    question: ['Can the oven cook by a probe?', 'Le four peut-il cuire à l’aide d’une sonde?'],
+    question: ['Can the oven cook with a probe?', 'Le four peut-il cuire à l’aide d’une sonde?'],
     answer: [
       'Yes. Link a probe of your thermometer when you set up the cook, and the oven stops when the food is done.',
       'Oui. Associez une sonde de votre thermomètre en préparant la cuisson, et le four s’arrête quand c’est prêt.',
@@ -329,11 +326,11 @@ const oven: Question[] = [
     category: 'oven',
     faq_id: 'toast',
     question: [
-      'Why is the second toast darker than the first?',
+      'Why is my second batch of toast darker than the first?',
       'Pourquoi la deuxième rôtie est-elle plus foncée que la première?',
     ],
     answer: [
-      'The oven is warm by then. It toasts a little shorter by itself; choose one shade lighter if that isn’t enough.',
+      'The oven is already warm. It shortens the toasting time automatically. If that isn’t enough, choose a lighter shade.',
       'Le four est alors chaud. Il grille de lui-même un peu moins longtemps; choisissez un degré plus pâle si cela ne suffit pas.',
     ],
   },

@@ -196,7 +196,7 @@ const beef = category(
           ['Trim the fat', 'Leave a quarter of an inch on it.'],
           ['Make a zone without flames', 'The meat lies beside the heat, not above it.'],
         ],
-        tip: 'Its temperature stands still for hours at about 160 °F. That is as it should be.',
+        tip: 'The temperature stays at about 160 °F for hours. That’s normal.',
       }),
     ),
     cut(

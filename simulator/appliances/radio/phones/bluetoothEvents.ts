@@ -32,8 +32,8 @@ const EVENTS = [
 ] as const;
 type Event = (typeof EVENTS)[number];
 
-/** Passes on the phone's Bluetooth events. `nameOf` returns the phone's id for an appliance. */
-export function forwardBluetoothEvents(central: BluetoothCentral, nameOf: (id: string) => string) {
+/** Passes on the phone's Bluetooth events. `getPhoneId` returns the phone's id for an appliance. */
+export function forwardBluetoothEvents(central: BluetoothCentral, getPhoneId: (id: string) => string) {
   const listeners = new Map<Event, Set<Callback>>(EVENTS.map((event) => [event, new Set()]));
   const emit = (event: Event, value: object) => {
     for (const listener of listeners.get(event) ?? []) callLater(listener, value);
@@ -50,12 +50,12 @@ export function forwardBluetoothEvents(central: BluetoothCentral, nameOf: (id: s
     ]);
     emit('onDiscoverPeripheral', {
       ...found,
-      id: nameOf(id),
+      id: getPhoneId(id),
       advertising: { localName, manufacturerData: Object.fromEntries(data), isConnectable: true },
     });
   });
   central.onValue((value) =>
-    emit('onDidUpdateValueForCharacteristic', { ...value, peripheral: nameOf(value.peripheral) }),
+    emit('onDidUpdateValueForCharacteristic', { ...value, peripheral: getPhoneId(value.peripheral) }),
   );
   const scan = ({ serviceUUIDs, exactAdvertisingName, ...options }: ScanOptions) =>
     central.scan({ ...options, services: serviceUUIDs, exactName: exactAdvertisingName?.[0] });

@@ -9,8 +9,10 @@ import {
 } from './bluetoothEvents.ts';
 
 /** Returns the id by which an iPhone knows an appliance. iPhones don't know the Bluetooth address. */
-const createPhoneId = (id: string) => `6a1f0c52-0000-4000-8000-${id.replaceAll(':', '').toLowerCase()}`;
-const readName = (name: string) => (name.slice(-12).match(/../g) ?? []).join(':').toUpperCase();
+const createPhoneId = (address: string) =>
+  `6a1f0c52-0000-4000-8000-${address.replaceAll(':', '').toLowerCase()}`;
+/** Returns the Bluetooth address of the appliance with this id. */
+const toAddress = (phoneId: string) => (phoneId.slice(-12).match(/../g) ?? []).join(':').toUpperCase();
 
 /** Android's code for a connection that ended because the appliance has no pairing key any more. */
 const PAIRING_KEY_DELETED = 137;
@@ -25,7 +27,7 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
   const waiting = new Map<string, Set<Callback>>();
   const packets = new Map<string, number>();
   /** Appliances that have deleted their pairing key for this phone. */
-  const unpairedNames = new Set<string>();
+  const unpairedIds = new Set<string>();
   let state = '';
   /**
    * The last search for services. The real library mixes up the results of simultaneous searches, so only the last
@@ -33,12 +35,12 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
    */
   let lastSearch: object | undefined;
 
-  function end(name: string) {
-    states.delete(name);
-    const left = waiting.get(name) ?? [];
-    waiting.delete(name);
-    for (const answer of left) callLater(answer, `Peripheral did disconnect: ${name}`);
-    emit('onDisconnectPeripheral', { peripheral: name });
+  function end(phoneId: string) {
+    states.delete(phoneId);
+    const left = waiting.get(phoneId) ?? [];
+    waiting.delete(phoneId);
+    for (const answer of left) callLater(answer, `Peripheral did disconnect: ${phoneId}`);
+    emit('onDisconnectPeripheral', { peripheral: phoneId });
   }
   central.onAdapterState((newState) => {
     // Ignore states such as "turning on", which iPhones don't report.
@@ -47,36 +49,36 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
     emit('onDidUpdateState', { state });
     if (state !== 'off') return;
     // Drop pending connections without an event or an answer.
-    for (const [name, link] of states) {
+    for (const [phoneId, link] of states) {
       if (link !== 'connecting') continue;
-      states.delete(name);
-      central.disconnect(readName(name));
+      states.delete(phoneId);
+      central.disconnect(toAddress(phoneId));
     }
   });
   central.onScanStop(() => emit('onStopScan', { status: 0 }));
   central.onDisconnect(({ peripheral, status }) => {
-    const name = createPhoneId(peripheral);
-    if (status === PAIRING_KEY_DELETED) unpairedNames.add(name);
+    const phoneId = createPhoneId(peripheral);
+    if (status === PAIRING_KEY_DELETED) unpairedIds.add(phoneId);
     // Report the end only of connections that were established.
-    if (['connected', 'disconnecting'].includes(states.get(name) ?? '')) end(name);
+    if (['connected', 'disconnecting'].includes(states.get(phoneId) ?? '')) end(phoneId);
   });
 
-  function wait(name: string, answer: Callback) {
-    const others = waiting.get(name) ?? new Set();
-    waiting.set(name, others.add(answer));
+  function wait(phoneId: string, answer: Callback) {
+    const others = waiting.get(phoneId) ?? new Set();
+    waiting.set(phoneId, others.add(answer));
     /** Answers the caller, unless the connection has ended before. */
     return (...values: unknown[]) => {
-      if (waiting.get(name)?.delete(answer)) callLater(answer, ...values);
+      if (waiting.get(phoneId)?.delete(answer)) callLater(answer, ...values);
     };
   }
 
-  function operate(name: string, answer: Callback, run: (id: string) => Promise<unknown>) {
-    if (states.get(name) !== 'connected') {
+  function operate(phoneId: string, answer: Callback, run: (id: string) => Promise<unknown>) {
+    if (states.get(phoneId) !== 'connected') {
       callLater(answer, 'Peripheral not found or not connected');
       return;
     }
-    const respond = wait(name, answer);
-    run(readName(name)).then(
+    const respond = wait(phoneId, answer);
+    run(toAddress(phoneId)).then(
       (value) => respond(null, value),
       (error) => {
         if (/not found/.test(error)) respond(error);
@@ -88,25 +90,25 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
   }
 
   /** Waits for the appliance without a time limit. */
-  async function connect(name: string) {
-    while (states.get(name) === 'connecting') {
+  async function connect(phoneId: string) {
+    while (states.get(phoneId) === 'connecting') {
       try {
-        await central.connect(readName(name));
+        await central.connect(toAddress(phoneId));
       } catch (error) {
         if (!/Invalid/.test(String(error))) continue;
-        states.delete(name);
-        for (const answer of waiting.get(name) ?? [])
-          callLater(answer, `Could not find peripheral ${name}.`, null);
-        waiting.delete(name);
+        states.delete(phoneId);
+        for (const answer of waiting.get(phoneId) ?? [])
+          callLater(answer, `Could not find peripheral ${phoneId}.`, null);
+        waiting.delete(phoneId);
         return;
       }
-      packets.set(name, await central.requestMTU(readName(name), 512).catch(() => 23));
-      // If the appliance has disconnected again, try once more. If the app has cancelled the connection, the loop ends.
-      if (states.get(name) !== 'connecting' || !(await central.isConnected(readName(name)))) continue;
-      states.set(name, 'connected');
-      emit('onConnectPeripheral', { peripheral: name });
-      for (const answer of waiting.get(name) ?? []) callLater(answer, null);
-      waiting.delete(name);
+      packets.set(phoneId, await central.requestMTU(toAddress(phoneId), 512).catch(() => 23));
+      // If the appliance has disconnected again, retry. If the app has cancelled the connection, the loop ends.
+      if (states.get(phoneId) !== 'connecting' || !(await central.isConnected(toAddress(phoneId)))) continue;
+      states.set(phoneId, 'connected');
+      emit('onConnectPeripheral', { peripheral: phoneId });
+      for (const answer of waiting.get(phoneId) ?? []) callLater(answer, null);
+      waiting.delete(phoneId);
     }
   }
 
@@ -135,12 +137,12 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
       const connected = [...states].flatMap(([id, link]) => (link === 'connected' ? { id } : []));
       callLater(answer, null, connected);
     },
-    connect(name: string, _options: object, answer: Callback) {
-      if (states.get(name) === 'connected') {
+    connect(phoneId: string, _options: object, answer: Callback) {
+      if (states.get(phoneId) === 'connected') {
         callLater(answer, null);
         return;
       }
-      if (unpairedNames.has(name)) {
+      if (unpairedIds.has(phoneId)) {
         // The message is in the phone's language, here French.
         callLater(answer, {
           code: 14,
@@ -149,39 +151,45 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
         });
         return;
       }
-      wait(name, answer);
-      if (states.has(name)) return;
-      states.set(name, 'connecting');
-      connect(name);
+      wait(phoneId, answer);
+      if (states.has(phoneId)) return;
+      states.set(phoneId, 'connecting');
+      connect(phoneId);
     },
-    async disconnect(name: string, _force: boolean, answer: Callback) {
+    async disconnect(phoneId: string, _force: boolean, answer: Callback) {
       callLater(answer);
-      const before = states.get(name);
+      const before = states.get(phoneId);
       if (!before || before === 'disconnecting' || state !== 'on') return;
-      states.set(name, 'disconnecting');
+      states.set(phoneId, 'disconnecting');
       await pause(DISCONNECT_MS);
-      await central.disconnect(readName(name));
-      if (states.has(name)) end(name);
+      await central.disconnect(toAddress(phoneId));
+      if (states.has(phoneId)) end(phoneId);
     },
-    getMaximumWriteValueLengthForWithoutResponse: (name: string, answer: Callback) =>
-      callLater(answer, null, (packets.get(name) ?? 23) - 3),
-    retrieveServices(name: string, _services: string[], answer: Callback) {
+    getMaximumWriteValueLengthForWithoutResponse: (phoneId: string, answer: Callback) =>
+      callLater(answer, null, (packets.get(phoneId) ?? 23) - 3),
+    retrieveServices(phoneId: string, _services: string[], answer: Callback) {
       const own = {};
       lastSearch = own;
-      operate(name, answer, async (id) => {
+      operate(phoneId, answer, async (id) => {
         const services = await central.retrieveServices(id);
         await pause(SERVICES_MS);
         if (lastSearch !== own) await new Promise(() => {});
-        return { id: name, services: services.map((uuid) => ({ uuid })) };
+        return { id: phoneId, services: services.map((uuid) => ({ uuid })) };
       });
     },
-    read: (name: string, service: string, uuid: string, answer: Callback) =>
-      operate(name, answer, (id) => central.read(addressOf(id, service, uuid))),
-    write: (name: string, service: string, uuid: string, value: number[], _most: number, answer: Callback) =>
-      operate(name, answer, (id) => central.write(addressOf(id, service, uuid), value)),
-    startNotification: (name: string, service: string, uuid: string, answer: Callback) =>
-      operate(name, answer, async (id) => {
-        const notificationSource = { peripheral: name, characteristic: uuid.toLowerCase() };
+    read: (phoneId: string, service: string, uuid: string, answer: Callback) =>
+      operate(phoneId, answer, (id) => central.read(addressOf(id, service, uuid))),
+    write: (
+      phoneId: string,
+      service: string,
+      uuid: string,
+      value: number[],
+      _most: number,
+      answer: Callback,
+    ) => operate(phoneId, answer, (id) => central.write(addressOf(id, service, uuid), value)),
+    startNotification: (phoneId: string, service: string, uuid: string, answer: Callback) =>
+      operate(phoneId, answer, async (id) => {
+        const notificationSource = { peripheral: phoneId, characteristic: uuid.toLowerCase() };
         try {
           await central.startNotification(addressOf(id, service, uuid));
         } catch (error) {
@@ -193,7 +201,7 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
         emit('onDidUpdateNotificationStateFor', { ...notificationSource, isNotifying: true });
         return undefined;
       }),
-    stopNotification: (name: string, service: string, uuid: string, answer: Callback) =>
-      operate(name, answer, (id) => central.stopNotification(addressOf(id, service, uuid))),
+    stopNotification: (phoneId: string, service: string, uuid: string, answer: Callback) =>
+      operate(phoneId, answer, (id) => central.stopNotification(addressOf(id, service, uuid))),
   };
 }
