@@ -12,8 +12,8 @@ export const getErrorText = (
 
 /**
  * Returns the text that tells the user about a failed GraphQL request. If the service has refused the request, this is
- * the service's explanation. The services only write English, so users of other languages get a general text. So do all
- * users if the connection has failed.
+ * the service's explanation. The services only write English, so users of other languages get a general text. All users
+ * get the general text if the connection has failed.
  */
 export function getServiceErrorText(
   error: { name?: string; message?: string } | null | undefined,

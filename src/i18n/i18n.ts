@@ -77,7 +77,7 @@ function switchLanguage(newLanguage: string): Promise<void> | undefined {
   if (!loading) return void switchOver();
   return loading
     .catch((error) => {
-      systemLog.error('Texts did not load, English stands in:', error);
+      systemLog.error('Failed to load texts, using English instead:', error);
       loadTexts(newLanguage, Number.POSITIVE_INFINITY)?.then(switchOver);
     })
     .then(switchOver);

@@ -39,5 +39,5 @@ type Find<T, Path extends string> = Path extends `${infer Group}.${infer Rest}`
     : never
   : Path extends keyof T
     ? T[Path]
-    : // The tables may only have variants of the key, such as `title_one`. The `count` or `context` of the call selects one of them.
+    : // The tables may only have variants of the key, such as `title_one`. The call's `count` or `context` selects one.
       T[Extract<keyof T, `${Path}_${string}`>];

@@ -93,7 +93,7 @@ export const languages: Readonly<Record<Language, LanguageRules>> = {
   },
 };
 
-const getPart = (code: string) => code.split('-', 1)[0];
+const getBaseLanguage = (code: string) => code.split('-', 1)[0];
 
 /**
  * Returns the rules for numbers and times in a language. A region without rules gets those of another region with the
@@ -102,7 +102,7 @@ const getPart = (code: string) => code.split('-', 1)[0];
 export function getLanguageRules(code = ''): LanguageRules {
   const known =
     SUPPORTED_LANGUAGES.find((one) => one === code) ??
-    SUPPORTED_LANGUAGES.find((one) => getPart(one) === getPart(code));
+    SUPPORTED_LANGUAGES.find((one) => getBaseLanguage(one) === getBaseLanguage(code));
   return languages[known ?? DEFAULT_LANGUAGE];
 }
 

@@ -18,9 +18,8 @@ export function CommentInputButton({ onPress, placeholder = 'Create User Profile
         <InputFrame>
           <DeprecatedTextInput
             placeholder={placeholder}
-            // Hide the field from screen readers: the button around it already has the accessible name.
-            aria-hidden={true}
-            tabIndex={-1}
+            // Shows the text on two lines if it doesn't fit on one.
+            isChoice={true}
             editable={false}
             touchable={false}
             borderless={true}

@@ -76,8 +76,10 @@ export const EmptyAppliance = memo(function EmptyAppliance() {
 const useStyles = makeStyles(({ spacing, deviceInfo, dimensions }, { isLarge }: { isLarge: boolean }) => {
   const { scaledWidth } = dimensions;
   const buttonWidth = deviceInfo.isTablet ? 256 : scaledWidth(168);
+  // On a small phone, the banner would cover the buttons if they were further down.
+  const marginTop = deviceInfo.isSmallMobile ? spacing.s : scaledWidth(140);
   return {
-    column: { alignItems: 'center', gap: spacing.m, marginTop: scaledWidth(140) },
+    column: { alignItems: 'center', gap: spacing.m, marginTop },
     pictures: { flexDirection: 'row' },
     overlapping: { marginLeft: -spacing.sm },
     slogan: { alignItems: 'center', gap: spacing.xs },

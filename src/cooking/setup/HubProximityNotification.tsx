@@ -26,7 +26,8 @@ interface Props {
 /** Tells the user after the start of a cook where to place the hub. */
 export function HubProximityNotification({ route: { params } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'hubProximityNotification' });
-  const { breakpoints } = useTheme();
+  const { breakpoints, deviceInfo } = useTheme();
+  const pictureSize = breakpoints.selectBreakpointValue({ base: 'large', md: 'xXLarge' } as const);
   const styles = useStyles();
   const showCook = useShowStartedCook();
   const { deviceId, probeAddress } = params;
@@ -51,7 +52,8 @@ export function HubProximityNotification({ route: { params } }: Props) {
       <ScrollView contentContainerStyle={styles.content}>
         <Gif
           name="hubProximityNotification"
-          size={breakpoints.selectBreakpointValue({ base: 'large', md: 'xXLarge' })}
+          // On a small phone, a larger picture would push the text off the screen.
+          size={deviceInfo.isSmallMobile ? 'small' : pictureSize}
           isStaticSize={true}
         />
         <Typography role="heading" variant="title1" textAlign="center">

@@ -7,6 +7,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
@@ -16,6 +17,7 @@ export function ProbeLimitReachedDrawer({ deviceId, onLeave }: DialogProps['Prob
   const { registeredProbeLimit } = useSmartThermometer({ deviceId });
   const hide = useDialogHide();
   const styles = useStyles();
+  const { deviceInfo } = useTheme();
 
   function deregister() {
     onLeave?.();
@@ -28,13 +30,14 @@ export function ProbeLimitReachedDrawer({ deviceId, onLeave }: DialogProps['Prob
       title={t('title')}
       headerVariant="header3"
       size="medium"
+      overflowSize="large"
       buttons={[
         { text: t('button1'), onPress: deregister },
         { text: t('button2'), variant: 'text', color: 'textPrimary', onPress: hide },
       ]}
     >
       <View style={styles.content}>
-        <DeprecatedIllustration name="regErrorThermo" />
+        <DeprecatedIllustration name="regErrorThermo" size={deviceInfo.isSmallMobile ? 'small' : 'large'} />
         <Typography variant="title3" textAlign="center">
           {t('description', { limit: registeredProbeLimit })}
         </Typography>

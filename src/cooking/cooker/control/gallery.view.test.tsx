@@ -4,7 +4,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { NEVER, of } from 'rxjs';
-import { beforeEach } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
@@ -14,7 +14,9 @@ import type { CookState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { findCutTexts } from '@/testing/textSize';
 import { CookerControl } from './CookerControl';
 
 // Four users take part in the cook "party". Other cooks have no users.
@@ -143,4 +145,12 @@ testGallery({
       />
     ),
   },
+});
+
+test('on a narrow phone, the whole status is shown', async () => {
+  await page.viewport(320, 568);
+  const state = { operating_state: OPERATING_STATE.PREHEATING, cooking_method: COOKING_METHOD.SOUS_VIDE };
+  renderView(<Screen {...cooking(state)} />);
+  await expect.element(page.getByText(/bouton régulateur/)).toBeVisible();
+  expect(findCutTexts()).toEqual([]);
 });

@@ -45,14 +45,16 @@ export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
         </Typography>
         <DrawerHeaderButton buttonText={t('save')} onPress={favorite.open} />
       </View>
-      {controllers.map((controller) => (
-        <ManualRow
-          key={controller.name}
-          deviceId={deviceId}
-          controller={controller}
-          isConnected={isConnected}
-        />
-      ))}
+      <View style={styles.rows}>
+        {controllers.map((controller) => (
+          <ManualRow
+            key={controller.name}
+            deviceId={deviceId}
+            controller={controller}
+            isConnected={isConnected}
+          />
+        ))}
+      </View>
       <SaveFavoriteDrawer {...favorite.drawer} />
     </>
   );
@@ -192,5 +194,7 @@ const useStyles = makeStyles(({ deviceInfo, spacing }, textGrowth: number) => {
       textTransform: 'uppercase',
       paddingHorizontal: isBeside ? spacing.colossal : 0,
     },
+    // On a small phone, the rows also use the drawer's padding. Otherwise the heat level's name would be cut off.
+    rows: { marginHorizontal: deviceInfo.isSmallMobile ? -spacing.sm : 0 },
   };
 });

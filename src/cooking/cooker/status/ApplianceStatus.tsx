@@ -49,9 +49,9 @@ export const ApplianceStatus = memo(function ApplianceStatus({
 }: ApplianceStatusProps) {
   const { colors } = useTheme();
   const styles = useStyles({ variant, iconBackColor, loading });
-  const isEnlarged = useTextGrowth() > 1;
+  const isTight = useIsTight();
 
-  const drawAction = () => {
+  const renderAction = () => {
     if (progressPercent && config.ENV !== 'PROD') return <ProgressRing percent={progressPercent} />;
     if (!icon) return null;
     return (
@@ -72,14 +72,14 @@ export const ApplianceStatus = memo(function ApplianceStatus({
       </PressableOpacity>
     );
   };
-  const action = drawAction();
+  const action = renderAction();
   const subtitles = typeof subtitle === 'string' ? [subtitle] : subtitle;
 
   return (
     <View style={styles.card}>
       <View style={styles.texts}>
         <SpokenChange text={[title, ...subtitles].join('\n')} />
-        <Typography variant="subhead1" color={textColor} numberOfLines={isEnlarged ? undefined : 1}>
+        <Typography variant="subhead1" color={textColor} numberOfLines={isTight ? undefined : 1}>
           {title}
         </Typography>
         <Subtitle texts={subtitles} intervalMs={subtitleIntervalMs} color={textColor} />
@@ -88,6 +88,12 @@ export const ApplianceStatus = memo(function ApplianceStatus({
     </View>
   );
 });
+
+/** Whether texts need more lines than usual, because they are enlarged or the phone is small. */
+function useIsTight(): boolean {
+  const { deviceInfo } = useTheme();
+  return useTextGrowth() > 1 || deviceInfo.isSmallMobile;
+}
 
 const useNativeDriver = Platform.OS !== 'web';
 const SLIDE_MS = 300;
@@ -101,7 +107,7 @@ interface SubtitleProps {
 
 /** Shows one text after the other. Each slides in from below. */
 function Subtitle({ texts, intervalMs, color }: SubtitleProps) {
-  const isEnlarged = useTextGrowth() > 1;
+  const isTight = useIsTight();
   const isMotionReduced = useReduceMotion();
   const [position, setPosition] = useState(0);
   const [slideProgress] = useState(() => new Animated.Value(1));
@@ -131,7 +137,7 @@ function Subtitle({ texts, intervalMs, color }: SubtitleProps) {
         variant="caption"
         color={color}
         // English texts need up to two lines, French texts three.
-        numberOfLines={isEnlarged ? undefined : 3}
+        numberOfLines={isTight ? undefined : 3}
       >
         {texts[position % count]}
       </Typography>
@@ -153,7 +159,7 @@ const useStyles = makeStyles(({ colors, spacing }, { variant, iconBackColor, loa
   card: {
     flexDirection: 'row',
     alignItems: 'center',
-    // The banner grows with enlarged texts.
+    // The banner grows with its texts.
     minHeight: HEIGHT,
     borderRadius: 16,
     backgroundColor: colors[variant],

@@ -133,7 +133,13 @@ const useStyles = makeStyles(({ colors, spacing }, { isActive, isLong, isStacked
     borderBottomRightRadius: spacing.sm,
     backgroundColor: colors[isActive ? 'surfaceAccentOpacity50' : 'surfaceSecondaryCard'],
   },
-  buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s, marginTop: spacing.s },
-  button: isStacked ? {} : { flex: 1 },
-  left: isStacked ? {} : isLong ? { minWidth: 80 } : { flex: 1 },
+  buttons: {
+    flexDirection: isStacked ? 'column' : 'row',
+    // On a narrow phone, the right button moves below a long left one.
+    flexWrap: isStacked ? 'nowrap' : 'wrap',
+    gap: spacing.s,
+    marginTop: spacing.s,
+  },
+  button: isStacked ? {} : isLong ? { flexGrow: 1 } : { flex: 1 },
+  left: isStacked ? {} : isLong ? { minWidth: 80, maxWidth: '100%' } : { flex: 1 },
 }));

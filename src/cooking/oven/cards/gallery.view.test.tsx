@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
@@ -8,8 +8,11 @@ import { DeviceError, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { createRecipe } from '@/cooking/guided/testing';
 import type { DeviceRecord } from '@/state/device/types';
 import { GalleryPage, testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { findBrokenWords } from '@/testing/textSize';
 import { CookStatusCard } from './CookStatusCard';
+import { CookStepCard } from './CookStepCard';
 import { GuidedCookingInProgress } from './GuidedCookingInProgress';
 import { OvenCard } from './OvenCard';
 import { OvenConnectionStatusCard } from './OvenConnectionStatusCard';
@@ -141,4 +144,19 @@ testGallery({
       </Kitchen>
     ),
   },
+});
+
+test("on a narrow phone, no word on a step's buttons is split between two lines", async () => {
+  await page.viewport(320, 568);
+  renderView(
+    <Kitchen>
+      <CookStepCard
+        left={{ children: 'Continuer : Friture à air' }}
+        right={{ children: 'Suivant' }}
+        timeProps={{ remainingTime: 40, processTimestamp: now }}
+      />
+    </Kitchen>,
+  );
+  await expect.element(page.getByText(/^Suivant/)).toBeVisible();
+  expect(findBrokenWords()).toEqual([]);
 });

@@ -19,16 +19,15 @@ export function ChosenProbe({ probe, onPress }: Props) {
   const [shown, setShown] = useState(probe);
   if (probe && probe !== shown) setShown(probe);
   const { probeIcon, batteryIcon } = useProbeAssets(shown?.address);
-  const mark = useProbeDescription(shown?.address);
+  const description = useProbeDescription(shown?.address);
   return (
     <CollapsibleView isOpen={!!probe}>
       {shown && (
         <View style={styles.card}>
           <StatusCard
-            title={shown.name}
+            title={[shown.name, description].filter(Boolean).join(' • ')}
             leftIcon={probeIcon}
             titleIcon={batteryIcon}
-            rightText={mark}
             rightIcon={{ name: 'forward' }}
             onPress={onPress}
           />

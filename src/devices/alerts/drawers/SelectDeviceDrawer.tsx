@@ -71,7 +71,12 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
     >
       <DrawerScrollView style={styles.list} contentContainerStyle={styles.cards}>
         {showProbeLimitWarning && (
-          <Alert variant="warning" title={t('probeLimitTitle')} body={t('probeLimitBody')} />
+          <Alert
+            variant="warning"
+            title={t('probeLimitTitle')}
+            body={t('probeLimitBody')}
+            bodyVariant="footnote"
+          />
         )}
         {deviceIds.map((deviceId) => (
           <DeviceCard
@@ -82,15 +87,15 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
             onPress={() => press(deviceId)}
           />
         ))}
-      </DrawerScrollView>
-      <View style={styles.register}>
-        <Typography variant="footnote" color="textPrimary" textAlign="center">
-          {t('dontSeeDevice', { categoryShortCode })}
-          <Typography variant="footnote" color="textAccent" onPress={register}>
-            {t('registerHere')}
+        <View style={styles.register}>
+          <Typography variant="footnote" color="textPrimary" textAlign="center">
+            {t('dontSeeDevice', { categoryShortCode })}
+            <Typography variant="footnote" color="textAccent" onPress={register}>
+              {t('registerHere')}
+            </Typography>
           </Typography>
-        </Typography>
-      </View>
+        </View>
+      </DrawerScrollView>
     </DrawerComponent>
   );
 });

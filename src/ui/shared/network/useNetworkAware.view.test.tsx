@@ -61,5 +61,5 @@ test('the notice is in the app’s language', async () => {
     localeService.checkLanguageChange();
   });
   renderView(<NoNetwork />);
-  await expect.element(page.getByText(/Veuillez vérifier votre connexion Internet/)).toBeVisible();
+  await expect.element(page.getByText(/Vérifiez votre connexion Internet/)).toBeVisible();
 });

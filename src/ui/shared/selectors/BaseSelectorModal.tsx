@@ -5,6 +5,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { SpacingName } from '@/ui/design/tokens/spacing';
@@ -60,7 +61,8 @@ export function BaseSelectorModal({
 }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const hide = useDialogHide();
-  const hasRoom = !useHasLargeTexts();
+  const { deviceInfo } = useTheme();
+  const hasRoom = !useHasLargeTexts() && !deviceInfo.isSmallMobile;
   const styles = useStyles({ paddingTop: paddingTop ?? (hasRoom ? undefined : 's') });
   // Scroll to the error message. With large texts it may be outside the visible part.
   const body = useRef<ComponentRef<typeof ScrollView>>(null);

@@ -145,6 +145,7 @@ function SessionSettings({ canControlCook, own, ownTarget, ...cook }: SessionPro
       <ListItem
         {...row}
         title={t('ambientAlerts')}
+        numberOfLines={3}
         rightComponent={<AmbientAlertDisplay ambientRise={rise} ambientDrop={drop} />}
         hasControls={false}
         onPress={selectAmbientAlerts}
